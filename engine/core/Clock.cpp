@@ -1,0 +1,53 @@
+#include "engine/core/Clock.h"
+
+#include <atomic>
+#include <chrono>
+
+// Timer threads read the clock while the main thread moves it.
+static std::atomic<bool> g_manual = false;
+static std::atomic<int64_t> g_manualMicroseconds = 0, g_manualCalendar = 0;
+static float g_scale = 1, g_frame = 0, g_realFrame = 0;
+static double g_time = 0, g_realTime = 0;
+
+float Clock::FrameTime() { return g_frame; }
+float Clock::RealFrameTime() { return g_realFrame; }
+double Clock::Time() { return g_time; }
+double Clock::RealTime() { return g_realTime; }
+float Clock::TimeScale() { return g_scale; }
+void Clock::SetTimeScale(float scale) { g_scale = scale > 0 ? scale : 0; }
+
+int64_t Clock::Milliseconds() {
+    if (g_manual) return g_manualMicroseconds / 1000;
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+int64_t Clock::CalendarTicks() {
+    if (g_manual) return g_manualCalendar;
+    constexpr int64_t kUnixEpoch = 621'355'968'000'000'000, kEightHours = 8LL * 3600 * 10'000'000;
+    using namespace std::chrono;
+    return duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100 + kUnixEpoch + kEightHours;
+}
+
+void Clock::TakeOver(int64_t calendarTicks) {
+    g_manualMicroseconds = Milliseconds() * 1000;
+    g_manualCalendar = calendarTicks;
+    g_manual = true;
+}
+
+void Clock::Advance(double seconds) {
+    g_manualMicroseconds += int64_t(seconds * 1e6 + 0.5);
+    g_manualCalendar += int64_t(seconds * 1e7 + 0.5);
+}
+
+void Clock::SetCalendar(int64_t calendarTicks) { g_manualCalendar = calendarTicks; }
+bool Clock::TakenOver() { return g_manual; }
+void Clock::GiveBack() { g_manual = false; }
+
+void Clock::BeginFrame(double seconds) {
+    if (g_manual) Advance(seconds);
+    g_realFrame = float(seconds);
+    g_frame = g_realFrame * g_scale;
+    g_realTime += seconds;
+    g_time += seconds * g_scale;
+}

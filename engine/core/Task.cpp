@@ -1,0 +1,91 @@
+#include "engine/core/Task.h"
+
+#include <map>
+#include <thread>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Gate.h"
+#include "engine/core/Log.h"
+
+TaskStateBase::~TaskStateBase() {
+    if (_failure && !_observed) LogError(MessageOf(_failure));
+}
+
+void TaskStateBase::Fail(std::exception_ptr failure) {
+    _failure = std::move(failure);
+    Complete();
+}
+
+void TaskStateBase::OnCompleted(std::function<void()> continuation) {
+    if (_completed)
+        continuation();
+    else
+        _continuations.push_back(std::move(continuation));
+}
+
+void TaskStateBase::Observe() {
+    if (!_completed) throw InvalidOperationException("the task is not complete");
+    _observed = true;
+    if (_failure) std::rethrow_exception(_failure);
+}
+
+void TaskStateBase::Complete() {
+    _completed = true;
+    auto continuations = std::move(_continuations);
+    for (auto& next : continuations) next();
+}
+
+// By due time, those of one millisecond in the order they were asked for.
+static std::multimap<int64_t, TaskCompletionSource<>>& Delays() {
+    static std::multimap<int64_t, TaskCompletionSource<>> delays;
+    return delays;
+}
+
+Task<> Delay(int64_t milliseconds) {
+    TaskCompletionSource<> source;
+    if (milliseconds <= 0)
+        source.SetResult();
+    else
+        Delays().emplace(Clock::Milliseconds() + milliseconds, source);
+    return source.GetTask();
+}
+
+Task<> NextFrameTask() {
+    TaskCompletionSource<> source;
+    Delays().emplace(Clock::Milliseconds(), source);
+    return source.GetTask();
+}
+
+void FinishDelays() {
+    auto end = Delays().upper_bound(Clock::Milliseconds());
+    std::vector<TaskCompletionSource<>> due;
+    for (auto it = Delays().begin(); it != end; ++it) due.push_back(it->second);
+    Delays().erase(Delays().begin(), end);
+    for (auto& source : due) source.SetResult();
+}
+
+Task<> WhenAll(std::vector<Task<>> tasks) {
+    std::exception_ptr first;
+    for (const Task<>& task : tasks) {
+        try {
+            co_await task;
+        } catch (...) {
+            if (!first) first = std::current_exception();
+        }
+    }
+    if (first) std::rethrow_exception(first);
+}
+
+void RunOnWorker(std::function<void()> work) { std::thread(std::move(work)).detach(); }
+
+void Gate::Pass::Open() {
+    auto gate = std::exchange(_gate, nullptr);
+    if (!gate) return;
+    if (gate->waiting.empty()) {
+        gate->taken = false;
+        return;
+    }
+    auto next = gate->waiting.front();
+    gate->waiting.pop_front();
+    MainThread::Post([next] { next.resume(); });
+}
