@@ -1,0 +1,105 @@
+#include "engine/scene/Fields.h"
+
+#include <charconv>
+
+#include "engine/scene/SceneObject.h"
+
+static std::unordered_map<std::string_view, const ComponentType& (*)()>& Declared() {
+    static std::unordered_map<std::string_view, const ComponentType& (*)()> types;
+    return types;
+}
+
+bool RegisterComponentType(const char* name, const ComponentType& (*type)()) {
+    return Declared().emplace(name, type).second;
+}
+
+const ComponentType* ComponentType::Find(std::string_view name) {
+    auto it = Declared().find(name);
+    return it == Declared().end() ? nullptr : &it->second();
+}
+
+std::vector<const ComponentType*> ComponentType::All() {
+    std::vector<const ComponentType*> all;
+    for (auto& [name, type] : Declared()) all.push_back(&type());
+    return all;
+}
+
+template <class Item>
+static const Item* FindItem(const ComponentType* type, std::vector<Item> ComponentType::*items,
+                            std::string_view name) {
+    for (; type; type = type->base)
+        for (const Item& item : type->*items)
+            if (name == item.name) return &item;
+    return nullptr;
+}
+const Field* ComponentType::FindField(std::string_view name) const {
+    return FindItem(this, &ComponentType::fields, name);
+}
+const Action* ComponentType::FindAction(std::string_view name) const {
+    return FindItem(this, &ComponentType::actions, name);
+}
+
+Component* FindComponent(SceneObject& object, bool (*is)(Component&)) {
+    for (const auto& component : object.Components())
+        if (is(*component)) return component.Get();
+    return nullptr;
+}
+
+template <class T>
+static T ParseNumber(std::string_view text, const char* kind) {
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw FormatException("\"" + std::string(text) + "\" is not " + kind);
+    return value;
+}
+
+template <size_t N>
+static std::array<float, N> ParseFloats(std::string_view text, const char* kind) {
+    std::array<float, N> values{};
+    for (size_t i = 0; i < N; ++i) {
+        size_t comma = i + 1 < N ? text.find(',') : text.npos;
+        if (i + 1 < N && comma == text.npos) throw FormatException(std::string("expected ") + kind);
+        values[i] = ParseNumber<float>(text.substr(0, comma), kind);
+        if (comma != text.npos) text.remove_prefix(comma + 1);
+    }
+    return values;
+}
+
+int FieldText<int>::Parse(std::string_view text) { return ParseNumber<int>(text, "a whole number"); }
+int64_t FieldText<int64_t>::Parse(std::string_view text) {
+    return ParseNumber<int64_t>(text, "a whole number");
+}
+float FieldText<float>::Parse(std::string_view text) { return ParseNumber<float>(text, "a number"); }
+std::string FieldText<std::string>::Parse(std::string_view text) { return std::string(text); }
+bool FieldText<bool>::Parse(std::string_view text) {
+    if (text == "true") return true;
+    if (text == "false") return false;
+    throw FormatException("\"" + std::string(text) + "\" is neither true nor false");
+}
+Vec2 FieldText<Vec2>::Parse(std::string_view text) {
+    auto [x, y] = ParseFloats<2>(text, "two numbers: x,y");
+    return {x, y};
+}
+Vec3 FieldText<Vec3>::Parse(std::string_view text) {
+    auto [x, y, z] = ParseFloats<3>(text, "three numbers: x,y,z");
+    return {x, y, z};
+}
+Color FieldText<Color>::Parse(std::string_view text) {
+    uint32_t value = 0;
+    const char* end = text.data() + text.size();
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
+        std::from_chars(text.data() + 1, end, value, 16).ptr != end)
+        throw FormatException("\"" + std::string(text) + "\" is no colour: #RRGGBB or #RRGGBBAA");
+    return Color::Hex(text.size() == 7 ? value << 8 | 255 : value);
+}
+
+int ParseEnumName(std::string_view names, std::string_view text) {
+    for (int index = 0;; ++index) {
+        size_t comma = names.find(',');
+        if (names.substr(0, comma) == text) return index;
+        if (comma == names.npos) throw FormatException("\"" + std::string(text) + "\" is none of its names");
+        names.remove_prefix(comma + 1);
+        while (names.starts_with(' ')) names.remove_prefix(1);
+    }
+}

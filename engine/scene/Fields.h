@@ -1,0 +1,257 @@
+// How a component names its fields and operations, once. From the declaration follow: authored values read
+// from screen files, references bound by name, controls bound to operations, and clones (which copy exactly
+// the named fields, with references into the cloned tree pointing at the copies).
+//
+//     class BlockListPop : public UIPopBase {
+//         PANEL(BlockListPop, UIPopBase, field(_titleText), field(_closeButton), action(Close))
+//
+// Plain data inside a field is declared with RECORD, the texts of an enumeration with ENUM_NAMES.
+#pragma once
+
+#include <concepts>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/ForEach.h"
+#include "engine/core/Maths.h"
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
+
+class Component;
+class SceneObject;
+
+// The copies that a clone made, by their originals.
+using CloneMap = std::unordered_map<const Object*, Object*>;
+
+struct Field;
+struct FieldType {
+    void (*copy)(const void* from, void* to, const CloneMap& copies);
+    void (*parse)(void* to, std::string_view text) = nullptr;  // values; raises FormatException
+    bool (*refer)(void* to,
+                  SceneObject& object) = nullptr;  // references; false: the object has no such component
+    void* (*append)(void* list) = nullptr;         // lists: adds an empty element and gives its place
+    const FieldType* element = nullptr;
+    std::span<const Field> record = {};
+    std::string (*name)() = nullptr;  // of the C++ type, for messages
+};
+
+struct Field {
+    const char* name;
+    const FieldType* type;
+    void* (*at)(void* self);  // self: the Component, or the record
+};
+
+struct Action {
+    const char* name;
+    // Arguments of the event that the action is bound to; an action may take the first few or none.
+    void (*call)(Component& self, const ValueList& arguments);
+};
+
+enum Hooks : uint8_t { kHookUpdate = 1, kHookLateUpdate = 2, kHookFixedUpdate = 4 };
+
+struct ComponentType {
+    const char* name;
+    const ComponentType* base;
+    std::vector<Field> fields;
+    std::vector<Action> actions;
+    Component* (*make)();  // none for an abstract class
+    uint8_t hooks;
+
+    // Looks through the bases too; none when there is no such name.
+    const Field* FindField(std::string_view name) const;
+    const Action* FindAction(std::string_view name) const;
+    // By class name; none when no class of that name is declared.
+    static const ComponentType* Find(std::string_view name);
+    static std::vector<const ComponentType*> All();
+};
+
+// ---------------------------------------------------------------- what a field may hold
+
+// Reads a value of T from text. Specialise it for values of your own.
+template <class T>
+struct FieldText;
+
+#define FIELD_TEXT(type)                          \
+    template <>                                   \
+    struct FieldText<type> {                      \
+        static type Parse(std::string_view text); \
+    }
+FIELD_TEXT(bool);  // true, false
+FIELD_TEXT(int);
+FIELD_TEXT(int64_t);
+FIELD_TEXT(float);
+FIELD_TEXT(std::string);
+FIELD_TEXT(Color);  // #RRGGBB or #RRGGBBAA
+FIELD_TEXT(Vec2);   // 1,2
+FIELD_TEXT(Vec3);
+#undef FIELD_TEXT
+
+// ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
+int ParseEnumName(std::string_view names, std::string_view text);
+#define ENUM_NAMES(type, ...)                                 \
+    template <>                                               \
+    struct FieldText<type> {                                  \
+        static type Parse(std::string_view text) {            \
+            using enum type;                                  \
+            static constexpr type values[] = {__VA_ARGS__};   \
+            return values[ParseEnumName(#__VA_ARGS__, text)]; \
+        }                                                     \
+    }
+
+template <class T>
+struct IsRef : std::false_type {};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type {
+    using Target = T;
+};
+template <class T>
+struct IsList : std::false_type {};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type {};
+template <class T>
+concept FieldRecord = requires { T::RecordFields(); };
+template <class T>
+concept HasFieldText = requires(std::string_view text) { FieldText<T>::Parse(text); };
+
+Component* FindComponent(SceneObject& object, bool (*is)(Component&));
+
+template <class T>
+const FieldType& FieldTypeOf();
+
+namespace detail {
+
+template <class T>
+void CopyField(const T& from, T& to, const CloneMap& copies) {
+    if constexpr (IsRef<T>::value) {
+        auto it = from ? copies.find(from.Get()) : copies.end();
+        to = it == copies.end() ? from : T(static_cast<typename IsRef<T>::Target*>(it->second));
+    } else if constexpr (IsList<T>::value) {
+        to.resize(from.size());
+        for (size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], copies);
+    } else if constexpr (FieldRecord<T>) {
+        to = from;
+        for (const Field& field : T::RecordFields())
+            field.type->copy(field.at(const_cast<T*>(&from)), field.at(&to), copies);
+    } else {
+        to = from;
+    }
+}
+
+template <class T>
+bool ReferTo(void* to, SceneObject& object) {
+    auto& ref = *static_cast<Ref<T>*>(to);
+    if constexpr (std::same_as<T, SceneObject>) {
+        ref = &object;
+    } else {
+        auto* found = FindComponent(object, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; });
+        ref = dynamic_cast<T*>(found);
+    }
+    return bool(ref);
+}
+
+template <class Self, class Result, class Base, class... Params, size_t... I>
+void CallAction(Self& self, Result (Base::*action)(Params...), const ValueList& args,
+                std::index_sequence<I...>) {
+    if (args.size() < sizeof...(Params)) throw ArgumentException("the control gives too few arguments");
+    (self.*action)(args[I].template As<std::decay_t<Params>>()...);
+}
+template <class Self, class Result, class Base, class... Params>
+void CallAction(Self& self, Result (Base::*action)(Params...), const ValueList& args) {
+    CallAction(self, action, args, std::index_sequence_for<Params...>());
+}
+
+}  // namespace detail
+
+template <class T>
+const FieldType& FieldTypeOf() {
+    static const FieldType type = [] {
+        FieldType t;
+        t.copy = [](const void* from, void* to, const CloneMap& copies) {
+            detail::CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copies);
+        };
+        t.name = &TypeName<T>;
+        if constexpr (IsRef<T>::value) {
+            t.refer = &detail::ReferTo<typename IsRef<T>::Target>;
+        } else if constexpr (IsList<T>::value) {
+            t.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            t.element = &FieldTypeOf<typename T::value_type>();
+        } else if constexpr (FieldRecord<T>) {
+            t.record = T::RecordFields();
+        } else if constexpr (HasFieldText<T>) {
+            t.parse = [](void* to, std::string_view text) {
+                *static_cast<T*>(to) = FieldText<T>::Parse(text);
+            };
+        }
+        return t;
+    }();
+    return type;
+}
+
+// ---------------------------------------------------------------- the declarations
+
+bool RegisterComponentType(const char* name, const ComponentType& (*type)());
+
+template <class T>
+uint8_t HooksOf() {
+    struct Probe : T {
+        static uint8_t Find() {
+            using None = void (Component::*)();
+            return (std::same_as<decltype(&Probe::OnUpdate), None> ? 0 : kHookUpdate) |
+                   (std::same_as<decltype(&Probe::OnLateUpdate), None> ? 0 : kHookLateUpdate) |
+                   (std::same_as<decltype(&Probe::OnFixedUpdate), None> ? 0 : kHookFixedUpdate);
+        }
+    };
+    return Probe::Find();
+}
+
+template <class T>
+Component* (*MakerOf())() {
+    if constexpr (std::is_abstract_v<T>)
+        return nullptr;
+    else
+        return [] { return static_cast<Component*>(new T); };
+}
+
+#define COMPONENT_ITEM(item) DECLARE_##item
+#define DECLARE_field(member)                                                                         \
+    type.fields.push_back({#member, &FieldTypeOf<decltype(Self::member)>(), [](void* self) -> void* { \
+                               return &static_cast<Self*>(static_cast<Component*>(self))->member;     \
+                           }});
+#define DECLARE_action(operation)                                                                     \
+    type.actions.push_back({#operation, [](Component& self, const ValueList& args) {                  \
+                                detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
+                            }});
+
+#define COMPONENT(Class, BaseClass, ...)                                                       \
+public:                                                                                        \
+    using Super = BaseClass;                                                                   \
+    static const ComponentType& StaticType() {                                                 \
+        static const ComponentType instance = [] {                                             \
+            using Self [[maybe_unused]] = Class;                                               \
+            ComponentType type{                                                                \
+                #Class, &BaseClass::StaticType(), {}, {}, MakerOf<Class>(), HooksOf<Class>()}; \
+            FOR_EACH(COMPONENT_ITEM, __VA_ARGS__)                                              \
+            return type;                                                                       \
+        }();                                                                                   \
+        return instance;                                                                       \
+    }                                                                                          \
+    const ComponentType& Type() const override { return StaticType(); }                        \
+                                                                                               \
+private:                                                                                       \
+    inline static const bool _declared = RegisterComponentType(#Class, &StaticType);
+#define PANEL COMPONENT
+
+#define RECORD_ITEM(item) RECORD_##item
+#define RECORD_field(member)                          \
+    {#member, &FieldTypeOf<decltype(Self::member)>(), \
+     [](void* self) -> void* { return &static_cast<Self*>(self)->member; }},
+#define RECORD(Class, ...)                                                  \
+    static std::span<const Field> RecordFields() {                          \
+        using Self = Class;                                                 \
+        static const Field fields[] = {FOR_EACH(RECORD_ITEM, __VA_ARGS__)}; \
+        return fields;                                                      \
+    }

@@ -1,0 +1,34 @@
+#include "engine/scene/Routine.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Loop.h"
+
+RoutineWait NextFrame() {
+    return {[frame = Loop::FrameCount()] { return Loop::FrameCount() > frame; }};
+}
+RoutineWait WaitSeconds(float seconds) {
+    return {
+        [end = Clock::Time() + seconds, next = NextFrame()] { return Clock::Time() >= end && next.done(); }};
+}
+RoutineWait WaitRealSeconds(float seconds) {
+    return {[end = Clock::RealTime() + seconds, next = NextFrame()] {
+        return Clock::RealTime() >= end && next.done();
+    }};
+}
+RoutineWait EndOfFrame() {
+    return {[] { return true; }, true};
+}
+RoutineWait WaitUntil(std::function<bool()> done) { return {std::move(done)}; }
+
+bool Routine::Step(bool endOfFrame) {
+    if (_frame.done()) return false;
+    promise_type& routine = _frame.promise();
+    if (routine.inner) {
+        if (routine.inner->Step(endOfFrame)) return true;
+    } else if (routine.wait.done) {
+        if (routine.wait.endOfFrame != endOfFrame || !routine.wait.done()) return true;
+        routine.wait = {};
+    }
+    _frame.resume();
+    return !_frame.done();
+}

@@ -1,0 +1,196 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Loop.h"
+
+static std::string g_log;
+
+enum class Mood { Calm, Wild };
+ENUM_NAMES(Mood, Calm, Wild);
+
+struct Slot {
+    Ref<SceneObject> place;
+    int price = 0;
+    RECORD(Slot, field(place), field(price))
+};
+
+// Writes its hooks into the log, so that a test can read their order.
+class Witness : public Component {
+    COMPONENT(Witness, Component, field(title), field(mood), field(friendly), field(slots), action(Greet),
+              action(Shout))
+
+public:
+    std::string title;
+    Mood mood = Mood::Calm;
+    Ref<Witness> friendly;
+    std::vector<Slot> slots;
+    int runtimeOnly = 0;
+    bool destroyAtCreation = false;
+
+    void Greet() { g_log += title + ".greet "; }
+    void Shout(int times) { g_log += title + ".shout" + std::to_string(times) + " "; }
+    Routine Count(int to) {
+        for (int i = 1; i <= to; ++i) {
+            g_log += std::to_string(i);
+            co_await WaitSeconds(1);
+        }
+        co_await Inner();
+        g_log += "end";
+    }
+    Routine Inner() {
+        co_await Delay(1500);
+        g_log += "inner ";
+    }
+
+protected:
+    void OnCreate() override { g_log += title + ".create "; }
+    void OnEnable() override { g_log += title + ".enable "; }
+    void OnStart() override { g_log += title + ".start "; }
+    void OnDisable() override {
+        g_log += title + ".disable ";
+        if (friendly) g_log += "(with " + friendly->title + ") ";
+    }
+    void OnDestroy() override { g_log += title + ".destroy "; }
+};
+
+class Single : public Witness {
+    COMPONENT(Single, Witness)
+
+protected:
+    void OnCreate() override {
+        if (g_instance) return Destroy(Holder());
+        g_instance = this;
+    }
+    void OnUpdate() override { g_log += "update "; }
+
+public:
+    static inline Ref<Single> g_instance;
+};
+
+class Scene : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::TakeOver(0);
+        SetErrorSink([](const std::string& message) { g_log += "ERROR " + message; });
+        g_log.clear();
+    }
+    void TearDown() override {
+        Loop::Clear();
+        Clock::GiveBack();
+        SetErrorSink({});
+    }
+    std::string Log() { return std::exchange(g_log, ""); }
+};
+
+TEST_F(Scene, HooksRunInTheirOrder) {
+    auto& root = SceneObject::Create("root");
+    root.SetActive(false);
+    auto& a = root.Add<Witness>();
+    auto& b = SceneObject::Create("child", root).Add<Witness>();
+    a.title = "a", b.title = "b", a.friendly = &b;
+    EXPECT_EQ(Log(), "") << "a hidden object gets no hook";
+    root.SetActive(true);
+    EXPECT_EQ(Log(), "a.create b.create a.enable b.enable ");
+    Loop::Step(0.01);
+    EXPECT_EQ(Log(), "a.start b.start ");
+    root.SetActive(false);
+    root.SetActive(true);
+    Loop::Step(0.01);
+    EXPECT_EQ(Log(), "a.disable (with b) b.disable a.enable b.enable ");
+    Ref<Witness> ref = b;
+    Destroy(root);
+    EXPECT_EQ(Log(), "a.disable (with b) b.disable a.destroy b.destroy ");
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(b.title, "b") << "its own fields stay usable until the frame ends";
+}
+
+TEST_F(Scene, AClonePointsIntoItself) {
+    auto& original = SceneObject::Create("cell");
+    auto& part = SceneObject::Create("part", original);
+    auto& outside = SceneObject::Create("outside");
+    auto& witness = original.Add<Witness>();
+    witness.title = "w", witness.mood = Mood::Wild, witness.runtimeOnly = 5;
+    witness.friendly = &part.Add<Witness>();
+    witness.slots = {{part, 3}, {outside, 4}};
+    Log();
+    auto& copy = SceneObject::Clone(original);
+    EXPECT_EQ(copy.Name(), "cell(Clone)");
+    EXPECT_EQ(Log(), "w.create .create w.enable .enable ");
+    auto& twin = *copy.Get<Witness>();
+    EXPECT_EQ(twin.mood, Mood::Wild);
+    EXPECT_EQ(twin.runtimeOnly, 0);
+    EXPECT_EQ(&twin.friendly->Holder(), &copy.Child(0));
+    EXPECT_EQ(twin.slots[0].place, &copy.Child(0));
+    EXPECT_EQ(twin.slots[1].place, &outside);
+}
+
+TEST_F(Scene, FieldsAndActionsAreFoundByName) {
+    auto& witness = SceneObject::Create("w").Add<Single>();
+    witness.title = "w";
+    Log();
+    const auto* type = ComponentType::Find("Single");
+    ASSERT_TRUE(type);
+    const Field* mood = type->FindField("mood");
+    mood->type->parse(mood->at(&witness), "Wild");
+    EXPECT_EQ(witness.mood, Mood::Wild);
+    EXPECT_THROW(mood->type->parse(mood->at(&witness), "Odd"), FormatException);
+    type->FindAction("Greet")->call(witness, {1, 2});
+    type->FindAction("Shout")->call(witness, {3});
+    EXPECT_THROW(type->FindAction("Shout")->call(witness, {"text"}), InvalidCastException);
+    EXPECT_EQ(Log(), "w.greet w.shout3 ");
+}
+
+TEST_F(Scene, AnObjectMayDestroyItselfWhileItIsMade) {
+    auto& first = SceneObject::Create("first").Add<Single>();
+    auto& second = SceneObject::Create("second");
+    Ref<SceneObject> ref = second;
+    second.Add<Single>();
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Single::g_instance, &first);
+    Log();
+    Loop::Step(0.01);
+    EXPECT_EQ(Log(), ".start update ");
+    EXPECT_EQ(Loop::Roots().size(), 1u);
+}
+
+TEST_F(Scene, RoutinesFollowScaledTimeAndEndWithTheirObject) {
+    auto& witness = SceneObject::Create("w").Add<Witness>();
+    Log();
+    witness.StartRoutine(witness.Count(2));
+    EXPECT_EQ(Log(), "1") << "the first step is at once";
+    Clock::SetTimeScale(0);
+    Loop::Step(5);
+    Clock::SetTimeScale(1);
+    Loop::Step(0.6);
+    Loop::Step(0.6);
+    EXPECT_EQ(Log(), ".start 2");
+    Loop::Step(1.1);
+    Loop::Step(1);
+    EXPECT_EQ(Log(), "");
+    Loop::Step(1);
+    Loop::Step(1);
+    EXPECT_EQ(Log(), "inner end");
+    witness.StartRoutine(witness.Count(9), "count");
+    witness.StartRoutine(witness.Count(9), "count");
+    witness.StopRoutine("count");
+    witness.StartRoutine(witness.Count(9));
+    witness.SetActive(false);
+    witness.SetActive(true);
+    Log();
+    for (int i = 0; i < 3; ++i) Loop::Step(2);
+    EXPECT_EQ(Log(), "");
+}
+
+TEST_F(Scene, ReparentingKeepsThePlacementAsked) {
+    auto& parent = SceneObject::Create("parent");
+    parent.position = {10, 0, 0};
+    parent.rotation = Quat::Euler({0, 90, 0});
+    auto& child = SceneObject::Create("child");
+    child.position = {1, 2, 3};
+    child.SetParent(parent, true);
+    EXPECT_LT(Distance(child.WorldPosition(), {1, 2, 3}), 1e-4f);
+    child.SetParent({}, false);
+    EXPECT_GT(Distance(child.WorldPosition(), {1, 2, 3}), 1);
+    EXPECT_THROW(parent.SetParent(SceneObject::Create("inner", parent)), InvalidOperationException);
+}
