@@ -13,7 +13,6 @@ using std::chrono::year_month_day;
 
 static constexpr int64_t kDaysTo1970 = 719'162;
 static constexpr int64_t kEnd = 3'652'059 * TimeSpan::kDay;
-static constexpr int64_t kZone = 8 * TimeSpan::kHour;
 
 static year_month_day Calendar(int64_t ticks) {
     return sys_days(std::chrono::days(ticks / TimeSpan::kDay - kDaysTo1970));
@@ -132,14 +131,14 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 
 DateTime DateTime::Now() { return DateTime(Clock::CalendarTicks()); }
 
+// 1970 in UTC began here.
+static DateTime UnixStart() { return DateTime(1970, 1, 1, 8); }
+
 DateTime DateTime::FromUnixSeconds(int64_t seconds) {
-    if (std::abs(double(seconds)) > 1e12) throw ArgumentOutOfRangeException("seconds");
-    return DateTime(seconds * TimeSpan::kSecond + kDaysTo1970 * TimeSpan::kDay + kZone);
+    return UnixStart() + TimeSpan::FromSeconds(double(seconds));
 }
 
-int64_t DateTime::ToUnixSeconds() const {
-    return (_ticks - kZone) / TimeSpan::kSecond - kDaysTo1970 * (TimeSpan::kDay / TimeSpan::kSecond);
-}
+int64_t DateTime::ToUnixSeconds() const { return (*this - UnixStart()).Ticks() / TimeSpan::kSecond; }
 
 int DateTime::Year() const { return int(Calendar(_ticks).year()); }
 int DateTime::Month() const { return int(unsigned(Calendar(_ticks).month())); }

@@ -21,7 +21,7 @@ TEST(DateTime, KnowsTheCalendar) {
 TEST(DateTime, IsEightHoursAheadOfUnixTime) {
     EXPECT_EQ(DateTime::FromUnixSeconds(0).ToString(), "1970/01/01 08:00:00");
     EXPECT_EQ(DateTime::FromUnixSeconds(1'700'000'000).ToUnixSeconds(), 1'700'000'000);
-    EXPECT_THROW(DateTime::FromUnixSeconds(INT64_MIN), ArgumentOutOfRangeException);
+    EXPECT_THROW(DateTime::FromUnixSeconds(INT64_MIN), OverflowException);
 }
 
 TEST(DateTime, ParsesExactlyWhatThePatternSays) {
