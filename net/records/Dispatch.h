@@ -1,6 +1,9 @@
 // Missions on which monsters are away, which the protocol calls Send. Times are 100 ns ticks since year 1.
 #pragma once
 
+#include <array>
+#include <utility>
+
 #include "net/records/Rewards.h"
 
 struct ZVSendIdList {
@@ -31,6 +34,10 @@ struct ZVSendList {
     int64_t _FriendUserId = 0;
     int32_t _FinishSend = 0;
     int32_t _FinishType = 0;  // 1: finished
+    // The mission under each of its two monsters, 0 for a free place.
+    std::array<std::pair<int32_t, const ZVSendList*>, 2> GetSendLists() const {
+        return {{{_MonsterSequence1, this}, {_MonsterSequence2, this}}};
+    }
     WIRE(ZVSendList, property(_SendId), property(_FinishTime), property(_MonsterSequence1),
          property(_MonsterSequence2), property(_MonsterId1), property(_MonsterId2), property(_OccupationId1),
          property(_OccupationId2), property(_FriendUserId), property(_FinishSend), property(_FinishType))

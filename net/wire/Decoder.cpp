@@ -4,13 +4,17 @@
 namespace Zavel::Runtime::Serializations {
 namespace {
 
-// A roster of 5,000 monsters takes 3 MB.
+// References let a small stream stand for any number of records, so what is built is measured against what
+// arrived. Honest answers come to less than ten times their stream.
+constexpr size_t kFreeBytes = 64 << 10;
+constexpr size_t kMaxGrowth = 32;
 constexpr size_t kMaxBuiltBytes = 32 << 20;
 
-// Makes the records. What several members share is built for each, within a limit for the whole.
+// Makes the records. What several members share is built for each of them.
 class Builder {
 public:
-    explicit Builder(const StreamReader& stream) : _stream(stream) {}
+    Builder(const StreamReader& stream, size_t streamBytes)
+        : _stream(stream), _left(std::min(kFreeBytes + streamBytes * kMaxGrowth, kMaxBuiltBytes)) {}
 
     WireObject Build(int64_t id, int depth) {
         const StreamObject& object = _stream.Find(id);
@@ -22,8 +26,8 @@ public:
 
 private:
     void Charge(size_t bytes) {
-        if (bytes > kMaxBuiltBytes - _built) FailStream("too much to build");
-        _built += bytes;
+        if (bytes > _left) FailStream("too much to build");
+        _left -= bytes;
     }
 
     void Fill(const StreamObject& object, void* record, int depth) {
@@ -37,47 +41,45 @@ private:
         }
     }
 
+    template <class T, class From>
+    static void Assign(void* place, From&& value) {
+        *static_cast<T*>(place) = T(std::forward<From>(value));
+    }
+
+    static const WireValue& Expect(WireValue::Kind kind, const WireMember& member, const WireValue& value) {
+        if (value.kind != kind) FailStream(std::string(member.ShortName()) + " has a value of another type");
+        return value;
+    }
+
     void Set(const WireMember& member, void* place, const WireValue& value, int depth) {
         const WireType& type = *member.type;
-        if (type.IsList()) return SetList(type, place, value, depth);
-        auto expect = [&](WireValue::Kind kind) {
-            if (value.kind != kind)
-                FailStream(std::string(member.ShortName()) + " has a value of another type");
-        };
         switch (type.kind) {
             case WireKind::Int32:
-                expect(WireValue::Int32);
-                *static_cast<int32_t*>(place) = int32_t(value.number);
-                return;
+                return Assign<int32_t>(place, Expect(WireValue::Int32, member, value).number);
             case WireKind::Int64:
-                expect(WireValue::Int64);
-                *static_cast<int64_t*>(place) = value.number;
-                return;
+                return Assign<int64_t>(place, Expect(WireValue::Int64, member, value).number);
             case WireKind::Single:
-                expect(WireValue::Single);
-                *static_cast<float*>(place) = value.single;
-                return;
+                return Assign<float>(place, Expect(WireValue::Single, member, value).single);
             default:
                 break;
         }
-        if (value.kind == WireValue::None) return;
+        if (value.kind == WireValue::None) return;  // the rest may be absent
         switch (type.kind) {
             case WireKind::Text:
-                *static_cast<std::string*>(place) = TextOf(value);
-                return;
+                return Assign<std::string>(place, TextOf(value));
             case WireKind::OptionalText:
-                *static_cast<std::optional<std::string>*>(place) = TextOf(value);
-                return;
+                return Assign<std::optional<std::string>>(place, TextOf(value));
+            case WireKind::Object:
+                return Assign<WireObject>(
+                    place, Build(Expect(WireValue::Reference, member, value).number, depth + 1));
+            case WireKind::Record: {
+                const StreamObject& object = _stream.Find(Expect(WireValue::Reference, member, value).number);
+                if (!IsA(object, type))
+                    FailStream(std::string(member.ShortName()) + " has a record of another class");
+                return Fill(object, type.append(place), depth + 1);
+            }
             default:
-                break;
-        }
-        expect(WireValue::Reference);
-        if (type.kind == WireKind::Object) {
-            *static_cast<WireObject*>(place) = Build(value.number, depth + 1);
-        } else if (const StreamObject& object = _stream.Find(value.number); IsA(object, type)) {
-            Fill(object, type.append(place), depth + 1);
-        } else {
-            FailStream(std::string(member.ShortName()) + " has a record of another class");
+                return SetList(type, place, value, depth);
         }
     }
 
@@ -96,7 +98,7 @@ private:
         return {text->text, text->length};
     }
 
-    // An absent list is an empty one, and elements of other types than the list's are passed over.
+    // Elements of other types than the list's are passed over.
     void SetList(const WireType& type, void* list, const WireValue& value, int depth) {
         for (const WireValue& element : Elements(value)) {
             if (type.kind == WireKind::Int32List) {
@@ -117,7 +119,6 @@ private:
     }
 
     std::span<const WireValue> Elements(const WireValue& value) {
-        if (value.kind == WireValue::None) return {};
         const StreamObject& list = _stream.Find(value.kind == WireValue::Reference ? value.number : 0);
         if (!list.layout || list.layout->record) FailStream("a list was expected");
         std::span<const WireValue> members = _stream.Values(list);
@@ -132,14 +133,14 @@ private:
     }
 
     const StreamReader& _stream;
-    size_t _built = 0;
+    size_t _left;  // bytes that may yet be built
 };
 
 }  // namespace
 
 WireObject Serialization::Deserialize(std::string_view input) {
     StreamReader stream(input);
-    return Builder(stream).Build(stream.RootId(), 0);
+    return Builder(stream, input.size()).Build(stream.RootId(), 0);
 }
 
 }  // namespace Zavel::Runtime::Serializations

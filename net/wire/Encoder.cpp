@@ -120,8 +120,12 @@ private:
             case WireKind::Record:
                 PutName(type.record().name);
                 return Put(kLibraryId);
+            case WireKind::Text:
+            case WireKind::OptionalText:
+            case WireKind::Object:
+                return;
             default:
-                if (type.IsList()) PutName(kListClass);
+                return PutName(kListClass);
         }
     }
 

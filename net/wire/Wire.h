@@ -53,8 +53,6 @@ struct WireType {
     WireItems (*items)(const void* member) = nullptr;
     void* (*append)(void* member) = nullptr;  // gives the place of the new element
     const WireClass& (*record)() = nullptr;
-
-    bool IsList() const { return kind >= WireKind::Int32List; }
 };
 
 struct WireMember {

@@ -1,11 +1,10 @@
-#include "net/wire/Frame.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <zlib.h>
 
 #include "net/Envelopes.h"
 #include "net/records/Account.h"
+#include "net/wire/Frame.h"
 
 using testing::HasSubstr;
 
@@ -68,7 +67,8 @@ TEST(Frame, FailsClearlyWhenItCannotBecomeOne) {
         {"gzip: ", good.substr(0, 20) + "damaged in the middle" + good.substr(20)},
         {"a frame without its end marker", good.substr(0, good.size() - 1) + "?"},
         {"a frame without its end marker", good + "more"},
-        {"gzip: the content is too long", Zavel::IO::ZVZipStream::StreamCompress(std::string(9 << 20, 'x')) + "<EOF>"},
+        {"gzip: the content is too long",
+         Zavel::IO::ZVZipStream::StreamCompress(std::string(9 << 20, 'x')) + "<EOF>"},
         {"bad stream", Zavel::IO::ZVZipStream::StreamCompress("hello") + "<EOF>"},
     };
     for (auto& c : cases) EXPECT_THAT(FailureOf(c.frame), HasSubstr(c.failure));
