@@ -1,0 +1,3 @@
+#include "net/records/Rewards.h"
+
+WIRE_RECORDS(ZVItemList, ZVSequenceList, ZVEquipList)

@@ -1,0 +1,26 @@
+// What travels over a connection: one compressed envelope, then "<EOF>". There is no length in front.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "net/wire/Wire.h"
+#include "net/wire/ZVZipStream.h"
+
+inline constexpr std::string_view kEndMarker = "<EOF>";
+
+std::string MakeFrame(const WireObject& envelope);
+
+// Puts a frame together from what each read brings. It ends where the compressed stream is complete and the
+// marker follows; the marker's bytes may well stand inside the stream.
+class FrameReader {
+public:
+    // True once the frame is complete. Raises Exception as soon as it can't become one.
+    bool Add(std::string_view data);
+    // What a complete frame holds. Raises Exception when that is no envelope of the protocol.
+    WireObject Envelope() const;
+
+private:
+    Zavel::IO::GzipReader _body;
+    size_t _marked = 0;  // bytes of the marker so far
+};

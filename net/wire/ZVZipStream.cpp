@@ -1,0 +1,71 @@
+#include "net/wire/ZVZipStream.h"
+
+#include <zlib.h>
+
+namespace Zavel::IO {
+namespace {
+
+constexpr int kGzip = MAX_WBITS + 16;
+
+Bytef* Bytes(const char* data) { return reinterpret_cast<Bytef*>(const_cast<char*>(data)); }
+
+[[noreturn]] void Fail(const z_stream& stream, const char* otherwise) {
+    throw Exception(std::string("gzip: ") + (stream.msg ? stream.msg : otherwise));
+}
+
+}  // namespace
+
+std::string ZVZipStream::StreamCompress(std::string_view data) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzip, MAX_MEM_LEVEL - 1,
+                     Z_DEFAULT_STRATEGY) != Z_OK)
+        Fail(stream, "no memory");
+    std::string out(deflateBound(&stream, data.size()), '\0');
+    stream.next_in = Bytes(data.data());
+    stream.avail_in = uInt(data.size());
+    stream.next_out = Bytes(out.data());
+    stream.avail_out = uInt(out.size());
+    int result = deflate(&stream, Z_FINISH);
+    out.resize(stream.total_out);
+    deflateEnd(&stream);
+    if (result != Z_STREAM_END) Fail(stream, "not compressed");
+    return out;
+}
+
+std::string ZVZipStream::StreamDecompress(std::string_view data) {
+    GzipReader reader;
+    if (reader.Add(data) != data.size()) throw Exception("gzip: bytes after the end of the stream");
+    if (!reader.Complete()) throw Exception("gzip: the stream ends early");
+    return reader.Content();
+}
+
+GzipReader::GzipReader()
+    : _stream(new z_stream{}, [](z_stream* stream) {
+          inflateEnd(stream);
+          delete stream;
+      }) {
+    if (inflateInit2(_stream.get(), kGzip) != Z_OK) Fail(*_stream, "no memory");
+}
+
+size_t GzipReader::Add(std::string_view data) {
+    if (_complete) return 0;
+    if (data.size() > kMaxContent - _received) throw Exception("gzip: the stream is too long");
+    _stream->next_in = Bytes(data.data());
+    _stream->avail_in = uInt(data.size());
+    char block[16384];
+    do {
+        _stream->next_out = Bytes(block);
+        _stream->avail_out = sizeof block;
+        int result = inflate(_stream.get(), Z_NO_FLUSH);
+        if (result != Z_OK && result != Z_STREAM_END && result != Z_BUF_ERROR) Fail(*_stream, "bad stream");
+        size_t count = sizeof block - _stream->avail_out;
+        if (count > kMaxContent - _content.size()) throw Exception("gzip: the content is too long");
+        _content.append(block, count);
+        _complete = result == Z_STREAM_END;
+    } while (!_complete && _stream->avail_out == 0);  // a full block may have more behind it
+    size_t taken = data.size() - _stream->avail_in;
+    _received += taken;
+    return taken;
+}
+
+}  // namespace Zavel::IO
