@@ -82,7 +82,7 @@ public:
     virtual ~Catalog() = default;
     // Every place of a key, or of a label, as a kind; none when it is unknown.
     virtual std::vector<AssetLocation> Locate(std::string_view key, std::type_index kind) const = 0;
-    virtual Task<int64_t> DownloadSize(std::string /*label*/) const { return Start([]() -> Task<int64_t> { co_return 0; }); }
+    virtual Task<int64_t> DownloadSize(std::string /*label*/) const { co_return 0; }
     virtual std::shared_ptr<const Download> StartDownload(const std::string& /*label*/) {
         return std::make_shared<Download>(Download{.done = true});
     }
@@ -99,6 +99,7 @@ public:
         : _task(std::move(task)), _release(std::make_shared<std::function<void()>>(std::move(release))) {}
     explicit operator bool() const { return bool(_task); }
     const Task<T>& GetTask() const { return _task; }
+    Task<T> operator co_await() const { return _task; }
     // Gives the content back; an instance is destroyed wherever it is, also one that is still on its way.
     void Release() const {
         if (_release && *_release) std::exchange(*_release, nullptr)();

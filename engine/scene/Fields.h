@@ -37,8 +37,9 @@ struct FieldType {
     void (*parse)(void* to, std::string_view text) = nullptr;  // values; raises FormatException
     bool (*refer)(void* to,
                   SceneObject& object) = nullptr;  // references; false: the object has no such component
-    bool (*unset)(const void* at) = nullptr;       // references and lists: nothing stands there yet
-    void* (*append)(void* list) = nullptr;         // lists: adds an empty element and gives its place
+    bool (*unset)(const void* at) = nullptr;       // references: none stands there
+    void* (*item)(void* list, size_t index) = nullptr;  // lists: an element; the list grows to hold it
+    size_t (*count)(const void* list) = nullptr;
     const FieldType* element = nullptr;
     std::span<const Field> record = {};
     // Events: calls the action each time, with `fixed` arguments or else with those of the event.
@@ -222,8 +223,12 @@ const FieldType& FieldTypeOf() {
             t.connect = &IsEvent<T>::Connect;
             t.gives = IsEvent<T>::types;
         } else if constexpr (IsList<T>::value) {
-            t.unset = [](const void* at) { return static_cast<const T*>(at)->empty(); };
-            t.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            t.item = [](void* list, size_t index) -> void* {
+                auto& items = *static_cast<T*>(list);
+                if (items.size() <= index) items.resize(index + 1);
+                return &items[index];
+            };
+            t.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
             t.element = &FieldTypeOf<typename T::value_type>();
         } else if constexpr (FieldRecord<T>) {
             t.record = T::RecordFields();
