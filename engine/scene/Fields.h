@@ -101,6 +101,7 @@ FIELD_TEXT(std::string);
 FIELD_TEXT(Color);  // #RRGGBB or #RRGGBBAA
 FIELD_TEXT(Vec2);   // 1,2
 FIELD_TEXT(Vec3);
+FIELD_TEXT(Rect);  // x,y,width,height
 #undef FIELD_TEXT
 
 // ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
