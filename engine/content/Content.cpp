@@ -18,8 +18,8 @@ State& Now() {
     return state;
 }
 
-std::unordered_map<std::string, AssetLoader>& Loaders() {
-    static std::unordered_map<std::string, AssetLoader> loaders;
+std::unordered_map<std::string, std::vector<const AssetLoader*>>& Loaders() {
+    static std::unordered_map<std::string, std::vector<const AssetLoader*>> loaders;
     return loaders;
 }
 
@@ -41,7 +41,7 @@ bool Usable(const Task<AnyAsset>& load, std::type_index kind) {
 }
 
 const bool g_textDeclared = RegisterAsset<TextAsset>({"txt", "json", "ass"}, [](const AssetLocation& at) {
-    auto text = std::make_shared<TextAsset>(ReadFile(at.file));
+    auto text = std::make_shared<TextAsset>(ReadText(at));
     return std::function<std::shared_ptr<TextAsset>()>([text] { return text; });
 });
 
@@ -53,14 +53,25 @@ std::string ReadFile(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
+std::string ReadText(const AssetLocation& location) {
+    std::string text = ReadFile(location.file);
+    for (const auto& [name, value] : location.parameters) {
+        std::string brace = "{" + name + "}";
+        for (size_t at = 0; (at = text.find(brace, at)) != text.npos; at += value.size())
+            text.replace(at, brace.size(), value);
+    }
+    return text;
+}
+
 bool RegisterAssetLoader(std::initializer_list<const char*> extensions, AssetLoader loader) {
-    for (const char* extension : extensions) Loaders().emplace(extension, loader);
+    static std::deque<AssetLoader> all;
+    all.push_back(std::move(loader));
+    for (const char* extension : extensions) Loaders()[extension].push_back(&all.back());
     return true;
 }
 
-const AssetLoader* FindAssetLoader(std::string_view extension) {
-    auto it = Loaders().find(std::string(extension));
-    return it == Loaders().end() ? nullptr : &it->second;
+const std::vector<const AssetLoader*>& FindAssetLoaders(const std::string& extension) {
+    return Loaders()[extension];
 }
 
 ObjectTemplate::~ObjectTemplate() {
@@ -146,11 +157,11 @@ ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& locati
                         });
 }
 
-ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& location, const Placement& placement,
+ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& location, Vec3 position, Quat rotation,
                                                      Ref<SceneObject> parent) {
-    return MakeInstance(Load<ObjectTemplate>(location).GetTask(), parent, [placement](SceneObject&, SceneObject& copy) {
-        copy.SetWorldPosition(placement.position);
-        copy.SetWorldRotation(placement.rotation);
+    return MakeInstance(Load<ObjectTemplate>(location).GetTask(), parent, [=](SceneObject&, SceneObject& copy) {
+        copy.SetWorldPosition(position);
+        copy.SetWorldRotation(rotation);
     });
 }
 

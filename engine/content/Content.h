@@ -45,8 +45,8 @@ bool RegisterAsset(std::initializer_list<const char*> extensions,
                    std::function<std::shared_ptr<T>()> (*read)(const AssetLocation&)) {
     return RegisterAssetLoader(extensions, {typeid(T), read});
 }
-// None when no kind has that extension.
-const AssetLoader* FindAssetLoader(std::string_view extension);
+// One for each kind that such files can be.
+const std::vector<const AssetLoader*>& FindAssetLoaders(const std::string& extension);
 
 // ---------------------------------------------------------------- kinds of the content system itself
 
@@ -110,11 +110,6 @@ private:
     std::shared_ptr<std::function<void()>> _release;
 };
 
-struct Placement {
-    Vec3 position;
-    Quat rotation;
-};
-
 class Content {
 public:
     static void AddCatalog(std::unique_ptr<Catalog> catalog);
@@ -144,11 +139,11 @@ public:
         return std::static_pointer_cast<T>(GetAny(key, typeid(T)));
     }
 
-    // A copy of a template, named after its key; below `parent`, or at the top of the scene. With a placement
+    // A copy of a template, named after its key; below `parent`, or at the top of the scene. With a position
     // the copy stands there in the world.
     static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Ref<SceneObject> parent = {},
                                                        bool keepWorldPlacement = false);
-    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, const Placement& placement,
+    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Vec3 position, Quat rotation,
                                                        Ref<SceneObject> parent = {});
 
     static Task<int64_t> DownloadSize(std::string label);

@@ -14,11 +14,11 @@ FolderCatalog::FolderCatalog(const std::string& folder) {
         if (entry.is_regular_file()) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     for (const auto& path : files) {
-        const AssetLoader* loader = FindAssetLoader(path.extension().string().erase(0, 1));
-        if (!loader) continue;
-        AssetLocation location{path.stem().string(), path.string(), {}, loader};
-        for (const auto& label : fs::relative(path.parent_path(), folder)) _labels[label.string()].push_back(location);
-        AddFile(location.key, location);
+        for (const AssetLoader* loader : FindAssetLoaders(path.extension().string().erase(0, 1))) {
+            AssetLocation location{path.stem().string(), path.string(), {}, loader};
+            for (const auto& label : fs::relative(path.parent_path(), folder)) _labels[label.string()].push_back(location);
+            AddFile(location.key, location);
+        }
     }
     if (fs::exists(fs::path(folder) / "keys.txt")) ReadFamilies((fs::path(folder) / "keys.txt").string());
 }

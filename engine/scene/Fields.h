@@ -45,7 +45,7 @@ struct FieldType {
     // Events: calls the action each time, with `fixed` arguments or else with those of the event.
     void (*connect)(void* event, Component& target, const Action& action, const ValueList& fixed) = nullptr;
     std::span<const std::type_index> gives = {};  // the arguments of the event
-    std::string (*name)() = nullptr;  // of the C++ type, for messages
+    std::string (*name)() = nullptr;  // of the C++ type, or of what a reference refers to; for messages
 };
 
 struct Field {
@@ -218,6 +218,7 @@ const FieldType& FieldTypeOf() {
         };
         t.name = &TypeName<T>;
         if constexpr (IsRef<T>::value) {
+            t.name = &TypeName<typename IsRef<T>::Target>;
             t.refer = &detail::ReferTo<typename IsRef<T>::Target>;
             t.unset = [](const void* at) { return !*static_cast<const T*>(at); };
         } else if constexpr (IsEvent<T>::value) {

@@ -1,8 +1,10 @@
 #include "engine/ui/Screen.h"
 
 #include "engine/content/ReadFile.h"
+#include "engine/ui/LayoutWords.h"
 #include "engine/ui/ScreenLinks.h"
 #include "engine/ui/Styles.h"
+#include "engine/ui/UITextId.h"
 
 using Setting = Outline::Setting;
 
@@ -78,7 +80,7 @@ private:
     // The components whose fields and operations the widgets inside may name.
     struct Scope {
         std::vector<Ref<Component>> owners;
-        const Scope* outer = nullptr;
+        Scope* outer = nullptr;
         int line = 0;
         bool mustBind = false;
         std::set<std::string, std::less<>> leftOut;
@@ -88,7 +90,7 @@ private:
         Ref<Component> component;
         std::string path;
         Setting setting;
-        const Scope* scope;
+        Scope* scope;
     };
 
     [[noreturn]] void Fail(int line, const std::string& text) const {
@@ -121,11 +123,13 @@ private:
         const Styles::Kind* kind = _styles->FindKind(line.words[0]);
         SceneObject* inside = &object;
         if (kind) {
+            if (!kind->missing.empty()) Fail(line.line, "a " + line.words[0] + " needs the class " + kind->missing);
             _kinds[&object] = kind;
+            UIRect::Ensure(object);
             Scope& parts = _scopes.emplace_back(Scope{.line = line.line});
             for (auto* type : kind->components) parts.owners.push_back(object.Add(*type));
             for (const Outline& part : kind->outline.items) MakeWidget(part, object, &parts);
-            for (const Setting& setting : kind->outline.settings) Apply(object, setting, &parts);
+            ApplyAll(object, kind->outline.settings, &parts);
             if (!kind->inside.empty()) inside = FindPart(object, kind->inside, line.line);
         }
         for (const Setting& setting : line.settings)
@@ -147,7 +151,10 @@ private:
         return &_scopes.emplace_back(Scope{{component}, outer, setting.line, true});
     }
 
-    void ApplyAll(SceneObject& object, const std::vector<Setting>& settings, Scope* scope) {
+    void ApplyAll(SceneObject& object, std::vector<Setting> settings, Scope* scope) {
+        std::stable_sort(settings.begin(), settings.end(), [](const Setting& a, const Setting& b) {
+            return LayoutWordOrder(a.name) < LayoutWordOrder(b.name);
+        });
         std::set<std::string_view> seen;
         for (const Setting& setting : settings)
             if (!seen.insert(setting.name).second) Fail(setting.line, setting.name + " is set twice");
@@ -180,18 +187,21 @@ private:
         if (name == "active") return object.SetActive(FieldText<bool>::Parse(setting.value)), true;
         if (name == "tag") return object.tag = setting.value, true;
         if (name == "layer") return object.layer = FieldText<int>::Parse(setting.value), true;
-        for (const auto& component : object.Components()) {
-            if (!FindPlace(*component, name)) continue;
-            Set(*component, name, setting, scope);
-            return true;
+        for (const std::string& field : {name, _styles->FullName(name)}) {
+            for (const auto& component : object.Components()) {
+                if (!FindPlace(*component, field)) continue;
+                Set(*component, field, setting, scope);
+                return true;
+            }
         }
+        if (ApplyLayoutWord(object, name, setting.value)) return true;
         size_t dot = name.find('.');
         Ref<SceneObject> part = object.FindNamed(name.substr(0, dot));
         if (!part) return false;
         if (dot != name.npos) return TryApply(*part, name.substr(dot + 1), setting, scope);
         auto kind = _kinds.find(part.Get());
-        return kind != _kinds.end() && !kind->second->value.empty() &&
-               TryApply(*part, kind->second->value, setting, scope);
+        return kind != _kinds.end() && !kind->second->main.empty() &&
+               TryApply(*part, kind->second->main, setting, scope);
     }
 
     void Set(Component& component, const std::string& path, const Setting& setting, Scope* scope) {
@@ -207,11 +217,19 @@ private:
             _references.push_back({component, path, setting, scope});
         } else if (place.type->connect) {
             Connect(component, path, setting, scope);
+        } else if (IsTextId(component, path, setting)) {
+            component.Holder().GetOrAdd<UITextId>().id = FieldText<int>::Parse(setting.value);
         } else if (place.type->parse) {
             place.type->parse(place.at, setting.value);
         } else {
             throw FormatException("a " + place.type->name() + " can't be written in a screen file");
         }
+    }
+
+    // text=2712 is a text of the app's, text="2712" just that.
+    static bool IsTextId(Component& component, const std::string& path, const Setting& setting) {
+        return path == "text" && !setting.quoted && dynamic_cast<UIText*>(&component) &&
+               setting.value.find_first_not_of("0123456789") == setting.value.npos;
     }
 
     // "Close" or "Open(3,Shop)": an operation of the nearest class around the control that has one of that name.
@@ -291,7 +309,7 @@ private:
         const Setting& setting = reference.setting;
         Place place = FindPlace(*reference.component, reference.path);
         if (setting.value == "none") {
-            if (reference.scope) const_cast<Scope*>(reference.scope)->leftOut.emplace(reference.path);
+            if (reference.scope) reference.scope->leftOut.emplace(reference.path);
             return;
         }
         Ref<SceneObject> target = _root->FindPath(setting.value);
@@ -341,7 +359,7 @@ private:
 };
 
 const bool g_declared = RegisterAsset<ObjectTemplate>({"screen"}, [](const AssetLocation& at) {
-    return std::function([text = ReadFile(at.file), at] { return BuildScreen(text, at.file, at.key); });
+    return std::function([text = ReadText(at), at] { return BuildScreen(text, at.file, at.key); });
 });
 
 }  // namespace

@@ -11,7 +11,7 @@
 // - A name is the object's name, and binds the field of that name of the nearest class around it. The same name
 //   again adds to a list; _slots[2].icon reaches into a list of records; item _slots price=12 adds a record.
 // - A setting is a field of one of the widget's components, or of a named part of it (caption.color=...), or one
-//   of: style active tag layer and the layout words (Layout.h). Where a field refers to a widget the value is
+//   of: style active tag layer and the layout words (LayoutWords.h). Where a field refers to a widget the value is
 //   its name, or the key of a template; where it is an event, an operation of a class around it: Close, Open(3).
 //   none leaves a reference of the class empty on purpose. A list's values are separated by semicolons.
 //

@@ -25,10 +25,10 @@ Styles::Styles(std::string_view text, const std::string& file) {
     for (Outline& item : Outline::Parse(text, file).items) {
         FillIn(item, file);
         std::string what = item.Word(0), name = item.Word(1);
-        if (what == "values") {
-            for (auto& value : item.settings)
-                if (!_values.emplace(value.name, value.value).second)
-                    Fail(file, value.line, "$" + value.name + " has a value already");
+        if (what == "values" || what == "names") {
+            for (auto& setting : item.settings)
+                if (!(what == "values" ? _values : _names).emplace(setting.name, setting.value).second)
+                    Fail(file, setting.line, setting.name + " is there already");
         } else if (name.empty()) {
             Fail(file, item.line, "\"" + what + "\" needs a name");
         } else if (what == "style") {
@@ -37,16 +37,19 @@ Styles::Styles(std::string_view text, const std::string& file) {
         } else if (what == "kind") {
             if (_kindIndex.contains(name)) Fail(file, item.line, "there is a kind \"" + name + "\" already");
             Kind kind;
-            // Classes of modules that aren't part of this program are left out.
-            for (size_t i = 2; i < item.words.size(); ++i)
-                if (auto* type = ComponentType::Find(item.words[i])) kind.components.push_back(type);
-            kind.value = TakeSetting(item, "value");
+            for (size_t i = 2; i < item.words.size(); ++i) {
+                if (auto* type = ComponentType::Find(item.words[i]))
+                    kind.components.push_back(type);
+                else
+                    kind.missing = item.words[i];
+            }
+            kind.main = TakeSetting(item, "main");
             kind.inside = TakeSetting(item, "inside");
             kind.outline = std::move(item);
             _kindIndex.emplace(name, _kinds.size());
             _kinds.emplace_back(name, std::move(kind));
         } else {
-            Fail(file, item.line, "\"" + what + "\" is neither values, kind nor style");
+            Fail(file, item.line, "\"" + what + "\" is neither values, names, kind nor style");
         }
     }
 }
@@ -58,6 +61,11 @@ const Styles::Kind* Styles::FindKind(const std::string& name) const {
 const std::vector<Outline::Setting>* Styles::FindStyle(const std::string& name) const {
     auto it = _styles.find(name);
     return it == _styles.end() ? nullptr : &it->second;
+}
+
+const std::string& Styles::FullName(const std::string& name) const {
+    auto it = _names.find(name);
+    return it == _names.end() ? name : it->second;
 }
 
 void Styles::FillIn(Outline& outline, const std::string& file) const {

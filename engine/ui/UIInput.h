@@ -11,7 +11,8 @@ class UIInput : public UISelectable,
                 public DragHandler,
                 public KeyHandler {
     COMPONENT(UIInput, UISelectable, field(text), field(textComponent), field(placeholder),
-              field(characterLimit), field(multiLine), field(readOnly), field(password))
+              field(characterLimit), field(multiLine), field(readOnly), field(password),
+              field(onValueChanged), field(onEndEdit))
 
 public:
     // Gets the text before it, its place there and a character in UTF-16; returns what is typed instead, 0

@@ -20,7 +20,8 @@ class UIScrollView : public Component,
               field(movementType), field(elasticity), field(inertia), field(decelerationRate),
               field(scrollSensitivity), field(horizontalScrollbar), field(verticalScrollbar),
               field(horizontalScrollbarVisibility), field(verticalScrollbarVisibility),
-              field(horizontalScrollbarSpacing), field(verticalScrollbarSpacing))
+              field(horizontalScrollbarSpacing), field(verticalScrollbarSpacing),
+              field(onValueChanged))
 
 public:
     Ref<UIRect> content, viewport;  // without a viewport its own rectangle is the view

@@ -62,7 +62,7 @@ private:
 };
 
 class UIButton : public UISelectable, public PointerClickHandler, public SubmitHandler {
-    COMPONENT(UIButton, UISelectable)
+    COMPONENT(UIButton, UISelectable, field(onClick))
 
 public:
     Event<> onClick;
@@ -78,7 +78,8 @@ class UIToggleGroup;
 
 // On or off. In a group the one that was on is turned off, and told so, before the new one tells that it is on.
 class UIToggle : public UISelectable, public PointerClickHandler, public SubmitHandler {
-    COMPONENT(UIToggle, UISelectable, field(isOn), field(group), field(graphics), field(fade))
+    COMPONENT(UIToggle, UISelectable, field(isOn), field(group), field(graphics), field(fade),
+              field(onValueChanged))
 
 public:
     std::vector<Ref<UIGraphic>> graphics;  // shown while it is on

@@ -8,7 +8,7 @@ ENUM_NAMES(UIDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
 class UISlider : public UISelectable, public PotentialDragHandler, public DragHandler {
     COMPONENT(UISlider, UISelectable, field(minValue), field(maxValue), field(wholeNumbers), field(value),
-              field(direction), field(fillRect), field(handleRect))
+              field(direction), field(fillRect), field(handleRect), field(onValueChanged))
 
 public:
     UIDirection direction = UIDirection::LeftToRight;
@@ -44,7 +44,8 @@ private:
 };
 
 class UIScrollbar : public UISelectable, public PotentialDragHandler, public DragHandler {
-    COMPONENT(UIScrollbar, UISelectable, field(value), field(size), field(direction), field(handleRect))
+    COMPONENT(UIScrollbar, UISelectable, field(value), field(size), field(direction), field(handleRect),
+              field(onValueChanged))
 
 public:
     UIDirection direction = UIDirection::LeftToRight;

@@ -45,7 +45,7 @@ bool ZVAddressable::TryInstantiateAsync(std::string_view key, ContentHandle<Ref<
                                         Quat rotation, Ref<SceneObject> parent) {
     handle = {};
     auto locations = Locate(key, typeid(ObjectTemplate));
-    if (!locations.empty()) handle = Content::Instantiate(locations.front(), Placement{position, rotation}, parent);
+    if (!locations.empty()) handle = Content::Instantiate(locations.front(), position, rotation, parent);
     return bool(handle);
 }
 
