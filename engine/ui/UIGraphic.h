@@ -13,23 +13,27 @@ public:
     std::shared_ptr<Material> material;  // none: the default one
 
     UIRect& Rectangle() const { return UIRect::Ensure(Holder()); }
-    ::Color Color() const { return color; }
-    void SetColor(const ::Color& value) { color = value; }
+    Color GetColor() const { return color; }
+    void SetColor(const Color& value) { color = value; }
     void SetAlpha(float alpha) { color.a = alpha; }
 
     // 0 seconds: at once. While its object is hidden a fade jumps to its end.
     void CrossFadeAlpha(float alpha, float seconds, bool ignoreTimeScale);
-    void CrossFadeColor(const ::Color& tint, float seconds, bool ignoreTimeScale, bool withAlpha = true);
-    ::Color Tint() const { return _tint; }
+    void CrossFadeColor(const Color& tint, float seconds, bool ignoreTimeScale, bool withAlpha = true);
+    Color Tint() const { return _tint; }
 
-    // `area` is the rectangle in its own space; `tint` includes the groups above.
-    virtual void Draw(Painter& painter, const Rect& area, const ::Color& tint) = 0;
+    // The painter stands on the rectangle's lower left corner. `tint` is the graphic's own with that of the
+    // groups above, without its colour.
+    virtual void Draw(Painter& painter, Vec2 size, const Color& tint) = 0;
+
+    static void StepFades();  // the frame calls this
 
 protected:
-    ::Color color;
+    Color color;
 
 private:
-    ::Color _tint;
+    struct Fade;
+    Color _tint;
 };
 
 enum class UIImageType { Simple, Filled };
@@ -48,18 +52,18 @@ public:
     FillFrom fillFrom = FillFrom::Left;
     bool preserveAspect = false;
     float radius = 0, line = 0, shadow = 0;
-    ::Color lineColor{0, 0, 0, 1}, bottomColor{-1, 0, 0, 0}, shadowColor{0, 0, 0, 0.4f};
+    Color lineColor{0, 0, 0, 1}, bottomColor{-1, 0, 0, 0}, shadowColor{0, 0, 0, 0.4f};
     Vec2 shadowOffset;
 
     const std::shared_ptr<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(std::shared_ptr<Sprite> value);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { fillAmount = Clamp01(amount); }
-    void SetGradient(const ::Color& top, const ::Color& bottom) { color = top, bottomColor = bottom; }
+    void SetGradient(const Color& top, const Color& bottom) { color = top, bottomColor = bottom; }
     // Takes the sprite's own size.
     void SetNativeSize();
 
-    void Draw(Painter& painter, const Rect& area, const ::Color& tint) override;
+    void Draw(Painter& painter, Vec2 size, const Color& tint) override;
     UISizes LayoutSizes(int axis) override;
 
 private:
@@ -74,7 +78,7 @@ class UIRawImage : public UIGraphic {
 public:
     Texture texture;
     Rect window{0, 0, 1, 1};  // in widths and heights of the texture
-    void Draw(Painter& painter, const Rect& area, const ::Color& tint) override;
+    void Draw(Painter& painter, Vec2 size, const Color& tint) override;
 };
 
 // Everything from its object down fades, reacts and catches taps together.

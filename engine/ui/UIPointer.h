@@ -60,8 +60,10 @@ protected:
 
 class UIPointer {
 public:
-    // Handed to the widgets in the next frame. The window's events come by themselves (UIDisplay).
+    // Handed to the widgets in the next frame. The window's events come by themselves (UIScreen).
     static void Feed(InputEvent event);
+    // Hands over what was fed; the frame calls this.
+    static void Dispatch();
 
     // For code that asks instead of handling events: states of the current frame.
     static bool Pressed(PointerButton button = PointerButton::Left);   // went down in this frame
@@ -74,8 +76,6 @@ public:
     static bool KeyReleased(std::string_view key);
 
     static bool OverUI();  // whether a widget lies under the first pointer
-    // The front-most object that catches taps there, or none.
-    static Ref<SceneObject> Hit(Vec2 screen);
 
     static Ref<SceneObject> Selected();
     static void Select(Ref<SceneObject> object);  // none clears it

@@ -29,7 +29,7 @@ class UISelectable : public Component,
               field(targetGraphic))
 
 public:
-    UITransition transition = UITransition::ColorTint;
+    UITransition transition = UITransitionColorTint;
     UIColors colors;
     Ref<UIGraphic> targetGraphic;  // what is tinted; the object's own graphic unless set
 

@@ -27,17 +27,19 @@ public:
     float lineSpacing = 1;
     float smallestSize = 0;  // above 0: text that doesn't fit shrinks, down to this size
     float outline = 0;
-    ::Color outlineColor{0, 0, 0, 1};
+    Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;  // offset; zero for none
-    ::Color shadowColor{0, 0, 0, 0.5f};
+    Color shadowColor{0, 0, 0, 0.5f};
 
-    void Draw(Painter& painter, const Rect& area, const ::Color& tint) override;
+    void Draw(Painter& painter, Vec2 size, const Color& tint) override;
     UISizes LayoutSizes(int axis) override;
     // Laid out for its rectangle as it is now.
     const TextLayout& Layout() const;
 
 private:
     TextStyle Style() const;
+    void Refresh() const;  // forgets what was made with another style
+    void Forget() const;
     struct Measure {
         float width = -1;
         Vec2 size;
