@@ -36,15 +36,15 @@ public:
                     std::string line = Widget(field.name, *field.type->element, field.type->item(at, 0));
                     text += line + line;
                 } else if (field.type->item && !field.type->element->record.empty()) {
-                    text += "    item " + std::string(field.name);
-                    for (const Field& member : field.type->element->record) text += " " + std::string(member.name) + "=";
-                    text += "\n";
+                    values += "#     item " + std::string(field.name);
+                    for (const Field& member : field.type->element->record) values += " " + std::string(member.name) + "=";
+                    values += "\n";
                 } else if (field.type->parse) {
                     values += "#     " + std::string(field.name) + "=  " + field.type->name() + "\n";
                 }
             }
         }
-        return text + (values.empty() ? "" : "# It also has these settings:\n" + values);
+        return text + (values.empty() ? "" : "# It also takes these:\n" + values);
     }
 
 private:

@@ -4,6 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 
@@ -147,7 +148,7 @@ private:
         Ref<SceneObject> hit;
         bool reached = co_await Until([&] {
             if (!object) return true;
-            hit = UIPointer::Hit(PointOf(*object));
+            hit = UICanvas::Hit(PointOf(*object));
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });
         if (!object) Fail(Word(1) + " went away");

@@ -1,12 +1,4 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
-#include <fstream>
-
-#include "engine/content/FolderCatalog.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Log.h"
-#include "engine/scene/Loop.h"
+#include "tests/engine/ContentFixture.h"
 
 struct Broken {};
 static const bool g_broken = RegisterAsset<Broken>({"broken"}, [](const AssetLocation&) {
@@ -18,41 +10,27 @@ static const bool g_object = RegisterAsset<ObjectTemplate>({"thing"}, [](const A
     });
 });
 
-class ContentTest : public testing::Test {
+class ContentTest : public ContentFixture {
 protected:
     void SetUp() override {
-        Clock::TakeOver(0);
-        SetErrorSink([this](const std::string& message) { log += message; });
+        ContentFixture::SetUp();
         Write("texts/a.txt", "first");
         Write("texts/b.txt", "second");
         Write("a.thing", "");
         Write("bad.broken", "");
         Write("keys.txt", "# icons\n{monster}-{occupation}_Story = story{monster}\n{id}_Story = a\n");
-        Write("texts/story7.txt", "seven");
-        Content::AddCatalog(std::make_unique<FolderCatalog>(folder));
+        Write("texts/story7.txt", "seven for {occupation}");
+        Open();
     }
-    void TearDown() override {
-        Content::Clear();
-        Loop::Clear();
-        Clock::GiveBack();
-        SetErrorSink({});
-        std::filesystem::remove_all(folder);
-    }
-    void Write(const std::string& name, const std::string& text) {
-        std::filesystem::create_directories(std::filesystem::path(folder + "/" + name).parent_path());
-        std::ofstream(folder + "/" + name) << text;
-    }
-    std::string folder = testing::TempDir() + "content" + std::to_string(getpid());
-    std::string log;
 };
 
 TEST_F(ContentTest, KeysAreFoundByKindFamilyAndLabel) {
     struct { const char* key; std::vector<std::string> texts; } cases[] = {
         {"a", {"first"}},
-        {"7-2_Story", {"seven"}},
+        {"7-2_Story", {"seven for 2"}},
         {"8-2_Story", {"first"}},
         {"_Story", {}},
-        {"texts", {"first", "second", "seven"}},
+        {"texts", {"first", "second", "seven for {occupation}"}},
         {"bad", {}},
     };
     for (auto& c : cases) {
@@ -61,8 +39,6 @@ TEST_F(ContentTest, KeysAreFoundByKindFamilyAndLabel) {
             texts.push_back(asset->text);
         EXPECT_EQ(texts, c.texts) << c.key;
     }
-    auto story = Content::Locate("7-2_Story", typeid(TextAsset));
-    EXPECT_EQ(story[0].parameters[1], std::pair(std::string("occupation"), std::string("2")));
     EXPECT_THROW(Content::Get<TextAsset>("nothing"), KeyNotFoundException);
 }
 
