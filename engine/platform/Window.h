@@ -37,7 +37,7 @@ struct InputEvent {
     Vec2 position;          // screen pixels from the lower left corner
     Vec2 wheel;             // notches; y above 0: away from the user
     std::string text;       // keys by lower-case name: "a", "return", "left shift"
-    size_t caret = 0;       // in a composition, by bytes
+    size_t caret = 0;       // in a composition, by characters
     bool repeated = false;  // a key that is held down
 };
 
@@ -58,7 +58,6 @@ public:
     virtual bool BeginFrame() = 0;
     virtual void EndFrame() = 0;
     virtual Surface& Screen() = 0;
-    virtual Vec2 Size() const = 0;  // pixels
     virtual void Resize(int width, int height) = 0;
     // Hands over the picture of the next frame, before EndFrame returns.
     void Capture(std::function<void(const Image&)> taken) { _captures.push_back(std::move(taken)); }
@@ -67,5 +66,6 @@ public:
     virtual void SetTitle(const std::string& title) = 0;
 
 protected:
+    void HandOver();
     std::vector<std::function<void(const Image&)>> _captures;
 };

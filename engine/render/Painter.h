@@ -4,12 +4,12 @@
 //     Painter painter(window.Screen(), {0, 0, 1080, 1920});
 //     painter.Place({.origin = {100, 300}});
 //     painter.Draw(Rect{0, 0, 400, 120}, Shape{.color = Color::Hex(0x4466AAFF), .radius = 24});
-//     painter.Draw(label, {1, 1, 1, alpha});
+//     painter.Draw(label, {24, 0});
 //
 // What was drawn is on the surface when the painter is gone.
 #pragma once
 
-#include <vector>
+#include <memory>
 
 #include "engine/render/Material.h"
 #include "engine/render/Surface.h"
@@ -62,25 +62,20 @@ public:
     Painter& operator=(const Painter&) = delete;
 
     // Where the following draws take place, until the next call.
-    void Place(const Placement& placement) { _placement = placement; }
+    void Place(const Placement& placement);
     // Only what lies in this rectangle (of the current placement) and in all clips around it shows.
     void PushClip(const Rect& area);
     void PopClip();
 
     void Draw(const Rect& area, const Picture& picture);
     void Draw(const Rect& area, const Shape& shape);
-    void Draw(const TextLayout& text, const Color& tint = {});
+    // `at`: the lower left corner of the text's box.
+    void Draw(const TextLayout& text, Vec2 at = {}, const Color& tint = {});
 
     // Sends what is batched; the count of draw calls so far.
     int Flush();
 
 private:
-    struct Vertex {
-        Vec2 position, uv;
-        uint32_t color;
-    };
-    Surface& _surface;
-    Rect _view;
-    Placement _placement;
-    std::vector<Rect> _clips;
+    class Sheet;
+    std::unique_ptr<Sheet> _sheet;
 };

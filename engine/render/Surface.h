@@ -31,6 +31,7 @@ public:
     void Bind() override;
 
 private:
+    std::shared_ptr<class DrawnSource> _source;
     Texture _picture;
-    uint32_t _framebuffer = 0;
+    uint32_t _framebuffer = 0;  // made when first drawn on
 };

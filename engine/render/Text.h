@@ -55,20 +55,26 @@ public:
 private:
     friend class Painter;
     struct Glyph {
-        uint32_t character, offset;
-        float x, y, advance, size;  // x, y: on the base line
+        char32_t character;
+        uint32_t offset;  // in the text without tags
+        float size;
         Color color;
         bool bold;
+        float advance = 0, x = 0, y = 0;  // on the base line
     };
     struct Line {
         size_t first, last;  // glyphs
-        float y, height, width;
+        float bottom, height, width, x = 0;
     };
-    bool Arrange(std::string_view text, const TextStyle& style, Vec2 box, float scale);
+    void Parse(std::string_view text);
+    // Breaks the lines at this share of the wanted size; false: the text doesn't fit the box.
+    bool Break(Vec2 box, float scale);
+    void Align(Vec2 box);
 
     TextStyle _style;
     Vec2 _size;
     float _fontSize = 0;
+    size_t _length = 0;  // bytes without tags
     std::vector<Glyph> _glyphs;
     std::vector<Line> _lines;
 };

@@ -78,6 +78,6 @@ public:
     void Draw(std::span<const Particle> particles, const Texture& texture, Blend blend);
 
 private:
-    Surface& _surface;
-    WorldView _view;
+    class Scene;
+    std::unique_ptr<Scene> _scene;
 };

@@ -87,7 +87,12 @@ class UICanvasGroup : public Component {
 
 public:
     float alpha = 1;
-    bool interactable = true, blocksRaycasts = true;
+    bool blocksRaycasts = true;
+    bool Interactable() const { return interactable; }
+    void SetInteractable(bool value);
+
+private:
+    bool interactable = true;
 };
 
 // What lies below its object shows, and catches taps, only inside its rectangle.

@@ -10,7 +10,6 @@ enum class UIBarVisibility { Permanent, AutoHide, AutoHideAndExpandViewport };
 ENUM_NAMES(UIBarVisibility, Permanent, AutoHide, AutoHideAndExpandViewport);
 
 class UIScrollView : public Component,
-                     public UILayoutController,
                      public PotentialDragHandler,
                      public BeginDragHandler,
                      public DragHandler,
@@ -24,7 +23,7 @@ class UIScrollView : public Component,
               field(onValueChanged))
 
 public:
-    Ref<UIRect> content, viewport;  // without a viewport its own rectangle is the view
+    Ref<UIRect> content, viewport;  // the content lies below the viewport; without one, below this rectangle
     bool horizontal = true, vertical = true;
     UIMovement movementType = UIMovement::Elastic;
     float elasticity = 0.1f;  // seconds that springing back takes
@@ -42,6 +41,7 @@ public:
     // 0 is the left or bottom end, 1 the right or top end.
     Vec2 NormalizedPosition() { return {NormalizedPosition(0), NormalizedPosition(1)}; }
     virtual float NormalizedPosition(int axis);
+    // Values beyond 0 and 1 move the content past its edges.
     virtual void SetNormalizedPosition(float value, int axis);
     bool Dragging() const { return _dragging; }
 
@@ -50,10 +50,9 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
-    void Arrange(int axis) override;
 
 protected:
-    // A box along both axes, in the view's space.
+    // A box in the view's space.
     struct Box {
         Vec2 min, max;
         bool operator==(const Box&) const = default;
@@ -64,13 +63,14 @@ protected:
     virtual void SetContentPosition(Vec2 position);
     // Measures the view and the content; a content smaller than the view counts as large as the view.
     virtual void UpdateBounds();
+    Box MeasureView() const;
     Box MeasureContent() const;
     void GrowContentToView();
-    // How far the content, moved by `delta`, is beyond an edge.
+    // How far the content, once moved by `delta`, is beyond an edge.
     virtual Vec2 OffsetBeyond(Vec2 delta) const;
     virtual float HandleSize(int axis, Vec2 offset) const;
+    // Weakens the pull while it is dragged past an edge.
     virtual float RubberScale() const { return 1; }
-    void RememberState();
 
     void OnEnable() override;
     void OnDisable() override;
@@ -81,19 +81,20 @@ protected:
 
 private:
     bool Scrolls(int axis) const { return axis ? vertical : horizontal; }
-    bool NeedsScrolling(int axis) const { return Along(_content.Size(), axis) > Along(_view.Size(), axis) + 0.01f; }
-    const Ref<UIScrollbar>& Bar(int axis) const { return axis ? verticalScrollbar : horizontalScrollbar; }
-    UIBarVisibility Visibility(int axis) const {
-        return axis ? verticalScrollbarVisibility : horizontalScrollbarVisibility;
-    }
-    void Glide(float seconds, Vec2 offset);
+    bool Usable() const { return Enabled() && IsActive() && content; }
+    // Once after it is shown, whatever waits for the end of the frame is arranged first.
+    void EnsureLayout();
+    Vec2 Glide(float seconds, Vec2 offset);
+    void FollowFinger(float seconds);
     void UpdateScrollbars(Vec2 offset);
     void UpdateVisibility();
+    void LayOutViewport();
+    void ConnectScrollbars(bool connect);
     void OnHorizontalBar(float value) { SetNormalizedPosition(value, 0); }
     void OnVerticalBar(float value) { SetNormalizedPosition(value, 1); }
 
     Ref<UIScrollbar> horizontalScrollbar, verticalScrollbar;
     Vec2 _cursorStart;
     Box _previousView, _previousContent;
-    bool _dragging = false, _wheeled = false;
+    bool _dragging = false, _wheeled = false, _laidOut = false;
 };

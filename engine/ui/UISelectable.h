@@ -29,7 +29,7 @@ class UISelectable : public Component,
               field(targetGraphic))
 
 public:
-    UITransition transition = UITransitionColorTint;
+    UITransition transition = UITransition::ColorTint;
     UIColors colors;
     Ref<UIGraphic> targetGraphic;  // what is tinted; the object's own graphic unless set
 
@@ -46,11 +46,12 @@ public:
     void OnSelect(PointerEvent&) override;
     void OnDeselect(PointerEvent&) override;
 
+    // Shows the current state.
+    void RefreshState(bool instant = false);
+
 protected:
     // Shows a state; `instant` without a fade.
     virtual void DoStateTransition(UIState state, bool instant);
-    // Shows the current state.
-    void RefreshState(bool instant = false);
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -58,7 +59,6 @@ protected:
 private:
     bool interactable = true;
     bool _inside = false, _down = false, _selected = false;
-    std::optional<UIState> _shown;
 };
 
 class UIButton : public UISelectable, public PointerClickHandler, public SubmitHandler {
@@ -106,7 +106,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    void Join(Ref<UIToggleGroup> next);
+    void Join();
 
     bool isOn = false;
     Ref<UIToggleGroup> group;
@@ -126,6 +126,7 @@ public:
     // Turns the first toggle on when one must be and none is.
     void EnsureValidState();
 
+    bool Has(const UIToggle& toggle) const;
     void RegisterToggle(UIToggle& toggle);
     void UnregisterToggle(UIToggle& toggle);
     // Turns all others off. Raises ArgumentException for a toggle that isn't registered.
