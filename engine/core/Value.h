@@ -1,11 +1,13 @@
 // One loosely typed value, and the ordered lists of them that panels take as arguments and that format
 // strings are filled from. A value is tested by its exact type: an enumeration is not an int, an int not a
-// 64-bit int, an array not a vector. Text is always kept as std::string.
+// 64-bit int, an array not a vector. Text is always kept as std::string. A type of one's own prints itself in
+// format strings when it has `std::string ToString(std::string_view pattern) const`.
 #pragma once
 
 #include <any>
 #include <concepts>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -22,7 +24,7 @@ public:
     template <class T>
         requires(!std::same_as<std::decay_t<T>, Value> && !std::convertible_to<T, std::string_view> &&
                  !std::same_as<std::decay_t<T>, std::nullptr_t>)
-    Value(T&& value) : _value(std::decay_t<T>(std::forward<T>(value))), _number(&NumberOf<std::decay_t<T>>) {}
+    Value(T&& value) : _value(std::decay_t<T>(std::forward<T>(value))), _traits(&kTraits<std::decay_t<T>>) {}
     Value(std::string text) : _value(std::move(text)) {}
 
     bool IsNone() const { return !_value.has_value(); }
@@ -46,7 +48,11 @@ public:
         int64_t integer = 0;
         double real = 0;
     };
-    Number AsNumber() const { return _number ? _number(_value) : Number{}; }
+    Number AsNumber() const { return _traits ? _traits->number(_value) : Number{}; }
+    // What the type's own ToString makes of it; none for numbers, text and types without one.
+    std::optional<std::string> AsPrinted(std::string_view pattern) const {
+        return _traits ? _traits->print(_value, pattern) : std::nullopt;
+    }
 
 private:
     template <class T>
@@ -66,8 +72,22 @@ private:
             return {};
     }
 
+    template <class T>
+    static std::optional<std::string> Print(const std::any& any, std::string_view pattern) {
+        if constexpr (requires(const T& value) { std::string(value.ToString(pattern)); })
+            return std::any_cast<T>(&any)->ToString(pattern);
+        else
+            return std::nullopt;
+    }
+    struct Traits {
+        Number (*number)(const std::any&);
+        std::optional<std::string> (*print)(const std::any&, std::string_view pattern);
+    };
+    template <class T>
+    static constexpr Traits kTraits{&NumberOf<T>, &Print<T>};
+
     std::any _value;
-    Number (*_number)(const std::any&) = nullptr;
+    const Traits* _traits = nullptr;
 };
 
 using ValueList = std::vector<Value>;
