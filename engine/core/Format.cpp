@@ -20,8 +20,9 @@ struct Decimal {
         Decimal d;
         if (number.kind == Value::Kind::Single || number.kind == Value::Kind::Double) {
             int significant = number.kind == Value::Kind::Single ? 7 : 15;
-            auto end = std::to_chars(buffer, std::end(buffer), std::fabs(number.real), std::chars_format::scientific,
-                                     significant - 1).ptr;
+            auto end = std::to_chars(buffer, std::end(buffer), std::fabs(number.real),
+                                     std::chars_format::scientific, significant - 1)
+                           .ptr;
             char* exponent = std::find(buffer, end, 'e');
             d.digits.assign(buffer, exponent).erase(1, 1);
             std::from_chars(exponent + (exponent[1] == '+' ? 2 : 1), end, d.point);
@@ -93,7 +94,8 @@ std::string General(const Decimal& d, int digits) {
     Decimal mantissa = d;
     mantissa.point = 1;
     std::string size = std::to_string(std::abs(exponent));
-    return Plain(mantissa, 1, mantissa.Places()) + (exponent < 0 ? "E-" : "E+") + (size.size() < 2 ? "0" : "") + size;
+    return Plain(mantissa, 1, mantissa.Places()) + (exponent < 0 ? "E-" : "E+") +
+           (size.size() < 2 ? "0" : "") + size;
 }
 
 // Calls visit(index, isLiteral) for a picture's characters; quoted and escaped ones are literal.
@@ -194,21 +196,26 @@ std::string NumberText(const Value::Number& number, std::string_view pattern) {
 
     int count = -1;
     auto end = pattern.data() + pattern.size();
-    bool standard = pattern.size() == 1 ||
-                    (pattern.size() <= 3 && std::from_chars(pattern.data() + 1, end, count).ptr == end && count >= 0);
+    bool standard =
+        pattern.size() == 1 ||
+        (pattern.size() <= 3 && std::from_chars(pattern.data() + 1, end, count).ptr == end && count >= 0);
     char letter = standard ? char(pattern[0] & ~0x20) : 0;
     int places = count < 0 ? 2 : count;
     switch (letter) {
-        case 'D': return d.Round(0), Plain(d, std::max(count, 1), 0);
-        case 'F': return d.Round(places), Plain(d, 1, places);
-        case 'N': return d.Round(places), Plain(d, 1, places, true);
+        case 'D':
+            return d.Round(0), Plain(d, std::max(count, 1), 0);
+        case 'F':
+            return d.Round(places), Plain(d, 1, places);
+        case 'N':
+            return d.Round(places), Plain(d, 1, places, true);
         case 'P':
             if (!d.IsZero()) d.point += 2;
             return d.Round(places), Plain(d, 1, places, true) + "%";
         case 'G':
             if (count > 0) d.Round(count - d.point);
             return General(d, count > 0 ? count : generalDigits);
-        default: return Drawn(std::move(d), pattern);
+        default:
+            return Drawn(std::move(d), pattern);
     }
 }
 

@@ -19,8 +19,8 @@
 std::string Format(std::string_view pattern, std::span<const Value> values);
 
 template <class... Args>
-    requires(!(std::convertible_to<const Args&, std::span<const Value>> || ...))
-std::string Format(std::string_view pattern, const Args&... args) {
+requires(!(std::convertible_to<const Args&, std::span<const Value>> || ...)) std::string
+    Format(std::string_view pattern, const Args&... args) {
     return Format(pattern, std::span<const Value>(std::array<Value, sizeof...(Args)>{Value(args)...}));
 }
 

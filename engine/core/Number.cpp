@@ -18,7 +18,8 @@ static std::errc Read(std::string_view text, T& value) {
     if (signedPlus) text.remove_prefix(1);
     std::string_view digits = text.substr(text.starts_with('-') && !signedPlus);
     // Also keeps out "nan" and "inf", which are numbers to the library.
-    if (digits.empty() || !(std::isdigit(uint8_t(digits[0])) || digits[0] == '.')) return std::errc::invalid_argument;
+    if (digits.empty() || !(std::isdigit(uint8_t(digits[0])) || digits[0] == '.'))
+        return std::errc::invalid_argument;
 
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (end != text.data() + text.size()) return std::errc::invalid_argument;
@@ -33,7 +34,8 @@ template <class T>
 T Parse(std::string_view text) {
     T value{};
     std::errc error = Read(text, value);
-    if (error == std::errc::result_out_of_range) throw OverflowException("number out of range: " + std::string(text));
+    if (error == std::errc::result_out_of_range)
+        throw OverflowException("number out of range: " + std::string(text));
     if (error != std::errc()) throw FormatException("not a number: " + std::string(text));
     return value;
 }
@@ -45,7 +47,7 @@ std::optional<T> TryParse(std::string_view text) {
     return value;
 }
 
-#define PARSABLE(type)                         \
+#define PARSABLE(type)                           \
     template type Parse<type>(std::string_view); \
     template std::optional<type> TryParse<type>(std::string_view);
 PARSABLE(int32_t)

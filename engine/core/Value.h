@@ -22,18 +22,22 @@ public:
     Value(const char* text) : Value(std::string(text)) {}
     Value(std::string_view text) : Value(std::string(text)) {}
     template <class T>
-        requires(!std::same_as<std::decay_t<T>, Value> && !std::convertible_to<T, std::string_view> &&
-                 !std::same_as<std::decay_t<T>, std::nullptr_t>)
-    Value(T&& value) : _value(std::decay_t<T>(std::forward<T>(value))), _traits(&kTraits<std::decay_t<T>>) {}
+    requires(!std::same_as<std::decay_t<T>, Value> && !std::convertible_to<T, std::string_view> &&
+             !std::same_as<std::decay_t<T>, std::nullptr_t>) Value(T&& value)
+        : _value(std::decay_t<T>(std::forward<T>(value))), _traits(&kTraits<std::decay_t<T>>) {}
     Value(std::string text) : _value(std::move(text)) {}
 
     bool IsNone() const { return !_value.has_value(); }
     const std::type_info& Type() const { return _value.type(); }
 
     template <class T>
-    bool Is() const { return std::any_cast<T>(&_value) != nullptr; }
+    bool Is() const {
+        return std::any_cast<T>(&_value) != nullptr;
+    }
     template <class T>
-    const T* Try() const { return std::any_cast<T>(&_value); }
+    const T* Try() const {
+        return std::any_cast<T>(&_value);
+    }
     template <class T>
     const T& As() const {
         if (auto* value = std::any_cast<T>(&_value)) return *value;

@@ -1,9 +1,13 @@
-#include "engine/core/Format.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/core/Format.h"
+
 TEST(Format, WritesNumbersByTheirPattern) {
-    struct { const char* pattern; Value value; const char* text; } cases[] = {
+    struct {
+        const char* pattern;
+        Value value;
+        const char* text;
+    } cases[] = {
         {"{0}", 42, "42"},
         {"{0}", INT64_MIN, "-9223372036854775808"},
         {"{0}", UINT64_MAX, "18446744073709551615"},
@@ -49,7 +53,10 @@ TEST(Format, WritesNumbersByTheirPattern) {
 }
 
 TEST(Format, LeavesWhatItCannotFill) {
-    struct { const char* pattern; const char* text; } cases[] = {
+    struct {
+        const char* pattern;
+        const char* text;
+    } cases[] = {
         {"{0} {1} {2}", "a b {2}"},
         {"only {1}", "only b"},
         {"{{0}} {{{0}}}", "{0} {a}"},

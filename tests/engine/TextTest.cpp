@@ -1,8 +1,8 @@
-#include "engine/core/Text.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/core/Number.h"
+#include "engine/core/Regex.h"
+#include "engine/core/Text.h"
 
 TEST(Text, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(Utf16Length("怪a👾"), 4u);
@@ -15,7 +15,11 @@ TEST(Text, CountsAndCutsInUtf16Units) {
 }
 
 TEST(Text, SurvivesBytesThatAreNoUtf8) {
-    struct { const char* name; std::string_view bytes; size_t length; } cases[] = {
+    struct {
+        const char* name;
+        std::string_view bytes;
+        size_t length;
+    } cases[] = {
         {"cut off in a character", "a\xE6\x80", 3},
         {"a lone tail byte", "\x80z", 2},
         {"an overlong slash", "\xC0\xAF", 2},
@@ -62,4 +66,29 @@ TEST(Number, RoundsAndConvertsWithoutWrapping) {
     EXPECT_THROW(Convert<int32_t>(std::nan("")), OverflowException);
     EXPECT_THROW(Convert<int32_t>(int64_t(1) << 31), OverflowException);
     EXPECT_THROW(Convert<uint32_t>(-1), OverflowException);
+}
+
+TEST(Regex, MatchesRangesOfAnyScript) {
+    Regex chinese("^[\\u4e00-\\u9fa5]$"), japanese("^[\u0800-\u4e00]$"),
+        code("^[a-hj-np-zA-HJ-NP-Z0-9]{16}$");
+    EXPECT_TRUE(chinese.IsMatch("怪"));
+    EXPECT_FALSE(chinese.IsMatch("怪物"));
+    EXPECT_FALSE(chinese.IsMatch("か"));
+    EXPECT_TRUE(japanese.IsMatch("か"));
+    EXPECT_TRUE(code.IsMatch("abcdEFGH01234567"));
+    EXPECT_FALSE(code.IsMatch("abcdEFGH0123456o"));
+    EXPECT_FALSE(chinese.IsMatch("\xE6\x80"));
+    EXPECT_THROW(Regex("[a"), ArgumentException);
+}
+
+TEST(Regex, FindsNamedGroupsLineByLine) {
+    Regex section("^\\[(?<section>[^\\]\r\n]+)](?<value>(?:\r?\n(?:[^[\r\n].*))*)", Regex::EachLine);
+    auto found = section.Matches("[Script Info]\r\nTitle: 一\r\n\r\nskipped\n[Events]\nA\nB\n");
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_EQ(found[0]["section"], "Script Info");
+    EXPECT_EQ(found[0]["value"], "\r\nTitle: 一\r");
+    EXPECT_EQ(found[1][2], "\nA\nB");
+    EXPECT_THROW(found[0]["other"], KeyNotFoundException);
+    EXPECT_EQ(Regex("\\s*,\\s*").Split("a , b,,c"), (std::vector<std::string>{"a", "b", "", "c"}));
+    EXPECT_EQ(Regex("x*").Matches("怪x").size(), 3u);
 }
