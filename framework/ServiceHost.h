@@ -109,16 +109,18 @@ private:
             if (arg == nullptr) throw NullReferenceException(typeid(Arg));
     }
     template <class T>
+    static bool IsExactly(const HostedService& service) { return typeid(service) == typeid(T); }
+    template <class T>
     static Ref<T> First(const Registry& registry) {
         for (const auto& service : registry.services)
-            if (typeid(*service) == typeid(T)) return static_cast<T*>(service.Get());
+            if (IsExactly<T>(*service)) return static_cast<T*>(service.Get());
         return {};
     }
     template <class T>
     static std::vector<Ref<T>> Every(const Registry& registry) {
         std::vector<Ref<T>> found;
         for (const auto& service : registry.services)
-            if (typeid(*service) == typeid(T)) found.push_back(static_cast<T*>(service.Get()));
+            if (IsExactly<T>(*service)) found.push_back(static_cast<T*>(service.Get()));
         return found;
     }
     static void Enlist(Registry& registry, HostedService& service);

@@ -6,7 +6,7 @@
 #include <functional>
 #include <mutex>
 
-#include "framework/DebugMsg.h"
+#include "engine/core/Log.h"
 #include "framework/ServiceHost.h"
 
 namespace Zavel {
@@ -54,7 +54,7 @@ private:
                     source.SetResult(function());
                 }
             } catch (const std::exception& e) {
-                ZVDebugMsg::CustomLogWarn(e.what(), "yellow");
+                LogError(e.what());
             }
         });
         return source.GetTask();

@@ -2,8 +2,8 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "engine/platform/Screen.h"
-#include "framework/Addressable.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
 
 namespace Zavel::UI {
 
@@ -12,14 +12,20 @@ class TemplateException : public ArgumentException {
     using ArgumentException::ArgumentException;
 };
 
+static Ref<UIBase> Take(std::vector<Ref<UIBase>>& stack) {
+    Ref<UIBase> top = stack.back();
+    stack.pop_back();
+    return top;
+}
+
 void UIManager::OnCreate() {
     ZVSingleBehaviour::OnCreate();
     if (!Alive() || Instance() != this) return;
-    Vec2 screen = Screen::Size(), design = _screenResolution;
-    Rect safe = Screen::SafeArea();
+    Vec2 screen = UIScreen::Size(), design = _screenResolution;
+    Rect safe = UIScreen::SafeArea();
     bool width = screen.y / screen.x >= design.y / design.x;
     _screenMatchMode = width ? MatchMode::Width : MatchMode::Height;
-    if (_canvasClone) _canvasClone->match = width ? 0.0f : 1.0f;
+    if (_canvasClone) _canvasClone->SetMatch(width ? 0.0f : 1.0f);
     float ratio = width ? design.x / screen.x : design.y / screen.y;
     _safeArea = {safe.x * ratio, safe.y * ratio, width ? safe.width * ratio : 1080.0f, safe.height * ratio};
 }
@@ -108,7 +114,7 @@ Task<Ref<UIBase>> UIManager::Find(Request request) {
 
 Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
     bool main = request.kind != Kind::Panel;
-    Task<Ref<SceneObject>> loading;
+    ContentHandle<Ref<SceneObject>> loading;
     if (!ZVAddressable::TryInstantiateAsync(request.path, loading, main ? Holder() : LayerCanvas(request.layer)))
         throw TemplateException("Addressable 未加入該物件");
     Ref<SceneObject> object = co_await loading;
@@ -120,7 +126,7 @@ Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
         if (object) Destroy(*object);
         throw TemplateException("檢查該物件，是否有掛上 UI 腳本");
     }
-    if (main) panel->ReceiveMessage({"UICamera", Ref<Camera>(UICamera()), _screenMatchMode});
+    if (main) panel->ReceiveMessage({"UICamera", Ref<Component>(UICamera()), _screenMatchMode});
     co_return panel;
 }
 
@@ -131,7 +137,7 @@ SceneObject& UIManager::LayerCanvas(int layer) {
         canvas->SetName(Format("Canvas_Layer_{0}", layer));
         canvas->SetActive(true);
         auto settings = canvas->Get<UICanvas>();
-        settings->sortingOrder = layer;
+        settings->SetOrder(layer);
         settings->camera = UICamera();
     }
     return *canvas;
@@ -139,7 +145,7 @@ SceneObject& UIManager::LayerCanvas(int layer) {
 
 void UIManager::Place(const Request& request, UIBase& panel) {
     if (request.kind == Kind::Panel) return Push(panel);
-    bool covered = request.kind == Kind::NewMainPage || _uiObjectStack.Count() > 0;
+    bool covered = request.kind == Kind::NewMainPage || !_uiObjectStack.empty();
     PopAll();
     panel.Show();
     if (covered && panel.Alive()) panel.OnUIFocus(true);
@@ -147,24 +153,24 @@ void UIManager::Place(const Request& request, UIBase& panel) {
 
 // Panels at or above the new one's layer leave the stack; they stay live, but do not come back by themselves.
 void UIManager::Push(UIBase& panel) {
-    if (_uiObjectStack.Count() == 0) {
+    if (_uiObjectStack.empty()) {
         if (_mainPage) _mainPage->OnUIFocus(false);
     } else {
-        Ref<UIBase> top = _uiObjectStack.Peek();
+        Ref<UIBase> top = _uiObjectStack.back();
         if (top == &panel) return;
         int layer = LayerOf(panel);
         if (LayerOf(*top) < layer) {
             top->OnUIFocus(false);
         } else {
             do {
-                top = _uiObjectStack.Pop();
+                top = Take(_uiObjectStack);
                 if (top == &panel) break;
                 top->Hide();
                 top->OnUIFocus(false);
-            } while (_uiObjectStack.Count() > 0 && LayerOf(*_uiObjectStack.Peek()) >= layer);
+            } while (!_uiObjectStack.empty() && LayerOf(*_uiObjectStack.back()) >= layer);
         }
     }
-    _uiObjectStack.Push(panel);
+    _uiObjectStack.push_back(panel);
     panel.Show();
     if (panel.Alive()) panel.OnUIFocus(true);
 }
@@ -175,7 +181,7 @@ void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, boo
     Ref<UIBase> panel = layer ? Live(type, *layer) : Ref<UIBase>();
     if (!panel) throw ArgumentException("未開啟頁面");
     // Out of the stack first: the panel's last hooks may open and close others.
-    _uiObjectStack.Remove(panel);
+    std::erase(_uiObjectStack, panel);
     if (isDestroy) {
         Forget(*panel);
         Destroy(panel->Holder());
@@ -187,8 +193,8 @@ void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, boo
 }
 
 void UIManager::Previous() {
-    if (_uiObjectStack.Count() == 0) return;
-    Ref<UIBase> top = _uiObjectStack.Pop();
+    if (_uiObjectStack.empty()) return;
+    Ref<UIBase> top = Take(_uiObjectStack);
     Forget(*top);
     Destroy(top->Holder());
     ShowPeek();
@@ -196,21 +202,21 @@ void UIManager::Previous() {
 
 void UIManager::ClearUI() {
     auto live = std::exchange(_uiObject, {});
-    _uiObjectStack.Clear();
+    _uiObjectStack.clear();
     for (auto& [id, panel] : live)
         if (panel) Destroy(panel->Holder());
 }
 
 void UIManager::PopAll() {
-    while (_uiObjectStack.Count() > 0) {
-        Ref<UIBase> top = _uiObjectStack.Pop();
+    while (!_uiObjectStack.empty()) {
+        Ref<UIBase> top = Take(_uiObjectStack);
         top->Hide();
         top->OnUIFocus(false);
     }
 }
 
 void UIManager::ShowPeek() {
-    Ref<UIBase> top = _uiObjectStack.Count() > 0 ? _uiObjectStack.Peek() : Ref<UIBase>(_mainPage);
+    Ref<UIBase> top = !_uiObjectStack.empty() ? _uiObjectStack.back() : Ref<UIBase>(_mainPage);
     if (!top) return;
     top->Show();
     if (top) top->OnUIFocus(true);
@@ -225,10 +231,10 @@ void UIManager::Forget(UIBase& panel) {
 int UIManager::LayerOf(const UIBase& panel) {
     Ref<SceneObject> parent = panel.Holder().Parent();
     auto canvas = parent ? parent->Get<UICanvas>() : Ref<UICanvas>();
-    return canvas ? canvas->sortingOrder : -1;
+    return canvas ? canvas->Order() : -1;
 }
 
-Camera& UIManager::UICamera() const {
+Component& UIManager::UICamera() const {
     if (!_uiCamera) throw ArgumentNullException("_uiCamera");
     return *_uiCamera;
 }
@@ -239,8 +245,8 @@ SceneObject& UIManager::CanvasClone() const {
 }
 
 Vec3 UIManager::ScreenPointToWorldPoint(Vec2 screen) const {
-    Vec3 world = _uiVFXCamera->ScreenToWorld({screen.x, screen.y, 0});
-    return {world.x, world.y, 100};
+    Vec2 point = CanvasClone().Get<UICanvas>()->ScreenToCanvas(screen) * UICanvas::kWorldScale;
+    return {point.x, point.y, UICanvas::kWorldDepth};
 }
 
 }  // namespace Zavel::UI

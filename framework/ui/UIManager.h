@@ -14,8 +14,6 @@
 
 #include "engine/core/Gate.h"
 #include "engine/ui/UICanvas.h"
-#include "engine/world/Camera.h"
-#include "framework/Collections.h"
 #include "framework/ui/UIBase.h"
 
 namespace Zavel::UI {
@@ -87,11 +85,11 @@ public:
     template <std::derived_from<UIBase> TPanel>
     Ref<TPanel> GetSceneUI(int layer) const { return Live(TPanel::StaticType(), layer).template As<TPanel>(); }
 
-    // Where the effects camera sees a point of the screen, at depth 100.
+    // Where effects over the screens stand to appear at a point of the screen, at depth 100.
     Vec3 ScreenPointToWorldPoint(Vec2 screen) const;
-    Camera& UICamera() const;
-    void SetUICamera(Ref<Camera> camera) { _uiCamera = std::move(camera); }
-    Ref<Camera> UIVFXCamera() const { return _uiVFXCamera; }
+    Component& UICamera() const;
+    void SetUICamera(Ref<Component> camera) { _uiCamera = std::move(camera); }
+    Ref<Component> UIVFXCamera() const { return _uiVFXCamera; }
     SceneObject& CanvasClone() const;
     MatchMode ScreenMatchMode() const { return _screenMatchMode; }
     Rect SafeArea() const { return _safeArea; }  // in canvas units
@@ -147,7 +145,7 @@ private:
     void Forget(UIBase& panel);
 
     Vec2 _screenResolution;
-    Ref<Camera> _uiCamera, _uiVFXCamera;
+    Ref<Component> _uiCamera, _uiVFXCamera;
     Ref<UICanvas> _canvasClone;
 
     MatchMode _screenMatchMode = MatchMode::Width;
@@ -156,7 +154,7 @@ private:
     std::unordered_map<const ComponentType*, UIObjectPath> _uiObjectPrefebPath;
     std::map<PanelId, Ref<UIBase>> _uiObject;
     std::map<int, Ref<SceneObject>> _canvasObject;
-    Collections::Generic::ZVStack<Ref<UIBase>> _uiObjectStack;
+    std::vector<Ref<UIBase>> _uiObjectStack;  // the top is the last
     Ref<UIPageBase> _mainPage;
     Gate _semaphore;
 };
