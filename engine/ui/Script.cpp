@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UICanvas.h"
@@ -115,6 +116,7 @@ private:
             {"tap", &ScriptRun::Tap},     {"type", &ScriptRun::Type},     {"key", &ScriptRun::Key},
             {"drag", &ScriptRun::Drag},   {"wheel", &ScriptRun::Wheel},   {"wait", &ScriptRun::Wait},
             {"print", &ScriptRun::Print}, {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},
         };
         auto command = commands.find(_words[0]);
         if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
@@ -235,7 +237,16 @@ private:
         while (!*taken) co_await NextFrameTask();
     }
 
+    Task<> Show() {
+        if (_shown) Destroy(*_shown);
+        _shown = SceneObject::Create("Preview");
+        _shown->Add<UICanvas>();
+        SceneObject::Clone(Content::Get<ObjectTemplate>(Word(1))->Object(), _shown);
+        co_await NextFrameTask();
+    }
+
     std::string _file;
+    Ref<SceneObject> _shown;
     std::function<void(const std::string&)> _print;
     int _line = 0;
     std::vector<std::string> _words;

@@ -102,14 +102,14 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
     std::string shop = kShop;
     struct { const char* from; const char* to; const char* message; } cases[] = {
         {"_title style", "_titel style", "shop:4: there is no field _titel in ShopPop"},
-        {"text _title", "text title", "shop:2: no widget is named _title, a UIText of ShopPop"},
-        {"text _title", "group _title", "shop:4: group (UIRect) has no \"text\""},
+        {" _cell=Cell", "", "shop:2: no widget is named _cell, a SceneObject of ShopPop"},
+        {"text _title", "group _title", "shop:4: _title (UIRect) has no \"size\""},
         {"text _title style=title text=2712", "group _title", "_title of ShopPop is a UIText, which"},
-        {"click=Close", "click=Clos", "shop:7: click of _tabs (UIRect, UIImage, UIButton): there is no operation Clos in ShopPop"},
+        {"click=Close", "click=Clos", "shop:6: click of _tabs (UIRect, UIImage, UIButton): there is no operation Clos in ShopPop"},
         {"click=Close", "click=Buy", "Buy takes other arguments than the control gives"},
         {"click=Close", "click=Buy(x,gold)", "\"x\" is not a whole number"},
-        {"#FF0000", "red", "shop:8: color of _tabs"},
-        {"#FF0000", "$red", "shop:8: there is no value $red"},
+        {"#FF0000", "red", "shop:7: color of _tabs"},
+        {"#FF0000", "$red", "shop:7: there is no value $red"},
         {"color=#FF0000", "caption=again", "caption is set twice"},
         {"_cell=Cell", "_cell=Sell", "there is no widget and no template \"Sell\""},
         {"style=title", "style=titel", "there is no style \"titel\""},
@@ -117,7 +117,7 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         {"Cell _slots[0]", "Shell _slots[0]", "\"Shell\" is neither a kind of widget nor a screen file"},
         {"item _slots price=7", "item _slots prize=7", "has no \"_slots[1].prize\""},
         {"column width=400", "column width=wide", "width of column"},
-        {"column width=400", "column _title", "_title of ShopPop is a UIText"},
+        {"column width=400", "text _title", "_title of ShopPop is bound to a widget already"},
     };
     for (auto& c : cases) {
         std::string text = shop;
