@@ -209,7 +209,9 @@ void UIInput::OnKey(const InputEvent& event) {
     } else if (event.kind == InputKind::Composition) {
         if (!event.text.empty() && _caret != _anchor) Insert("");
         _composition = event.text;
-        _compositionCaret = std::min(event.caret, event.text.size());
+        std::string_view rest = event.text;
+        for (size_t i = 0; i < event.caret && !rest.empty(); ++i) TakeCharacter(rest);
+        _compositionCaret = event.text.size() - rest.size();
         Show();
     } else if (event.kind == InputKind::KeyDown && _composition.empty()) {
         bool command = UIPointer::KeyHeld("left ctrl") || UIPointer::KeyHeld("right ctrl");

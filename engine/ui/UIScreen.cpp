@@ -27,7 +27,7 @@ void TakeInput() {
         if (event.kind == InputKind::CloseRequest) Now().closeRequested = true;
         UIPointer::Feed(std::move(event));
     }
-    if (window->Size() != Now().size) UIScreen::Set(window->Size());
+    if (window->Screen().Size() != Now().size) UIScreen::Set(window->Screen().Size());
 }
 
 void Draw() {
@@ -58,7 +58,7 @@ void UIScreen::Set(Vec2 pixels, const Rect& safeArea) {
 
 void UIScreen::Attach(Window* window) {
     Now().window = window;
-    if (window) Set(window->Size());
+    if (window) Set(window->Screen().Size());
 }
 Window* UIScreen::Attached() { return Now().window; }
 bool UIScreen::CloseRequested() { return std::exchange(Now().closeRequested, false); }

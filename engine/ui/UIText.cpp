@@ -64,5 +64,5 @@ Vec2 UIText::PreferredSize() const {
 UISizes UIText::LayoutSizes(int axis) { return {0, Along(PreferredSize(), axis), -1}; }
 
 void UIText::Draw(Painter& painter, Vec2, const Color& tint) {
-    if (!text.empty()) painter.Draw(Layout(), tint.WithAlpha(tint.a * color.a));
+    if (!text.empty()) painter.Draw(Layout(), {}, tint.WithAlpha(tint.a * color.a));
 }
