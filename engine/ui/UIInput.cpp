@@ -47,14 +47,16 @@ void UIInput::Show() {
 
 void UIInput::OnEnable() {
     Super::OnEnable();
-    if (textComponent && !textComponent->Holder().GetInChildren<UIInputMarks>()) {
-        SceneObject& object = SceneObject::Create("Marks", textComponent->Holder());
-        object.Add<UIRect>().Stretch();
-        auto& marks = object.Add<UIInputMarks>();
-        marks.input = this;
-        marks.raycastTarget = false;
-    }
     Show();
+}
+
+void UIInput::MakeMarks() {
+    if (!textComponent || textComponent->Holder().GetInChildren<UIInputMarks>()) return;
+    SceneObject& object = SceneObject::Create("Marks", textComponent->Holder());
+    object.Add<UIRect>().Stretch();
+    auto& marks = object.Add<UIInputMarks>();
+    marks.input = this;
+    marks.raycastTarget = false;
 }
 
 void UIInput::OnDisable() {
@@ -75,6 +77,7 @@ void UIInput::OnSelect(PointerEvent& event) {
     _focused = true;
     _beforeEdit = text;
     _caret = text.size(), _anchor = _caret;
+    MakeMarks();
     Show();
 }
 
