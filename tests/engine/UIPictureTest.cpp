@@ -103,5 +103,5 @@ TEST_F(UIPictureTest, AScreenLooksAsItIsLaidOut) {
     EXPECT_TRUE(near(270, 279, {1, 1, 1, 1})) << "a row at the list's upper edge";
     EXPECT_TRUE(near(200, 695, kAccent)) << "the filled part of the slider";
     EXPECT_TRUE(near(400, 695, Color::Hex(0xD8C7B0FF))) << "the empty part";
-    EXPECT_TRUE(near(224, 640, Lerp(Color{1, 1, 1, 1}, input.selectionColor, 0.5f))) << "the selection";
+    EXPECT_TRUE(near(226, 645, Lerp(Color{1, 1, 1, 1}, input.selectionColor, 0.5f))) << "the selection";
 }
