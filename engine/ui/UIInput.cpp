@@ -47,14 +47,16 @@ void UIInput::Show() {
 
 void UIInput::OnEnable() {
     Super::OnEnable();
-    if (textComponent && !textComponent->Holder().GetInChildren<UIInputMarks>()) {
-        SceneObject& object = SceneObject::Create("Marks", textComponent->Holder());
-        object.Add<UIRect>().Stretch();
-        auto& marks = object.Add<UIInputMarks>();
-        marks.input = this;
-        marks.raycastTarget = false;
-    }
     Show();
+}
+
+void UIInput::MakeMarks() {
+    if (!textComponent || textComponent->Holder().GetInChildren<UIInputMarks>()) return;
+    SceneObject& object = SceneObject::Create("Marks", textComponent->Holder());
+    object.Add<UIRect>().Stretch();
+    auto& marks = object.Add<UIInputMarks>();
+    marks.input = this;
+    marks.raycastTarget = false;
 }
 
 void UIInput::OnDisable() {
@@ -75,6 +77,7 @@ void UIInput::OnSelect(PointerEvent& event) {
     _focused = true;
     _beforeEdit = text;
     _caret = text.size(), _anchor = _caret;
+    MakeMarks();
     Show();
 }
 
@@ -111,9 +114,8 @@ std::string UIInput::Filtered(std::string_view typed) const {
         all.insert(at++, 1, character);
         passed += character;
     }
-    size_t length = Utf16Length(text), room = size_t(std::max(0, characterLimit)) - std::min(length, size_t(std::max(0, characterLimit)));
-    std::string result = ToUtf8(passed);
-    return characterLimit > 0 ? Utf16Substring(result, 0, room) : result;
+    size_t length = Utf16Length(text), limit = characterLimit > 0 ? size_t(characterLimit) : SIZE_MAX;
+    return Utf16Substring(ToUtf8(passed), 0, limit - std::min(length, limit));
 }
 
 void UIInput::Insert(std::string_view typed) {

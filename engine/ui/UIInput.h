@@ -67,6 +67,7 @@ private:
     size_t VerticallyFrom(size_t offset, float lines) const;
     size_t OffsetAt(Vec2 screen) const;
     void Show();
+    void MakeMarks();
 
     std::string text;
     std::string _composition, _beforeEdit;

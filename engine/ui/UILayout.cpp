@@ -20,14 +20,14 @@ UIRect* OutermostGroup(const UIRect& rect) {
 }
 
 void ArrangeTree(SceneObject& object, int axis) {
-    if (!object.IsActive() && object.Parent() && object.Parent()->IsActive()) return;
     for (bool itself : {true, false})
         for (const auto& component : object.Components()) {
             auto* controller = dynamic_cast<UILayoutController*>(component.Get());
             if (controller && component->Enabled() && controller->ArrangesItself() == itself)
                 controller->Arrange(axis);
         }
-    for (const auto& child : object.Children()) ArrangeTree(*child, axis);
+    for (const auto& child : object.Children())
+        if (child->ActiveSelf()) ArrangeTree(*child, axis);
 }
 
 }  // namespace

@@ -93,7 +93,7 @@ void UIScrollView::OnPotentialDrag(PointerEvent& event) {
 void UIScrollView::OnBeginDrag(PointerEvent& event) {
     if (event.button != PointerButton::Left || !Usable()) return;
     UpdateBounds();
-    _cursorStart = View().ScreenToLocal(event.position);
+    _cursorStart = View().ScreenToLocal(event.pressPosition);
     _dragStart = ContentPosition();
     _dragging = true;
 }

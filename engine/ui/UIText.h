@@ -1,4 +1,5 @@
-// Text in a rectangle. Tags colour and size parts of it: see engine/render/Text.h.
+// Text in a rectangle. Tags colour and size parts of it: see engine/render/Text.h. It lets taps through unless
+// told otherwise, so that a label's wide box hides no button.
 #pragma once
 
 #include "engine/ui/UIGraphic.h"
@@ -12,6 +13,7 @@ class UIText : public UIGraphic, public UILayoutInput {
               field(outlineColor), field(shadow), field(shadowColor))
 
 public:
+    UIText() { raycastTarget = false; }
     const std::string& Text() const { return text; }
     void SetText(std::string value);
     float FontSize() const { return fontSize; }
