@@ -19,7 +19,9 @@ void ScrollCellBase::ScrollCellIndex(int idx) {
     Holder().SetName(Format("ScrollCell_{0}", idx));
 }
 
-const std::string& RecycleScrollPrefabSource::PoolName() const { return prefab ? prefab->Name() : prefabName; }
+const std::string& RecycleScrollPrefabSource::PoolName() const {
+    return prefab ? prefab->Name() : prefabName;
+}
 
 ScrollCellBase& RecycleScrollPrefabSource::GetObject() {
     auto& pools = ResourceManager::Instance();
@@ -46,7 +48,9 @@ void RecycleScrollPrefabSource::ReturnObject(ScrollCellBase& cell) {
     if (object.Parent() == list) Destroy(object);  // its pool has gone
 }
 
-Ref<ScrollCellBase> RecycleScrollRect::CellAt(int child) const { return content->Holder().Child(child).Get<ScrollCellBase>(); }
+Ref<ScrollCellBase> RecycleScrollRect::CellAt(int child) const {
+    return content->Holder().Child(child).Get<ScrollCellBase>();
+}
 
 void RecycleScrollRect::AddEvent(ScrollCellBase& cell) {
     // Pooled cells come back: each is connected once.
@@ -88,7 +92,8 @@ float RecycleScrollRect::Spacing() const {
 
 float RecycleScrollRect::SizeOf(const ScrollCellBase& cell) const {
     auto grid = content->Holder().Get<UIGridLayout>();
-    return Spacing() + (grid ? Along(grid->cellSize, Axis()) : UILayout::PreferredSize(UIRect::Ensure(cell.Holder()), Axis()));
+    return Spacing() + (grid ? Along(grid->cellSize, Axis())
+                             : UILayout::PreferredSize(UIRect::Ensure(cell.Holder()), Axis()));
 }
 
 int RecycleScrollRect::HeldLines() const { return Lines(itemTypeEnd - itemTypeStart, CellsPerLine()); }
@@ -162,8 +167,10 @@ void RecycleScrollRect::Shift(float along) {
 bool RecycleScrollRect::UpdateItems() {
     int axis = Axis();
     bool up = Direction() > 0;
-    float missingAtEnd = up ? Along(_view.max, axis) - Along(_content.max, axis) : Along(_content.min, axis) - Along(_view.min, axis);
-    float missingAtStart = up ? Along(_content.min, axis) - Along(_view.min, axis) : Along(_view.max, axis) - Along(_content.max, axis);
+    float missingAtEnd = up ? Along(_view.max, axis) - Along(_content.max, axis)
+                            : Along(_content.min, axis) - Along(_view.min, axis);
+    float missingAtStart = up ? Along(_content.min, axis) - Along(_view.min, axis)
+                              : Along(_view.max, axis) - Along(_content.max, axis);
     // Repeats a step that handles a line at a time while more than `rest` is left to do.
     auto repeat = [&](float rest, float (RecycleScrollRect::*step)()) {
         bool any = false;
@@ -261,7 +268,8 @@ void RecycleScrollRect::SetContentPosition(Vec2 position) {
 Vec2 RecycleScrollRect::OffsetBeyond(Vec2 delta) const {
     if (movementType == UIMovement::Clamped) {
         float along = Along(delta, Axis()) * -float(Direction());  // above 0: towards the end
-        if (totalCount < 0 || (along < 0 && itemTypeStart > 0) || (along > 0 && itemTypeEnd < totalCount)) return {};
+        if (totalCount < 0 || (along < 0 && itemTypeStart > 0) || (along > 0 && itemTypeEnd < totalCount))
+            return {};
     }
     return UIScrollView::OffsetBeyond(delta);
 }
@@ -270,7 +278,8 @@ Vec2 RecycleScrollRect::OffsetBeyond(Vec2 delta) const {
 struct Extent {
     float start, length;
 };
-static Extent ExtentOf(float held, float heldStart, int lines, int startLine, int totalLines, float direction) {
+static Extent ExtentOf(float held, float heldStart, int lines, int startLine, int totalLines,
+                       float direction) {
     float line = held / float(lines);
     return {heldStart - direction * line * float(startLine), line * float(totalLines)};
 }
@@ -281,7 +290,8 @@ float RecycleScrollRect::NormalizedPosition(int axis) {
     if (axis != Axis()) return UIScrollView::NormalizedPosition(axis);
     bool up = Direction() > 0;
     auto& edge = up ? _content.min : _content.max;
-    auto [start, length] = ExtentOf(Along(_content.Size(), axis), Along(edge, axis), HeldLines(), StartLine(), TotalLines(), float(Direction()));
+    auto [start, length] = ExtentOf(Along(_content.Size(), axis), Along(edge, axis), HeldLines(), StartLine(),
+                                    TotalLines(), float(Direction()));
     float view = Along(_view.Size(), axis);
     float passed = (Along(up ? _view.min : _view.max, axis) - start) * float(Direction());
     return length > view ? passed / (length - view) : passed > 0 ? 1 : 0;
@@ -292,8 +302,9 @@ void RecycleScrollRect::SetNormalizedPosition(float value, int axis) {
     if (axis != Axis()) return UIScrollView::SetNormalizedPosition(value, axis);
     UpdateBounds();
     bool up = Direction() > 0;
-    auto [start, length] = ExtentOf(Along(_content.Size(), axis), Along(up ? _content.min : _content.max, axis), HeldLines(),
-                                    StartLine(), TotalLines(), float(Direction()));
+    auto [start, length] =
+        ExtentOf(Along(_content.Size(), axis), Along(up ? _content.min : _content.max, axis), HeldLines(),
+                 StartLine(), TotalLines(), float(Direction()));
     float hidden = length - Along(_view.Size(), axis);
     float move = Along(up ? _view.min : _view.max, axis) - (start + float(Direction()) * value * hidden);
     if (std::abs(move) <= 0.01f) return;
@@ -316,7 +327,8 @@ void RecycleScrollRect::ScrollToCell(int index) {
 }
 
 void RecycleScrollRect::ScrollToCell(int index, float speed) {
-    if (totalCount >= 0 && (index < 0 || index >= totalCount)) return LogError(Format("invalid index {0}", index));
+    if (totalCount >= 0 && (index < 0 || index >= totalCount))
+        return LogError(Format("invalid index {0}", index));
     if (speed <= 0) return LogError(Format("invalid speed {0}", speed));
     StopAllRoutines();
     StartRoutine(ScrollToCellCoroutine(index, speed));
@@ -326,7 +338,8 @@ Routine RecycleScrollRect::ScrollToCellInstantly(int index) {
     co_await EndOfFrame();
     // Held rows tell the size of all others, so the place becomes exact while they change.
     for (int i = 0; i < 3; ++i) {
-        if (TotalLines() > 0) SetNormalizedPosition(Clamp01(float(index / CellsPerLine()) / float(TotalLines())), Axis());
+        if (TotalLines() > 0)
+            SetNormalizedPosition(Clamp01(float(index / CellsPerLine()) / float(TotalLines())), Axis());
         co_await NextFrame();
     }
     StopMovement();
@@ -342,7 +355,7 @@ std::optional<float> RecycleScrollRect::WayTo(int index) const {
         return Box{{low.x, low.y}, {high.x, high.y}};
     };
     Box cell = box(index);
-    float way = axis == 1 ? Along(_view.min + _view.max, 1) / 2 - Along(cell.min + cell.max, 1) / 2
+    float way = axis == 1          ? Along(_view.min + _view.max, 1) / 2 - Along(cell.min + cell.max, 1) / 2
                 : reverseDirection ? _view.max.x - cell.max.x
                                    : _view.min.x - cell.min.x;
     if (totalCount < 0) return way;

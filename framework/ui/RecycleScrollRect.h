@@ -1,5 +1,6 @@
-// The list of every list screen. It holds only the cells that cover what is visible and a margin; they come from a
-// pool and go back to it as the content scrolls, so ten thousand rows cost as much as ten. Rows may differ in height.
+// The list of every list screen. It holds only the cells that cover what is visible and a margin; they come
+// from a pool and go back to it as the content scrolls, so ten thousand rows cost as much as ten. Rows may
+// differ in height.
 //
 //     _list->totalCount = int(_mails.size());
 //     _list->RefillCells();       // asks DataSetEvent for each visible row
@@ -29,8 +30,9 @@ private:
 };
 
 class RecycleScrollRect : public UIScrollView {
-    PANEL(RecycleScrollRect, UIScrollView, field(prefabSource), field(totalCount), field(VerticalScrollbarFixedSize),
-          field(isVerticalScrollbarAutoSize), field(threshold), field(reverseDirection), field(rubberScale))
+    PANEL(RecycleScrollRect, UIScrollView, field(prefabSource), field(totalCount),
+          field(VerticalScrollbarFixedSize), field(isVerticalScrollbarAutoSize), field(threshold),
+          field(reverseDirection), field(rubberScale))
 
 public:
     int totalCount = 0;  // below 0: endless, also towards indexes below 0
@@ -136,5 +138,7 @@ protected:
     void AddEvent(Zavel::UI::ScrollCellBase& cell) override;
 
 private:
-    void SlotLongPress(Zavel::UI::ScrollCellBase& cell, Zavel::UI::MyButtonEventArgs e) { onLongPress(cell, e); }
+    void SlotLongPress(Zavel::UI::ScrollCellBase& cell, Zavel::UI::MyButtonEventArgs e) {
+        onLongPress(cell, e);
+    }
 };

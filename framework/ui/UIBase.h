@@ -1,8 +1,9 @@
-// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. The UI manager creates,
-// shows, hides and focuses them; whoever opens one passes it its arguments through ReceiveMessage.
+// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. The UI manager
+// creates, shows, hides and focuses them; whoever opens one passes it its arguments through ReceiveMessage.
 //
-// Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its message, and
-// in the next frame the start hook. ZVEnable runs each time the panel is shown again, but not the first time.
+// Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its
+// message, and in the next frame the start hook. ZVEnable runs each time the panel is shown again, but not
+// the first time.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -28,7 +29,8 @@ protected:
     virtual void Initialize() = 0;
     virtual void ZVEnable() = 0;
 
-    // Calls the handler with each toggle that turns on. A missing handler, an empty list or an empty entry fails.
+    // Calls the handler with each toggle that turns on. A missing handler, an empty list or an empty entry
+    // fails.
     template <class Toggle, class Handler>
     static void ToggleGroupAddListener(const std::vector<Ref<Toggle>>& toggles, Handler toggleAction) {
         if constexpr (requires { toggleAction == nullptr; })

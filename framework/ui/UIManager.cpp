@@ -47,9 +47,10 @@ void UIManager::AddUIObjectPaths(const std::vector<UIObjectPath>& paths) {
 }
 
 static ZVException Unregistered(const ComponentType& type) {
-    return ZVException(Format(
-        "未將 {0} 加入至 UIManager，請確認 AddMainPagePath<TPage>(string path)、AddUIObjectPath<TPage>(string path, int layer)",
-        type.name));
+    return ZVException(
+        Format("未將 {0} 加入至 UIManager，請確認 AddMainPagePath<TPage>(string "
+               "path)、AddUIObjectPath<TPage>(string path, int layer)",
+               type.name));
 }
 
 const std::string& UIManager::MainPageKey(const ComponentType& type) const {
@@ -115,7 +116,8 @@ Task<Ref<UIBase>> UIManager::Find(Request request) {
 Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
     bool main = request.kind != Kind::Panel;
     ContentHandle<Ref<SceneObject>> loading;
-    if (!ZVAddressable::TryInstantiateAsync(request.path, loading, main ? Holder() : LayerCanvas(request.layer)))
+    if (!ZVAddressable::TryInstantiateAsync(request.path, loading,
+                                            main ? Holder() : LayerCanvas(request.layer)))
         throw TemplateException("Addressable 未加入該物件");
     Ref<SceneObject> object = co_await loading;
     Ref<UIBase> panel;

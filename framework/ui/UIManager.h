@@ -1,10 +1,11 @@
 // Opens, stacks, focuses and closes every screen. A panel is found by its class in a registry that the shell
 // fills at start-up; it stands on a canvas whose drawing order is its layer.
 //
-//     UIManager::Instance()->OpenPopAsync<BlockListPop>([](BlockListPop& pop) { pop.ReceiveMessage({"Open"}); });
+//     UIManager::Instance()->OpenPopAsync<BlockListPop>([](BlockListPop& pop) { pop.ReceiveMessage({"Open"});
+//     });
 //
-// Opens go one at a time, in the order they were asked for. When the panel is live already and no other open is
-// under way, the callback has run before the call returns.
+// Opens go one at a time, in the order they were asked for. When the panel is live already and no other open
+// is under way, the callback has run before the call returns.
 #pragma once
 
 #include <functional>
@@ -19,7 +20,8 @@
 namespace Zavel::UI {
 
 class UIManager : public ZVSingleBehaviour<UIManager> {
-    PANEL(UIManager, ZVSingleBehaviour, field(_screenResolution), field(_uiCamera), field(_uiVFXCamera), field(_canvasClone))
+    PANEL(UIManager, ZVSingleBehaviour, field(_screenResolution), field(_uiCamera), field(_uiVFXCamera),
+          field(_canvasClone))
 
 public:
     // Which side of the design size the screen is fitted to.
@@ -39,38 +41,53 @@ public:
     void AddMainPagePaths(const std::vector<MainPagePath>& paths);
     void AddUIObjectPaths(const std::vector<UIObjectPath>& paths);
     template <std::derived_from<UIPageBase> TMainPage>
-    void AddMainPagePath(const std::string& path) { AddMainPagePaths({{&TMainPage::StaticType(), path}}); }
+    void AddMainPagePath(const std::string& path) {
+        AddMainPagePaths({{&TMainPage::StaticType(), path}});
+    }
     template <std::derived_from<UIBase> TPanel>
-    void AddUIObjectPath(const std::string& path, int layer) { AddUIObjectPaths({{&TPanel::StaticType(), path, layer}}); }
+    void AddUIObjectPath(const std::string& path, int layer) {
+        AddUIObjectPaths({{&TPanel::StaticType(), path, layer}});
+    }
 
     // A new main page in place of every live panel.
     template <std::derived_from<UIPageBase> TMainPage>
     Task<Ref<TMainPage>> CreateMainPageAsync(Opened<TMainPage> callback = {}) {
-        return Start<TMainPage>({Kind::NewMainPage, &TMainPage::StaticType(), MainPageKey(TMainPage::StaticType()), 0}, callback);
+        return Start<TMainPage>(
+            {Kind::NewMainPage, &TMainPage::StaticType(), MainPageKey(TMainPage::StaticType()), 0}, callback);
     }
     // Back to the main page: hides what is stacked above it.
     template <std::derived_from<UIPageBase> TMainPage>
     Task<Ref<TMainPage>> OpenMainPageAsync(Opened<TMainPage> callback = {}) {
-        return Start<TMainPage>({Kind::MainPage, &TMainPage::StaticType(), MainPageKey(TMainPage::StaticType()), 0}, callback);
+        return Start<TMainPage>(
+            {Kind::MainPage, &TMainPage::StaticType(), MainPageKey(TMainPage::StaticType()), 0}, callback);
     }
     template <std::derived_from<UIPageBase> TPage>
-    Task<Ref<TPage>> OpenPageAsync(Opened<TPage> callback = {}) { return OpenPanel<TPage>(callback, {}, {}); }
+    Task<Ref<TPage>> OpenPageAsync(Opened<TPage> callback = {}) {
+        return OpenPanel<TPage>(callback, {}, {});
+    }
     template <std::derived_from<UIPageBase> TPage>
     Task<Ref<TPage>> OpenPageAsync(Opened<TPage> callback, int layer, const std::string& path = {}) {
         return OpenPanel<TPage>(callback, layer, path);
     }
     template <std::derived_from<UIPopBase> TPopUp>
-    Task<Ref<TPopUp>> OpenPopAsync(Opened<TPopUp> callback = {}) { return OpenPanel<TPopUp>(callback, {}, {}); }
+    Task<Ref<TPopUp>> OpenPopAsync(Opened<TPopUp> callback = {}) {
+        return OpenPanel<TPopUp>(callback, {}, {});
+    }
     template <std::derived_from<UIPopBase> TPopUp>
     Task<Ref<TPopUp>> OpenPopAsync(Opened<TPopUp> callback, int layer, const std::string& path = {}) {
         return OpenPanel<TPopUp>(callback, layer, path);
     }
 
-    // Closes the live panel of a class; kept hidden for its next open unless it is destroyed. None is live: fails.
+    // Closes the live panel of a class; kept hidden for its next open unless it is destroyed. None is live:
+    // fails.
     template <std::derived_from<UIBase> TPanel>
-    void CloseUI(bool isDestroy) { CloseUI(TPanel::StaticType(), LayerOf(TPanel::StaticType()), isDestroy); }
+    void CloseUI(bool isDestroy) {
+        CloseUI(TPanel::StaticType(), LayerOf(TPanel::StaticType()), isDestroy);
+    }
     template <std::derived_from<UIBase> TPanel>
-    void CloseUI(int layer, bool isDestroy) { CloseUI(TPanel::StaticType(), layer, isDestroy); }
+    void CloseUI(int layer, bool isDestroy) {
+        CloseUI(TPanel::StaticType(), layer, isDestroy);
+    }
     void CloseUI(const ComponentType& type, std::optional<int> layer, bool isDestroy);
     // Destroys the top panel and shows the one below.
     void Previous();
@@ -83,7 +100,9 @@ public:
         return layer ? GetSceneUI<TPanel>(*layer) : Ref<TPanel>();
     }
     template <std::derived_from<UIBase> TPanel>
-    Ref<TPanel> GetSceneUI(int layer) const { return Live(TPanel::StaticType(), layer).template As<TPanel>(); }
+    Ref<TPanel> GetSceneUI(int layer) const {
+        return Live(TPanel::StaticType(), layer).template As<TPanel>();
+    }
 
     // Where effects over the screens stand to appear at a point of the screen, at depth 100.
     Vec3 ScreenPointToWorldPoint(Vec2 screen) const;
@@ -118,7 +137,9 @@ private:
         }));
     }
     template <class T>
-    static Task<Ref<T>> Typed(Task<Ref<UIBase>> panel) { co_return (co_await panel).template As<T>(); }
+    static Task<Ref<T>> Typed(Task<Ref<UIBase>> panel) {
+        co_return (co_await panel).template As<T>();
+    }
     template <class T>
     Task<Ref<T>> OpenPanel(Opened<T> callback, std::optional<int> layer, const std::string& path) {
         const auto& type = T::StaticType();
