@@ -58,6 +58,7 @@ void Resize(SceneObject& object, UIRect& rect, int axis, float size) {
     auto& element = object.GetOrAdd<UILayoutElement>();
     (axis ? element.minHeight : element.minWidth) = size;
     (axis ? element.preferredHeight : element.preferredWidth) = size;
+    (axis ? element.flexibleHeight : element.flexibleWidth) = 0;
 }
 
 void Gather(SceneObject& object, std::string_view where) {

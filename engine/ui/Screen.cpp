@@ -124,7 +124,6 @@ private:
         SceneObject* inside = &object;
         if (kind) {
             if (!kind->missing.empty()) Fail(line.line, "a " + line.words[0] + " needs the class " + kind->missing);
-            _kinds[&object] = kind;
             UIRect::Ensure(object);
             Scope& parts = _scopes.emplace_back(Scope{.line = line.line});
             for (auto* type : kind->components) parts.owners.push_back(object.Add(*type));
@@ -189,7 +188,8 @@ private:
         if (name == "layer") return object.layer = FieldText<int>::Parse(setting.value), true;
         for (const std::string& field : {name, _styles->FullName(name)}) {
             for (const auto& component : object.Components()) {
-                if (!FindPlace(*component, field)) continue;
+                Place place = FindPlace(*component, field);
+                if (!place || (place.type->refer && setting.quoted)) continue;  // a text is for the part of that name
                 Set(*component, field, setting, scope);
                 return true;
             }
@@ -199,9 +199,9 @@ private:
         Ref<SceneObject> part = object.FindNamed(name.substr(0, dot));
         if (!part) return false;
         if (dot != name.npos) return TryApply(*part, name.substr(dot + 1), setting, scope);
-        auto kind = _kinds.find(part.Get());
-        return kind != _kinds.end() && !kind->second->main.empty() &&
-               TryApply(*part, kind->second->main, setting, scope);
+        for (const auto& component : part->Components())
+            if (auto* main = _styles->FindMain(component->Type())) return TryApply(*part, *main, setting, scope);
+        return false;
     }
 
     void Set(Component& component, const std::string& path, const Setting& setting, Scope* scope) {
@@ -355,7 +355,6 @@ private:
     SceneObject* _root = nullptr;
     std::deque<Scope> _scopes;
     std::vector<Reference> _references;
-    std::unordered_map<const SceneObject*, const Styles::Kind*> _kinds;
 };
 
 const bool g_declared = RegisterAsset<ObjectTemplate>({"screen"}, [](const AssetLocation& at) {

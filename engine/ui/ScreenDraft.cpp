@@ -1,5 +1,6 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Styles.h"
+#include "engine/ui/UIRect.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ public:
         : _type(type), _styles(Content::Get<Styles>("styles")), _probe(SceneObject::Create("draft", ObjectTemplate::Home())) {
         for (const auto& [name, kind] : _styles->Kinds()) {
             SceneObject& sample = SceneObject::Create(name, _probe);
+            UIRect::Ensure(sample);
             for (auto* component : kind.components) sample.Add(*component);
         }
         _self = _probe->Add(type);

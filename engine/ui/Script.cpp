@@ -2,9 +2,9 @@
 
 #include <cstdio>
 
-#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
@@ -116,7 +116,7 @@ private:
             {"tap", &ScriptRun::Tap},     {"type", &ScriptRun::Type},     {"key", &ScriptRun::Key},
             {"drag", &ScriptRun::Drag},   {"wheel", &ScriptRun::Wheel},   {"wait", &ScriptRun::Wait},
             {"print", &ScriptRun::Print}, {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
-            {"show", &ScriptRun::Show},
+            {"show", &ScriptRun::Show},   {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
         if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
@@ -243,6 +243,13 @@ private:
         _shown->Add<UICanvas>();
         SceneObject::Clone(Content::Get<ObjectTemplate>(Word(1))->Object(), _shown);
         co_await NextFrameTask();
+    }
+
+    Task<> Draft() {
+        const ComponentType* type = ComponentType::Find(Word(1));
+        if (!type) Fail("there is no class " + Word(1));
+        _print(DraftScreen(*type));
+        co_return;
     }
 
     std::string _file;

@@ -43,7 +43,8 @@ Styles::Styles(std::string_view text, const std::string& file) {
                 else
                     kind.missing = item.words[i];
             }
-            kind.main = TakeSetting(item, "main");
+            if (std::string main = TakeSetting(item, "main"); !main.empty() && !kind.components.empty())
+                _main.emplace(kind.components[0], std::move(main));
             kind.inside = TakeSetting(item, "inside");
             kind.outline = std::move(item);
             _kindIndex.emplace(name, _kinds.size());
@@ -63,6 +64,10 @@ const std::vector<Outline::Setting>* Styles::FindStyle(const std::string& name) 
     return it == _styles.end() ? nullptr : &it->second;
 }
 
+const std::string* Styles::FindMain(const ComponentType& type) const {
+    auto it = _main.find(&type);
+    return it == _main.end() ? nullptr : &it->second;
+}
 const std::string& Styles::FullName(const std::string& name) const {
     auto it = _names.find(name);
     return it == _names.end() ? name : it->second;

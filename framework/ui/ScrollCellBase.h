@@ -19,7 +19,7 @@ struct DataSetEventArgs {
 using CellEvent = Event<ScrollCellBase&, MyButtonEventArgs>;
 
 class ScrollCellBase : public Component {
-    PANEL(ScrollCellBase, Component, field(slot_image), field(slot_name), field(slot_Button))
+    PANEL(ScrollCellBase, Component, optional(slot_image), optional(slot_name), optional(slot_Button))
 
 public:
     CellEvent Clicked;

@@ -14,7 +14,7 @@ class HelperAsset;
 namespace Zavel::UI {
 
 class UIBase : public ZVBehaviour {
-    PANEL(UIBase, ZVBehaviour, field(_panelSafeAreas))
+    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas))
 
 public:
     virtual void Show();
