@@ -137,3 +137,12 @@ TEST_F(UILayoutTest, GroupsFollowTheirChildren) {
     Frame();
     ExpectRect(first, {-150, 25}, {100, 50}, "left alone");
 }
+
+// What screen files may write for pictures.
+TEST_F(UILayoutTest, PicturesAreNamedByTheirKeys) {
+    auto parse = [](const char* type, const char* field) {
+        return ComponentType::Find(type)->FindField(field)->type->parse;
+    };
+    EXPECT_TRUE(parse("UIImage", "sprite"));
+    EXPECT_TRUE(parse("UIRawImage", "texture"));
+}
