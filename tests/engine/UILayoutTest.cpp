@@ -1,5 +1,4 @@
 #include "engine/ui/UILayout.h"
-
 #include "engine/ui/UIText.h"
 #include "tests/engine/UIFixture.h"
 
@@ -51,7 +50,11 @@ TEST_F(UILayoutTest, MovingTheSceneObjectMovesTheRectangle) {
 TEST_F(UILayoutTest, TheCanvasFitsTheScreen) {
     UIRect& full = Box(*canvas, {}, {});
     full.Stretch();
-    struct { Vec2 screen; float match; Vec2 size; } cases[] = {
+    struct {
+        Vec2 screen;
+        float match;
+        Vec2 size;
+    } cases[] = {
         {{540, 960}, 0, {1080, 1920}}, {{540, 1170}, 0, {1080, 2340}}, {{1500, 2000}, 1, {1440, 1920}}};
     for (auto& c : cases) {
         UIScreen::Set(c.screen);
