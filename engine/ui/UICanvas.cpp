@@ -65,7 +65,8 @@ Ref<SceneObject> HitTree(SceneObject& object, const Matrix4& above, Vec2 point) 
     if (parts.group && !parts.group->blocksRaycasts) return {};
     Matrix4 place = above * object.LocalMatrix();
     Vec2 local;
-    bool inside = parts.rect && ToLocal(Placement::Of(place), point, local) && parts.rect->LocalRect().Contains(local);
+    bool inside =
+        parts.rect && ToLocal(Placement::Of(place), point, local) && parts.rect->LocalRect().Contains(local);
     if (parts.mask && !inside) return {};
     const auto& children = object.Children();
     for (size_t i = children.size(); i-- > 0;)
@@ -125,7 +126,8 @@ Ref<SceneObject> UICanvas::Hit(Vec2 screen) {
     auto canvases = InOrder();
     for (size_t i = canvases.size(); i-- > 0;) {
         UICanvas& canvas = *canvases[i];
-        if (auto hit = HitTree(canvas.Holder(), FromCanvas(canvas), canvas.ScreenToCanvas(screen))) return hit;
+        if (auto hit = HitTree(canvas.Holder(), FromCanvas(canvas), canvas.ScreenToCanvas(screen)))
+            return hit;
     }
     return {};
 }

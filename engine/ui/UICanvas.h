@@ -1,5 +1,5 @@
-// What a screen's widgets are drawn on. A canvas without another above it covers the whole screen, measured in
-// canvas units: the design size fills the screen's width (match 0) or its height (match 1).
+// What a screen's widgets are drawn on. A canvas without another above it covers the whole screen, measured
+// in canvas units: the design size fills the screen's width (match 0) or its height (match 1).
 //
 // In the world all canvases stand 100 before the origin and 100 units are as wide as 1 in the world; a camera
 // at the origin that shows CameraHeight() world units sees them exactly as they are on the screen.
@@ -8,7 +8,6 @@
 #include "engine/ui/UIRect.h"
 
 class Surface;
-
 
 class UICanvas : public Component {
     COMPONENT(UICanvas, Component, field(order), field(match), field(designSize), field(camera))

@@ -98,6 +98,7 @@ void UIImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
 }
 
 void UIRawImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
-    painter.Draw({0, 0, size.x, size.y},
-                 Picture{.texture = texture, .color = color * tint, .window = window, .material = material.get()});
+    painter.Draw(
+        {0, 0, size.x, size.y},
+        Picture{.texture = texture, .color = color * tint, .window = window, .material = material.get()});
 }

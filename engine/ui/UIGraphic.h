@@ -1,5 +1,5 @@
-// Everything a widget shows: pictures, shapes and (UIText.h) text. A graphic has its colour, and apart from it
-// a tint that fades: an icon that is faded out can change its colour meanwhile and stays faded out.
+// Everything a widget shows: pictures, shapes and (UIText.h) text. A graphic has its colour, and apart from
+// it a tint that fades: an icon that is faded out can change its colour meanwhile and stays faded out.
 #pragma once
 
 #include "engine/ui/Sprite.h"

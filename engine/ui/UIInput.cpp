@@ -18,7 +18,8 @@ void UIInputMarks::Draw(Painter& painter, Vec2, const Color& tint) {
     }
     if (std::fmod(Clock::RealTime(), 1.0) > 0.5) return;
     Rect caret = layout.Caret(input->_caret + input->_compositionCaret);
-    painter.Draw(Rect{caret.x, caret.y, 3, caret.height}, Shape{.color = input->textComponent->GetColor() * tint});
+    painter.Draw(Rect{caret.x, caret.y, 3, caret.height},
+                 Shape{.color = input->textComponent->GetColor() * tint});
 }
 
 void UIInput::Show() {
@@ -156,7 +157,8 @@ size_t UIInput::VerticallyFrom(size_t offset, float lines) const {
 size_t UIInput::OffsetAt(Vec2 screen) const {
     UIRect& rect = textComponent->Rectangle();
     Rect area = rect.LocalRect();
-    return std::min(text.size(), textComponent->Layout().OffsetAt(rect.ScreenToLocal(screen) - Vec2{area.x, area.y}));
+    return std::min(text.size(),
+                    textComponent->Layout().OffsetAt(rect.ScreenToLocal(screen) - Vec2{area.x, area.y}));
 }
 
 void UIInput::Move(size_t caret, bool select) {
@@ -167,10 +169,12 @@ void UIInput::Move(size_t caret, bool select) {
 
 void UIInput::OnPointerDown(PointerEvent& event) {
     Super::OnPointerDown(event);
-    if (_focused && textComponent && event.button == PointerButton::Left) Move(OffsetAt(event.position), false);
+    if (_focused && textComponent && event.button == PointerButton::Left)
+        Move(OffsetAt(event.position), false);
 }
 void UIInput::OnDrag(PointerEvent& event) {
-    if (_focused && textComponent && event.button == PointerButton::Left) Move(OffsetAt(event.position), true);
+    if (_focused && textComponent && event.button == PointerButton::Left)
+        Move(OffsetAt(event.position), true);
 }
 
 // ---------------------------------------------------------------- keys

@@ -17,12 +17,13 @@ public:
 };
 
 class UIInput : public UISelectable, public DragHandler, public PotentialDragHandler, public KeyHandler {
-    COMPONENT(UIInput, UISelectable, field(text), field(textComponent), field(placeholder), field(characterLimit),
-              field(multiLine), field(readOnly), field(selectionColor), field(onValueChanged), field(onEndEdit))
+    COMPONENT(UIInput, UISelectable, field(text), field(textComponent), field(placeholder),
+              field(characterLimit), field(multiLine), field(readOnly), field(selectionColor),
+              field(onValueChanged), field(onEndEdit))
 
 public:
-    // Gets the text, the place where a character is about to go and the character, all in UTF-16 units; returns
-    // what goes there instead, 0 for nothing.
+    // Gets the text, the place where a character is about to go and the character, all in UTF-16 units;
+    // returns what goes there instead, 0 for nothing.
     using Filter = std::function<char16_t(const std::u16string& text, int index, char16_t character)>;
 
     Ref<UIText> textComponent;

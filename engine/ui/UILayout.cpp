@@ -184,20 +184,23 @@ void UILineLayout::ArrangeAcross(int axis) {
     for (UIRect* child : Members()) {
         UISizes sizes = ChildSizes(*child, axis);
         float size = sizes.preferred;
-        if (control) size = std::clamp(inner, sizes.min, sizes.flexible > 0 ? std::max(inner, sizes.min) : size);
+        if (control)
+            size = std::clamp(inner, sizes.min, sizes.flexible > 0 ? std::max(inner, sizes.min) : size);
         child->PlaceAlong(axis, StartOf(axis, size), size);
     }
 }
 
-// Children get between their minimum and their preferred size, as far as there is room; what is left over goes
-// to the flexible ones.
+// Children get between their minimum and their preferred size, as far as there is room; what is left over
+// goes to the flexible ones.
 void UILineLayout::ArrangeAlong(int axis) {
     float inner = Along(UIRect::Of(Holder())->RectSize(), axis);
     UISizes total = LayoutSizes(axis);
     float surplus = std::max(0.0f, inner - total.preferred);
-    float grown = total.preferred > total.min ? Clamp01((inner - total.min) / (total.preferred - total.min)) : 1;
+    float grown =
+        total.preferred > total.min ? Clamp01((inner - total.min) / (total.preferred - total.min)) : 1;
     float perFlexible = total.flexible > 0 ? surplus / total.flexible : 0;
-    float at = total.flexible > 0 ? PaddingStart(axis) : StartOf(axis, std::min(inner, total.preferred) - PaddingAlong(axis));
+    float at = total.flexible > 0 ? PaddingStart(axis)
+                                  : StartOf(axis, std::min(inner, total.preferred) - PaddingAlong(axis));
     bool control = axis ? controlHeight : controlWidth;
     for (UIRect* child : Members()) {
         UISizes sizes = ChildSizes(*child, axis);
@@ -223,13 +226,15 @@ UISizes UIGridLayout::Measure(int axis) {
     if (constraint == UIGridConstraint::FixedRowCount && axis == 1) lines = std::max(1, constraintCount);
     float space = Along(spacing, axis), size = float(lines) * (Along(cellSize, axis) + space) - space;
     float needed = PaddingAlong(axis) + std::max(0.0f, size);
-    return {axis == 0 && constraint == UIGridConstraint::Flexible ? PaddingAlong(0) + cellSize.x : needed, needed, -1};
+    return {axis == 0 && constraint == UIGridConstraint::Flexible ? PaddingAlong(0) + cellSize.x : needed,
+            needed, -1};
 }
 
 void UIGridLayout::Arrange(int axis) {
     auto members = Members();
     int cells = int(members.size()), columns = Columns(cells);
-    int rows = constraint == UIGridConstraint::FixedRowCount ? std::max(1, constraintCount) : (cells + columns - 1) / columns;
+    int rows = constraint == UIGridConstraint::FixedRowCount ? std::max(1, constraintCount)
+                                                             : (cells + columns - 1) / columns;
     bool byColumn = constraint == UIGridConstraint::FixedRowCount;
     int lines = axis ? rows : std::min(columns, cells);
     float step = Along(cellSize, axis) + Along(spacing, axis);

@@ -103,7 +103,15 @@ struct FieldText<UIPadding> {
 };
 
 enum class UIAlign {
-    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight
 };
 ENUM_NAMES(UIAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
            LowerCenter, LowerRight);
@@ -121,14 +129,16 @@ public:
 
 protected:
     virtual UISizes Measure(int axis) = 0;
-    // The children that take part, in order; valid until the next call of any group.
+    // The children that take part, in order.
     std::vector<UIRect*> Members() const;
     float PaddingStart(int axis) const { return axis ? padding.top : padding.left; }
     float PaddingAlong(int axis) const {
         return axis ? padding.top + padding.bottom : padding.left + padding.right;
     }
     // 0 start, 0.5 centre, 1 end
-    float Alignment(int axis) const { return float(axis ? int(childAlignment) / 3 : int(childAlignment) % 3) / 2; }
+    float Alignment(int axis) const {
+        return float(axis ? int(childAlignment) / 3 : int(childAlignment) % 3) / 2;
+    }
     // Where the contents begin, given the space they need without padding.
     float StartOf(int axis, float needed) const;
 

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr float kDragThreshold = 10;          // pixels
-constexpr double kClickSeconds = 0.3;         // between the clicks of a double click
+constexpr float kDragThreshold = 10;   // pixels
+constexpr double kClickSeconds = 0.3;  // between the clicks of a double click
 
 // One button of the mouse, or one finger, from its press to the next.
 struct Press {
@@ -21,7 +21,7 @@ struct Press {
 
 struct State {
     std::vector<InputEvent> queue;
-    std::map<std::pair<int, int>, Press> presses;  // by pointer and button
+    std::map<std::pair<int, int>, Press> presses;         // by pointer and button
     std::map<int, std::vector<Ref<SceneObject>>> inside;  // by pointer: what it is in, from the front up
     Vec2 position;
     std::array<bool, 3> pressed{}, released{};
@@ -38,7 +38,8 @@ State& Now() {
 template <class Handler>
 bool Handles(const SceneObject& object) {
     for (const auto& component : object.Components())
-        if (component && component->Enabled() && dynamic_cast<Handler*>(component.Get())) return object.IsActive();
+        if (component && component->Enabled() && dynamic_cast<Handler*>(component.Get()))
+            return object.IsActive();
     return false;
 }
 
@@ -75,7 +76,9 @@ void Hover(int pointer, const Ref<SceneObject>& hit, PointerEvent& event) {
     std::vector<Ref<SceneObject>> next;
     for (auto object = hit; object; object = object->Parent()) next.push_back(object);
     auto before = std::exchange(Now().inside[pointer], next);
-    auto has = [](const auto& list, const auto& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
+    auto has = [](const auto& list, const auto& object) {
+        return std::find(list.begin(), list.end(), object) != list.end();
+    };
     for (auto& object : before)
         if (object && !has(next, object)) Send(object, &PointerExitHandler::OnPointerExit, event);
     for (auto& object : next)
@@ -99,7 +102,8 @@ void Down(Press& press) {
     press.clicked = HandlerOf<PointerClickHandler>(event.hit);
     press.dragged = HandlerOf<DragHandler>(event.hit);
     event.pressed = HandlerOf<PointerDownHandler>(event.hit);
-    bool again = press.clicked && press.clicked == press.lastClicked && Clock::RealTime() - press.lastClick < kClickSeconds;
+    bool again = press.clicked && press.clicked == press.lastClicked &&
+                 Clock::RealTime() - press.lastClick < kClickSeconds;
     event.clickCount = again ? event.clickCount + 1 : 1;
     Send(event.pressed, &PointerDownHandler::OnPointerDown, event);
     if (!event.pressed) event.pressed = press.clicked;
@@ -110,7 +114,8 @@ void Drag(Press& press) {
     PointerEvent& event = press.event;
     if (!press.held || !press.dragged) return;
     if (!event.dragging) {
-        if (event.useDragThreshold && (event.position - event.pressPosition).Length() < kDragThreshold) return;
+        if (event.useDragThreshold && (event.position - event.pressPosition).Length() < kDragThreshold)
+            return;
         event.dragging = true;
         Send(press.dragged, &BeginDragHandler::OnBeginDrag, event);
         // What lies inside the dragged object, such as a button in a list, is no longer pressed.
@@ -127,7 +132,8 @@ void Up(Press& press, bool cancelled = false) {
     PointerEvent& event = press.event;
     if (!std::exchange(press.held, false)) return;
     Send(event.pressed, &PointerUpHandler::OnPointerUp, event);
-    if (!cancelled && press.mayClick && press.clicked && HandlerOf<PointerClickHandler>(event.hit) == press.clicked) {
+    if (!cancelled && press.mayClick && press.clicked &&
+        HandlerOf<PointerClickHandler>(event.hit) == press.clicked) {
         press.lastClicked = press.clicked;
         press.lastClick = Clock::RealTime();
         Send(press.clicked, &PointerClickHandler::OnPointerClick, event);
@@ -168,7 +174,8 @@ void OnWheel(const InputEvent& input) {
 
 void OnKey(const InputEvent& input) {
     State& now = Now();
-    if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second) now.keysPressed.insert(input.text);
+    if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second)
+        now.keysPressed.insert(input.text);
     if (input.kind == InputKind::KeyUp && now.keys.erase(input.text)) now.keysReleased.insert(input.text);
     if (!now.selected) return;
     if (Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
@@ -195,14 +202,23 @@ void UIPointer::Dispatch() {
         switch (event.kind) {
             case InputKind::PointerDown:
             case InputKind::PointerMove:
-            case InputKind::PointerUp: OnPointer(event); break;
-            case InputKind::Wheel: OnWheel(event); break;
+            case InputKind::PointerUp:
+                OnPointer(event);
+                break;
+            case InputKind::Wheel:
+                OnWheel(event);
+                break;
             case InputKind::KeyDown:
             case InputKind::KeyUp:
             case InputKind::Text:
-            case InputKind::Composition: OnKey(event); break;
-            case InputKind::FocusLost: OnFocusLost(); break;
-            default: break;
+            case InputKind::Composition:
+                OnKey(event);
+                break;
+            case InputKind::FocusLost:
+                OnFocusLost();
+                break;
+            default:
+                break;
         }
     }
 }
@@ -234,7 +250,9 @@ void UIPointer::Select(Ref<SceneObject> object) {
     if (Now().selected == object) Send(object, &SelectHandler::OnSelect, event);
 }
 
-void UIPointer::SetWorldPicker(std::function<Ref<SceneObject>(Vec2)> picker) { Now().worldPicker = std::move(picker); }
+void UIPointer::SetWorldPicker(std::function<Ref<SceneObject>(Vec2)> picker) {
+    Now().worldPicker = std::move(picker);
+}
 void UIPointer::Reset() {
     auto picker = std::move(Now().worldPicker);
     Now() = {};

@@ -1,6 +1,6 @@
 // The rectangle of a widget. It hangs on its parent's rectangle by two anchors (0 to 1 of the parent's width
-// and height) and places its scene object: the object stands on the rectangle's pivot, and its local space has
-// its origin there. Everything is valid at once after a change, also on hidden objects.
+// and height) and places its scene object: the object stands on the rectangle's pivot, and its local space
+// has its origin there. Everything is valid at once after a change, also on hidden objects.
 //
 // Screen files and code that write the fields directly call UILayout::ForceRebuild afterwards.
 #pragma once
@@ -90,5 +90,6 @@ private:
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     mutable Vec2 anchoredPosition;
     Vec2 sizeDelta{100, 100};
-    mutable std::optional<Vec2> _placedAt;  // where the object was put; it stands elsewhere if others moved it
+    mutable std::optional<Vec2>
+        _placedAt;  // where the object was put; it stands elsewhere if others moved it
 };

@@ -38,10 +38,12 @@ void Draw() {
 }
 
 // The events of a frame are taken before the widgets get them.
-const bool g_everyFrame = Loop::On(Phase::Input, [] {
-    TakeInput();
-    UIPointer::Dispatch();
-}) && Loop::On(Phase::Draw, &Draw);
+const bool g_everyFrame = Loop::On(Phase::Input,
+                                   [] {
+                                       TakeInput();
+                                       UIPointer::Dispatch();
+                                   }) &&
+                          Loop::On(Phase::Draw, &Draw);
 
 }  // namespace
 

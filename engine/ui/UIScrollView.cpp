@@ -218,7 +218,8 @@ void UIScrollView::UpdateVisibility() {
 // Gives the viewport the room of a hidden scrollbar, and takes it back.
 void UIScrollView::LayOutViewport() {
     auto room = [](const Ref<UIScrollbar>& bar, UIBarVisibility visibility, float spacing, int axis) {
-        bool takes = bar && bar->Holder().ActiveSelf() && visibility == UIBarVisibility::AutoHideAndExpandViewport;
+        bool takes =
+            bar && bar->Holder().ActiveSelf() && visibility == UIBarVisibility::AutoHideAndExpandViewport;
         return takes ? Along(UIRect::Ensure(bar->Holder()).RectSize(), axis) + spacing : 0;
     };
     if (!viewport || viewport->Holder().Parent() != &Holder()) return;

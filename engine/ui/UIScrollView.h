@@ -1,5 +1,5 @@
-// Shows part of a larger content, which is dragged, wheeled or moved by scrollbars, glides on and springs back.
-// Put a UIMask on the viewport to clip. Lists that make their rows while they scroll derive from it.
+// Shows part of a larger content, which is dragged, wheeled or moved by scrollbars, glides on and springs
+// back. Put a UIMask on the viewport to clip. Lists that make their rows while they scroll derive from it.
 #pragma once
 
 #include "engine/ui/UISlider.h"
@@ -19,8 +19,7 @@ class UIScrollView : public Component,
               field(movementType), field(elasticity), field(inertia), field(decelerationRate),
               field(scrollSensitivity), field(horizontalScrollbar), field(verticalScrollbar),
               field(horizontalScrollbarVisibility), field(verticalScrollbarVisibility),
-              field(horizontalScrollbarSpacing), field(verticalScrollbarSpacing),
-              field(onValueChanged))
+              field(horizontalScrollbarSpacing), field(verticalScrollbarSpacing), field(onValueChanged))
 
 public:
     Ref<UIRect> content, viewport;  // the content lies below the viewport; without one, below this rectangle

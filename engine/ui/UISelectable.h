@@ -7,8 +7,8 @@
 enum class UIState { Normal, Highlighted, Pressed, Selected, Disabled };
 
 struct UIColors {
-    Color normal, highlighted{0.96f, 0.96f, 0.96f, 1}, pressed{0.78f, 0.78f, 0.78f, 1},
-        selected{1, 1, 1, 1}, disabled{0.78f, 0.78f, 0.78f, 0.5f};
+    Color normal, highlighted{0.96f, 0.96f, 0.96f, 1}, pressed{0.78f, 0.78f, 0.78f, 1}, selected{1, 1, 1, 1},
+        disabled{0.78f, 0.78f, 0.78f, 0.5f};
     float fadeDuration = 0.1f;
     RECORD(UIColors, field(normal), field(highlighted), field(pressed), field(selected), field(disabled),
            field(fadeDuration))
@@ -76,7 +76,8 @@ protected:
 
 class UIToggleGroup;
 
-// On or off. In a group the one that was on is turned off, and told so, before the new one tells that it is on.
+// On or off. In a group the one that was on is turned off, and told so, before the new one tells that it is
+// on.
 class UIToggle : public UISelectable, public PointerClickHandler, public SubmitHandler {
     COMPONENT(UIToggle, UISelectable, field(isOn), field(group), field(graphics), field(fade),
               field(onValueChanged))

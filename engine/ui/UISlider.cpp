@@ -48,7 +48,9 @@ UIRect* UISlider::Track() const {
     UIRect* track = Super::Track();
     return track || !fillRect ? track : fillRect->ParentRect();
 }
-float UISlider::Fraction() const { return maxValue == minValue ? 0 : Clamp01((value - minValue) / (maxValue - minValue)); }
+float UISlider::Fraction() const {
+    return maxValue == minValue ? 0 : Clamp01((value - minValue) / (maxValue - minValue));
+}
 
 void UISlider::Show() {
     Super::Show();

@@ -31,7 +31,9 @@ protected:
 
 private:
     int Axis() const { return direction >= UIDirection::BottomToTop; }
-    bool Backwards() const { return direction == UIDirection::RightToLeft || direction == UIDirection::TopToBottom; }
+    bool Backwards() const {
+        return direction == UIDirection::RightToLeft || direction == UIDirection::TopToBottom;
+    }
     float PointOnTrack(Vec2 screen) const;
     float _grip = 0;  // where the handle was taken, from its start
 };

@@ -1,5 +1,5 @@
-// Text in a rectangle. Tags colour and size parts of it: see engine/render/Text.h. It lets taps through unless
-// told otherwise, so that a label's wide box hides no button.
+// Text in a rectangle. Tags colour and size parts of it: see engine/render/Text.h. It lets taps through
+// unless told otherwise, so that a label's wide box hides no button.
 #pragma once
 
 #include "engine/ui/UIGraphic.h"

@@ -249,7 +249,8 @@ TEST_F(UIScrollTest, DraggingScrollsAndSpringsBack) {
     EXPECT_NEAR(view->NormalizedPosition(1), 1 - 100 / 600.0, 0.001);
     Send(InputKind::PointerDown, {0, 0});
     Send(InputKind::PointerMove, {0, -300});
-    EXPECT_NEAR(Top(), -(1 - 1 / (200 * 0.55 / 400 + 1)) * 400, 0.5) << "past the edge it follows half-heartedly";
+    EXPECT_NEAR(Top(), -(1 - 1 / (200 * 0.55 / 400 + 1)) * 400, 0.5)
+        << "past the edge it follows half-heartedly";
     Send(InputKind::PointerUp, {0, -300});
     for (int i = 0; i < 60; ++i) Frame();
     EXPECT_NEAR(Top(), 0, 0.05);
@@ -284,6 +285,22 @@ TEST_F(UIScrollTest, TheWheelAndTheScrollbarMoveIt) {
     EXPECT_FALSE(bar.IsActive()) << "nothing left to scroll";
     Frame();
     EXPECT_NEAR(Top(), 0, 0.01);
+}
+
+TEST_F(UIScrollTest, AHiddenScrollbarGivesItsRoomToTheView) {
+    UIRect& window = Box(view->Holder(), {0, 0}, {200, 400}, "viewport");
+    view->content->Holder().SetParent(window.Holder());
+    view->viewport = window;
+    auto& bar = Control<UIScrollbar>(view->Holder(), {90, 0}, {20, 400});
+    bar.SetActive(false);
+    view->verticalScrollbarVisibility = UIBarVisibility::AutoHideAndExpandViewport;
+    view->verticalScrollbarSpacing = 5;
+    view->SetScrollbars({}, bar);
+    Frame();
+    ExpectRect(window, {-12.5f, 0}, {175, 400}, "beside the bar");
+    view->content->SetSizeDelta({100, 300});
+    Frame();
+    ExpectRect(window, {0, 0}, {200, 400}, "all of it");
 }
 
 class UIInputTest : public UIControlsTest {
@@ -322,7 +339,8 @@ TEST_F(UIInputTest, TypingEditsTheText) {
 TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {
     input->characterLimit = 4;
     input->filters.push_back([](const std::u16string&, int, char16_t c) { return c == u'x' ? u'\0' : c; });
-    input->filters.push_back([](const std::u16string&, int at, char16_t c) { return at == 0 && c == u'a' ? u'A' : c; });
+    input->filters.push_back(
+        [](const std::u16string&, int at, char16_t c) { return at == 0 && c == u'a' ? u'A' : c; });
     Tap({0, 0});
     Type("axa");
     Type("😀😀");

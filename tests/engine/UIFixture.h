@@ -55,7 +55,8 @@ protected:
     }
     static void Drag(Vec2 from, Vec2 to, int steps = 4) {
         Send(InputKind::PointerDown, from);
-        for (int i = 1; i <= steps; ++i) Send(InputKind::PointerMove, Lerp(from, to, float(i) / float(steps)));
+        for (int i = 1; i <= steps; ++i)
+            Send(InputKind::PointerMove, Lerp(from, to, float(i) / float(steps)));
         Send(InputKind::PointerUp, to);
     }
     static void Key(const std::string& key) {

@@ -1,5 +1,4 @@
 #include "engine/ui/UILayout.h"
-
 #include "engine/ui/UIText.h"
 #include "tests/engine/UIFixture.h"
 
@@ -51,7 +50,11 @@ TEST_F(UILayoutTest, MovingTheSceneObjectMovesTheRectangle) {
 TEST_F(UILayoutTest, TheCanvasFitsTheScreen) {
     UIRect& full = Box(*canvas, {}, {});
     full.Stretch();
-    struct { Vec2 screen; float match; Vec2 size; } cases[] = {
+    struct {
+        Vec2 screen;
+        float match;
+        Vec2 size;
+    } cases[] = {
         {{540, 960}, 0, {1080, 1920}}, {{540, 1170}, 0, {1080, 2340}}, {{1500, 2000}, 1, {1440, 1920}}};
     for (auto& c : cases) {
         UIScreen::Set(c.screen);
@@ -136,4 +139,13 @@ TEST_F(UILayoutTest, GroupsFollowTheirChildren) {
     Destroy(second.Holder());
     Frame();
     ExpectRect(first, {-150, 25}, {100, 50}, "left alone");
+}
+
+// What screen files may write for pictures.
+TEST_F(UILayoutTest, PicturesAreNamedByTheirKeys) {
+    auto parse = [](const char* type, const char* field) {
+        return ComponentType::Find(type)->FindField(field)->type->parse;
+    };
+    EXPECT_TRUE(parse("UIImage", "sprite"));
+    EXPECT_TRUE(parse("UIRawImage", "texture"));
 }

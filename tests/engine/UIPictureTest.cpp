@@ -5,7 +5,8 @@
 
 class UIPictureTest : public UIFixture {
 protected:
-    static constexpr Color kPaper = Color::Hex(0xFFF6E5FF), kInk = Color::Hex(0x3B2A4AFF), kAccent = Color::Hex(0xFF8A5BFF);
+    static constexpr Color kPaper = Color::Hex(0xFFF6E5FF), kInk = Color::Hex(0x3B2A4AFF),
+                           kAccent = Color::Hex(0xFF8A5BFF);
 
     static UIImage& Panel(SceneObject& parent, Vec2 at, Vec2 size, Color color, float radius) {
         UIRect& rect = Box(parent, at, size, "panel");
@@ -14,7 +15,8 @@ protected:
         image.radius = radius;
         return image;
     }
-    static UIText& Label(SceneObject& parent, Vec2 at, Vec2 size, const std::string& text, float fontSize, Color color = kInk) {
+    static UIText& Label(SceneObject& parent, Vec2 at, Vec2 size, const std::string& text, float fontSize,
+                         Color color = kInk) {
         UIRect& rect = Box(parent, at, size, "label");
         auto& label = rect.Holder().Add<UIText>();
         label.SetText(text);
@@ -47,8 +49,10 @@ protected:
             auto& badge = Panel(row.Holder(), {}, {70, 70}, kAccent, 35);
             auto& size = badge.Holder().Add<UILayoutElement>();
             size.minWidth = size.preferredHeight = 70;
-            auto& text = Label(row.Holder(), {}, {100, 50}, i % 3 ? "Row " + std::to_string(i + 1) + " <color=#D0364F>新しい</color>"
-                                                     : "怪獸島上的一封長信，內容需要好幾行才能放得下，所以這一列比較高。", 36);
+            auto& text = Label(row.Holder(), {}, {100, 50},
+                               i % 3 ? "Row " + std::to_string(i + 1) + " <color=#D0364F>新しい</color>"
+                                     : "怪獸島上的一封長信，內容需要好幾行才能放得下，所以這一列比較高。",
+                               36);
             text.align = TextAlign::Left;
             text.Holder().Add<UILayoutElement>().flexibleWidth = 1;
         }
