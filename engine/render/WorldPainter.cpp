@@ -45,7 +45,7 @@ void main() {
     float gloss = pow(max(dot(n, normalize(toSun + v)), 0.0), 32.0) * 0.18;
     float edge = 1.0 - max(dot(n, v), 0.0);
     vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss;
-    color = vec4((base.rgb * light + shine) * base.a, base.a);
+    color = vec4(min(base.rgb * light + shine, 1.0) * base.a, base.a);
     SHADE
 }
 )";
@@ -107,8 +107,11 @@ struct Canvas {
     Canvas(int width, int height);
     ~Canvas();
     Canvas(const Canvas&) = delete;
+    void Bind() const;
+    void Resolve() const;  // into `result`
     std::shared_ptr<AtlasPage> result;
-    uint32_t buffers[2], framebuffers[2];  // colour, depth; many samples, result
+    int samples;
+    uint32_t buffers[2], framebuffers[2];  // colour, depth; with samples, result
 };
 
 struct MeshItem {
@@ -129,23 +132,38 @@ struct FlatItem {
 
 }  // namespace
 
-Canvas::Canvas(int width, int height) : result(std::make_shared<AtlasPage>(width, height, false)) {
-    int samples = 1;
-    glGetIntegerv(GL_MAX_SAMPLES, &samples);
+static void Attach(uint32_t buffer, uint32_t place, uint32_t format, int samples, int width, int height) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+}
+
+Canvas::Canvas(int width, int height)
+    : result(std::make_shared<AtlasPage>(width, height, false)), samples(DeviceSamples()) {
     glGenRenderbuffers(2, buffers);
     glGenFramebuffers(2, framebuffers);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
-    for (int i : {0, 1}) {
-        glBindRenderbuffer(GL_RENDERBUFFER, buffers[i]);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(samples, 4),
-                                         i ? GL_DEPTH_COMPONENT24 : GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, i ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0,
-                                  GL_RENDERBUFFER, buffers[i]);
-    }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[1]);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, result->texture, 0);
+    if (samples) {
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
+        Attach(buffers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
+    }
+    Attach(buffers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw InvalidOperationException("the world can't be drawn at this size");
+}
+
+void Canvas::Bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
+    glViewport(0, 0, result->width, result->height);
+}
+
+void Canvas::Resolve() const {
+    if (!samples) return;
+    int width = result->width, height = result->height;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers[1]);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Canvas::~Canvas() {
@@ -326,8 +344,7 @@ void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
 void WorldPainter::Scene::Render() {
     UseDevice();
     const Canvas& canvas = CanvasOf(surface.Width(), surface.Height());
-    glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffers[0]);
-    glViewport(0, 0, surface.Width(), surface.Height());
+    canvas.Bind();
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(true);
@@ -353,11 +370,8 @@ void WorldPainter::Scene::Render() {
     DrawFlats(particles);
     glDepthMask(true);
 
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.framebuffers[0]);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.framebuffers[1]);
-    int width = surface.Width(), height = surface.Height();
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    float w = float(width), h = float(height);
+    canvas.Resolve();
+    float w = surface.Size().x, h = surface.Size().y;
     const Batch::Vertex corners[] = {
         {{0, 0}, {0, 0}, ~0u}, {{w, 0}, {1, 0}, ~0u}, {{w, h}, {1, 1}, ~0u}, {{0, h}, {0, 1}, ~0u}};
     Batch(surface).Add(canvas.result, corners);
