@@ -8,9 +8,17 @@
 
 #include "engine/core/Errors.h"
 
-static bool g_ready = false;
+static bool g_ready = false, g_windowed = false;
 
-void AdoptDevice() { g_ready = true; }
+void AdoptDevice() { g_ready = g_windowed = true; }
+
+int DeviceSamples() {
+    auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (g_windowed && driver && std::string_view(driver).find("llvmpipe") != std::string_view::npos) return 0;
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    return std::min(most, 4);
+}
 
 void BindScreen(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -12,5 +12,8 @@ void AdoptDevice();
 // Draws on the window from now on.
 void BindScreen(int width, int height);
 
+// For smooth edges in the world. None where a software driver has to keep up with a window.
+int DeviceSamples();
+
 // Compiles both shaders; attributes are numbered in the order of `attributes`, separated by spaces.
 uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std::string_view attributes);

@@ -38,7 +38,7 @@ vec4 Affect(vec4 color, vec3 place) {
     float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
     color.rgb = mix(color.rgb, vec3(light), effects.z);
     if (effects.y > 0.0) {
-        float grain = 0.8 + 0.25 * Noise(place * 24.0) + 0.15 * Noise(place * 7.0);
+        float grain = 0.9 + 0.1 * Noise(place * 24.0) + 0.15 * Noise(place * 7.0);
         color.rgb = mix(color.rgb, (0.2 * color.a + 0.6 * light) * grain * vec3(0.95, 0.97, 1.0), effects.y);
     }
     if (effects.x > 0.0) {

@@ -195,8 +195,11 @@ void Painter::Draw(const Rect& rect, const Picture& picture) {
                                          area.rect.height / (pixels.y * std::abs(window.height)));
         slot = &source.At(scale, unit, repeat);
         Vec2 whole = source.Size();
-        window = {(part.x + window.x * part.width) / whole.x, (part.y + window.y * part.height) / whole.y,
-                  window.width * part.width / whole.x, window.height * part.height / whole.y};
+        float rim = scale > 1.01f && pixels != whole ? 0.5f : 0;  // or an enlarged part shows its neighbours
+        window = {(part.x + rim + window.x * (part.width - 2 * rim)) / whole.x,
+                  (part.y + rim + window.y * (part.height - 2 * rim)) / whole.y,
+                  window.width * (part.width - 2 * rim) / whole.x,
+                  window.height * (part.height - 2 * rim) / whole.y};
     } else {
         window = {1, 0, 0, 0};  // the corner's inner end, which is white
     }

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/render/TextureSource.h"
 
 static constexpr float kMostPixels = 4096;  // of a side, which every device can take
@@ -64,12 +65,20 @@ protected:
         return std::exp2(std::ceil(std::log2(std::min(scale, 1.0f)) - 0.05f));
     }
     Slot Make(float step, bool repeat) override {
-        Bitmap bitmap = Premultiplied(_encoded.empty() ? _image : Image::Decode(_encoded));
+        Bitmap bitmap = Premultiplied(Pixels());
         for (; step < 0.75f && bitmap.width + bitmap.height > 2; step *= 2) bitmap = Halved(bitmap);
         return Keep(bitmap, repeat);
     }
 
 private:
+    // A file that is damaged inside must not end the frame that shows it.
+    Image Pixels() const try {
+        return _encoded.empty() ? _image : Image::Decode(_encoded);
+    } catch (const IOException& failure) {
+        LogError(failure.Message());
+        return Image(1, 1);
+    }
+
     std::string _encoded;
     Image _image;
 };
@@ -134,9 +143,10 @@ static std::shared_ptr<TextureSource> OpenVector(const std::string& bytes) {
     return std::make_shared<VectorSource>(handle, Vec2{float(width), float(height)});
 }
 
-// The size stands at the start of a PNG file; other kinds are decoded to learn it.
+// The size stands at the start of a PNG file that is whole; anything else is decoded to learn it.
 static std::shared_ptr<TextureSource> OpenPixels(std::string bytes) {
-    if (bytes.size() < 33 || !bytes.starts_with("\x89PNG\r\n\x1a\n"))
+    if (bytes.size() < 45 || !bytes.starts_with("\x89PNG\r\n\x1a\n") ||
+        bytes.substr(bytes.size() - 8, 4) != "IEND")
         return std::make_shared<PixelSource>(Image::Decode(bytes));
     auto number = [&](size_t at) {
         uint32_t value = 0;

@@ -29,10 +29,11 @@ public:
 
 private:
     friend class WorldPainter;
+    void Bind() const;
     std::vector<MeshVertex> _vertices;
     std::vector<uint32_t> _indices;
     ::Bounds _bounds;
-    uint32_t _array = 0, _buffers[2] = {};
+    mutable uint32_t _array = 0, _buffers[2] = {};
 };
 
 struct Lighting {
