@@ -51,8 +51,8 @@ private:
     };
     using Handlers = std::vector<Handler>;
 
-    template <class... Params, class T, class Operation, class... Given>
-    static void CallWith(T* owner, Operation operation, const Given&... args) {
+    template <class... Params, class T, class Operation>
+    static void CallWith(T* owner, Operation operation, const Args&... args) {
         if constexpr (sizeof...(Params) == sizeof...(Args)) {
             (owner->*operation)(args...);
         } else {

@@ -16,6 +16,18 @@ float AngleBetween(Vec3 a, Vec3 b) {
     return lengths < 1e-15f ? 0 : std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * kDegrees;
 }
 
+float SmoothDamp(float from, float to, float& speed, float duration, float seconds) {
+    float stiffness = 2 / std::max(duration, 1e-4f), fall = std::exp(-stiffness * seconds);
+    float away = from - to, pull = (speed + stiffness * away) * seconds;
+    speed = (speed - stiffness * pull) * fall;
+    float next = to + (away + pull) * fall;
+    if ((next > to) != (from > to)) {
+        speed = 0;
+        return to;
+    }
+    return next;
+}
+
 Vec3 Slerp(Vec3 a, Vec3 b, float t) {
     t = Clamp01(t);
     float la = a.Length(), lb = b.Length();

@@ -53,6 +53,9 @@ constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * Clamp01(t); 
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step);
 // Degrees between two directions; 0 when one of them is zero.
 float AngleBetween(Vec3 a, Vec3 b);
+// One step of `seconds` towards a goal like a spring that never swings past it; carries its speed on. It is
+// nearly there after twice `duration`.
+float SmoothDamp(float from, float to, float& speed, float duration, float seconds);
 // Turns one direction into the other, its length with it; t is clamped.
 Vec3 Slerp(Vec3 a, Vec3 b, float t);
 

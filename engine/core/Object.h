@@ -1,11 +1,12 @@
 // What the main thread shares and can destroy: scene objects, components and whatever else derives from
-// Object. A Ref never keeps anything alive. Once its object is destroyed it reads as none, everywhere at once,
+// Object. Only the main thread uses them; others may hold and drop a Ref. A Ref never keeps anything alive. Once its object is destroyed it reads as none, everywhere at once,
 // and using it raises NullReferenceException; so references in cycles neither leak nor dangle.
 //
 // The memory of a destroyed object goes at the end of the frame, or when the last Keep of it goes: a task
 // that runs on an object holds a Keep, and so may still use the object's own fields.
 #pragma once
 
+#include <atomic>
 #include <concepts>
 #include <cstdint>
 #include <type_traits>
@@ -34,14 +35,15 @@ private:
     friend void Destroy(Object& object);
     friend void FreeDestroyed();
 
+    // Atomic, because a worker may drop the last copy of a callback that holds references.
     struct Life {
-        int refs = 1;  // the object's own and one a Ref
-        int keeps = 0;
-        bool alive = true;
+        std::atomic<int> refs = 1;  // the object's own and one a Ref
+        std::atomic<int> keeps = 0;
+        std::atomic<bool> alive = true;
         bool dying = false;
     };
     static void Release(Life* life) {
-        if (--life->refs == 0) delete life;
+        if (life->refs.fetch_sub(1, std::memory_order_acq_rel) == 1) delete life;
     }
     Life* const _life;
 };
@@ -92,7 +94,7 @@ private:
     template <class U>
     friend class Ref;
     void Hold() {
-        if (_life) ++_life->refs;
+        if (_life) _life->refs.fetch_add(1, std::memory_order_relaxed);
     }
     T* _object = nullptr;
     Object::Life* _life = nullptr;

@@ -85,6 +85,10 @@ Vec3 FieldText<Vec3>::Parse(std::string_view text) {
     auto [x, y, z] = ParseFloats<3>(text, "three numbers: x,y,z");
     return {x, y, z};
 }
+Rect FieldText<Rect>::Parse(std::string_view text) {
+    auto [x, y, width, height] = ParseFloats<4>(text, "four numbers: x,y,width,height");
+    return {x, y, width, height};
+}
 Color FieldText<Color>::Parse(std::string_view text) {
     uint32_t value = 0;
     const char* end = text.data() + text.size();

@@ -8,14 +8,17 @@
 // Plain data inside a field is declared with RECORD, the texts of an enumeration with ENUM_NAMES.
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/ForEach.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Object.h"
@@ -27,28 +30,38 @@ class SceneObject;
 // The copies that a clone made, by their originals.
 using CloneMap = std::unordered_map<const Object*, Object*>;
 
+struct Action;
 struct Field;
 struct FieldType {
     void (*copy)(const void* from, void* to, const CloneMap& copies);
     void (*parse)(void* to, std::string_view text) = nullptr;  // values; raises FormatException
     bool (*refer)(void* to,
                   SceneObject& object) = nullptr;  // references; false: the object has no such component
-    void* (*append)(void* list) = nullptr;         // lists: adds an empty element and gives its place
+    bool (*unset)(const void* at) = nullptr;       // references: none stands there
+    void* (*item)(void* list, size_t index) = nullptr;  // lists: an element; the list grows to hold it
+    size_t (*count)(const void* list) = nullptr;
     const FieldType* element = nullptr;
     std::span<const Field> record = {};
-    std::string (*name)() = nullptr;  // of the C++ type, for messages
+    // Events: calls the action each time, with `fixed` arguments or else with those of the event.
+    void (*connect)(void* event, Component& target, const Action& action, const ValueList& fixed) = nullptr;
+    std::span<const std::type_index> gives = {};  // the arguments of the event
+    std::string (*name)() = nullptr;  // of the C++ type, or of what a reference refers to; for messages
 };
 
 struct Field {
     const char* name;
     const FieldType* type;
     void* (*at)(void* self);  // self: the Component, or the record
+    bool optional = false;    // a screen may leave the reference unbound
 };
 
 struct Action {
     const char* name;
     // Arguments of the event that the action is bound to; an action may take the first few or none.
     void (*call)(Component& self, const ValueList& arguments);
+    std::span<const std::type_index> takes;
+    // Reads the value of one parameter from text.
+    Value (*parse)(size_t parameter, std::string_view text);
 };
 
 enum Hooks : uint8_t { kHookUpdate = 1, kHookLateUpdate = 2, kHookFixedUpdate = 4 };
@@ -88,6 +101,7 @@ FIELD_TEXT(std::string);
 FIELD_TEXT(Color);  // #RRGGBB or #RRGGBBAA
 FIELD_TEXT(Vec2);   // 1,2
 FIELD_TEXT(Vec3);
+FIELD_TEXT(Rect);  // x,y,width,height
 #undef FIELD_TEXT
 
 // ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
@@ -113,6 +127,18 @@ struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
 template <class T>
+struct IsEvent : std::false_type {};
+template <class... Args>
+struct IsEvent<Event<Args...>> : std::true_type {
+    static constexpr size_t kCount = sizeof...(Args);
+    inline static const std::array<std::type_index, kCount> types = {typeid(std::decay_t<Args>)...};
+    static void Connect(void* event, Component& target, const Action& action, const ValueList& fixed) {
+        static_cast<Event<Args...>*>(event)->Add([target = Ref<Component>(&target), call = action.call, fixed](const Args&... args) {
+            if (target) call(*target, fixed.empty() ? ValueList{Value(args)...} : fixed);
+        });
+    }
+};
+template <class T>
 concept FieldRecord = requires { T::RecordFields(); };
 template <class T>
 concept HasFieldText = requires(std::string_view text) { FieldText<T>::Parse(text); };
@@ -136,7 +162,7 @@ void CopyField(const T& from, T& to, const CloneMap& copies) {
         to = from;
         for (const Field& field : T::RecordFields())
             field.type->copy(field.at(const_cast<T*>(&from)), field.at(&to), copies);
-    } else {
+    } else if constexpr (!IsEvent<T>::value) {  // who hears the original does not hear its copy
         to = from;
     }
 }
@@ -164,6 +190,23 @@ void CallAction(Self& self, Result (Base::*action)(Params...), const ValueList& 
     CallAction(self, action, args, std::index_sequence_for<Params...>());
 }
 
+template <class T>
+Value ParseValue(std::string_view text) {
+    if constexpr (HasFieldText<T>)
+        return FieldText<T>::Parse(text);
+    else
+        throw FormatException("no " + TypeName<T>() + " can be written in a text");
+}
+template <class Result, class Base, class... Params>
+Action MakeAction(const char* name, void (*call)(Component&, const ValueList&), Result (Base::*)(Params...)) {
+    static const std::array<std::type_index, sizeof...(Params)> takes = {typeid(std::decay_t<Params>)...};
+    return {name, call, takes, [](size_t parameter, std::string_view text) {
+                static constexpr std::array<Value (*)(std::string_view), sizeof...(Params)> parsers = {
+                    &ParseValue<std::decay_t<Params>>...};
+                return parsers[parameter](text);
+            }};
+}
+
 }  // namespace detail
 
 template <class T>
@@ -175,9 +218,19 @@ const FieldType& FieldTypeOf() {
         };
         t.name = &TypeName<T>;
         if constexpr (IsRef<T>::value) {
+            t.name = &TypeName<typename IsRef<T>::Target>;
             t.refer = &detail::ReferTo<typename IsRef<T>::Target>;
+            t.unset = [](const void* at) { return !*static_cast<const T*>(at); };
+        } else if constexpr (IsEvent<T>::value) {
+            t.connect = &IsEvent<T>::Connect;
+            t.gives = IsEvent<T>::types;
         } else if constexpr (IsList<T>::value) {
-            t.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            t.item = [](void* list, size_t index) -> void* {
+                auto& items = *static_cast<T*>(list);
+                if (items.size() <= index) items.resize(index + 1);
+                return &items[index];
+            };
+            t.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
             t.element = &FieldTypeOf<typename T::value_type>();
         } else if constexpr (FieldRecord<T>) {
             t.record = T::RecordFields();
@@ -217,14 +270,20 @@ Component* (*MakerOf())() {
 }
 
 #define COMPONENT_ITEM(item) DECLARE_##item
-#define DECLARE_field(member)                                                                         \
+#define DECLARE_field(member) DECLARE_FIELD(member, false)
+// A reference that not every screen of the class has.
+#define DECLARE_optional(member) DECLARE_FIELD(member, true)
+#define DECLARE_FIELD(member, isOptional)                                                             \
     type.fields.push_back({#member, &FieldTypeOf<decltype(Self::member)>(), [](void* self) -> void* { \
                                return &static_cast<Self*>(static_cast<Component*>(self))->member;     \
-                           }});
-#define DECLARE_action(operation)                                                                     \
-    type.actions.push_back({#operation, [](Component& self, const ValueList& args) {                  \
-                                detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
-                            }});
+                           }, isOptional});
+#define DECLARE_action(operation)                                                         \
+    type.actions.push_back(detail::MakeAction(                                            \
+        #operation,                                                                       \
+        [](Component& self, const ValueList& args) {                                      \
+            detail::CallAction(static_cast<Self&>(self), &Self::operation, args);         \
+        },                                                                                \
+        &Self::operation));
 
 #define COMPONENT(Class, BaseClass, ...)                                                       \
 public:                                                                                        \

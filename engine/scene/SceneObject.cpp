@@ -61,11 +61,18 @@ SceneObject& SceneObject::Clone(SceneObject& original, Ref<SceneObject> parent) 
 void SceneObject::Attach(Ref<SceneObject> parent) {
     _parent = std::move(parent);
     (_parent ? _parent->_children : RootList()).push_back(this);
+    for (size_t i = 0; i < _components.size(); ++i) _components[i]->OnParentChanged();
+    TellChildrenChanged(_parent);
 }
 
 void SceneObject::Detach() {
     std::erase(_parent ? _parent->_children : RootList(), Ref<SceneObject>(this));
-    _parent = {};
+    TellChildrenChanged(std::exchange(_parent, {}));
+}
+
+void SceneObject::TellChildrenChanged(const Ref<SceneObject>& parent) {
+    if (!parent) return;
+    for (size_t i = 0; i < parent->_components.size(); ++i) parent->_components[i]->OnChildrenChanged();
 }
 
 void SceneObject::SetActive(bool active) {
@@ -120,6 +127,7 @@ void SceneObject::SetSiblingIndex(int index) {
     Ref<SceneObject> self(this);
     std::erase(siblings, self);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), self);
+    TellChildrenChanged(_parent);
 }
 
 Ref<SceneObject> SceneObject::FindPath(std::string_view path) const {

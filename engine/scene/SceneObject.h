@@ -115,6 +115,7 @@ private:
     void Dispose() override;
     void Attach(Ref<SceneObject> parent);
     void Detach();
+    static void TellChildrenChanged(const Ref<SceneObject>& parent);
     // Brings the hooks of this object and all below it in line with what is now shown.
     void RefreshActive();
     static SceneObject& CopyTree(const SceneObject& original, CloneMap& copies);

@@ -1,0 +1,210 @@
+#include <SDL.h>
+
+#include "engine/core/Errors.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Device.h"
+
+namespace {
+
+// The window's own pixels, which only it can resize.
+class ScreenSurface : public Surface {
+public:
+    ScreenSurface() : Surface(1, 1) {}
+    void Bind() override { BindScreen(_width, _height); }
+    void Fit(SDL_Window* window) { SDL_GL_GetDrawableSize(window, &_width, &_height); }
+};
+
+class DisplayWindow : public Window {
+public:
+    explicit DisplayWindow(const WindowOptions& options);
+    ~DisplayWindow() override;
+    std::vector<InputEvent> PollInput() override;
+    bool BeginFrame() override { return !_hidden || !_captures.empty(); }
+    void EndFrame() override;
+    Surface& Screen() override { return _screen; }
+    void Resize(int width, int height) override;
+    void SetTextInput(const Rect* area) override;
+    void SetTitle(const std::string& title) override { SDL_SetWindowTitle(_window, title.c_str()); }
+
+private:
+    void Translate(const SDL_Event& event, std::vector<InputEvent>& input);
+    void TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input);
+    int Finger(SDL_FingerID id, bool lifted);
+    // The system counts window points from the top; screens may have several pixels to a point.
+    float Density() const;
+    Vec2 Pixels(float x, float y) const { return {x * Density(), _screen.Size().y - y * Density()}; }
+
+    SDL_Window* _window = nullptr;
+    SDL_GLContext _context = nullptr;
+    ScreenSurface _screen;
+    std::vector<SDL_FingerID> _fingers;  // by pointer number
+    bool _hidden = false;
+};
+
+}  // namespace
+
+DisplayWindow::DisplayWindow(const WindowOptions& options) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw IOException(std::string("no display: ") + SDL_GetError());
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    uint32_t flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
+    _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               options.width, options.height, flags);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    if (!_context) throw IOException(std::string("no window with OpenGL ES 3: ") + SDL_GetError());
+    SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
+    SDL_StopTextInput();
+    AdoptDevice();
+    _screen.Fit(_window);
+}
+
+// The context stays: textures outlive the window, and the program ends with it.
+DisplayWindow::~DisplayWindow() { SDL_HideWindow(_window); }
+
+void DisplayWindow::EndFrame() {
+    HandOver();
+    Atlas::NextFrame();
+    SDL_GL_SwapWindow(_window);
+}
+
+void DisplayWindow::Resize(int width, int height) {
+    SDL_SetWindowSize(_window, width, height);
+    _screen.Fit(_window);
+}
+
+float DisplayWindow::Density() const {
+    int height = 1;
+    SDL_GetWindowSize(_window, nullptr, &height);
+    return _screen.Size().y / float(std::max(1, height));
+}
+
+void DisplayWindow::SetTextInput(const Rect* area) {
+    if (!area) return SDL_StopTextInput();
+    float density = Density();
+    SDL_Rect rect{int(area->x / density), int((_screen.Size().y - area->Top()) / density),
+                  int(area->width / density), int(area->height / density)};
+    SDL_SetTextInputRect(&rect);
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+int DisplayWindow::Finger(SDL_FingerID id, bool lifted) {
+    constexpr SDL_FingerID kFree = -1;
+    auto it = std::find(_fingers.begin(), _fingers.end(), id);
+    if (it == _fingers.end()) it = std::find(_fingers.begin(), _fingers.end(), kFree);
+    if (it == _fingers.end()) it = _fingers.insert(it, id);
+    *it = lifted ? kFree : id;
+    return int(it - _fingers.begin());
+}
+
+static std::string KeyName(SDL_Keycode key) {
+    std::string name = SDL_GetKeyName(key);
+    for (char& c : name)
+        if (c >= 'A' && c <= 'Z') c = char(c + 32);
+    return name;
+}
+
+void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            _screen.Fit(_window);
+            input.push_back({.kind = InputKind::Resized});
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            input.push_back({.kind = InputKind::FocusLost});
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            input.push_back({.kind = InputKind::FocusGained});
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            _hidden = true;
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_EXPOSED:
+            _hidden = false;
+            break;
+        default:
+            break;
+    }
+}
+
+void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& input) {
+    auto button = [&] {
+        return event.button.button == SDL_BUTTON_RIGHT ? 1 : event.button.button == SDL_BUTTON_MIDDLE ? 2 : 0;
+    };
+    auto touch = [&](InputKind kind) {
+        const SDL_TouchFingerEvent& finger = event.tfinger;
+        input.push_back({.kind = kind,
+                         .pointer = Finger(finger.fingerId, kind == InputKind::PointerUp),
+                         .position = {finger.x * _screen.Size().x, (1 - finger.y) * _screen.Size().y}});
+    };
+    auto mouse = [&](InputKind kind, int which, int x, int y) {
+        input.push_back({.kind = kind, .button = which, .position = Pixels(float(x), float(y))});
+    };
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            mouse(InputKind::PointerDown, button(), event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEBUTTONUP:
+            mouse(InputKind::PointerUp, button(), event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            mouse(InputKind::PointerMove, 0, event.motion.x, event.motion.y);
+            break;
+        case SDL_FINGERDOWN:
+            touch(InputKind::PointerDown);
+            break;
+        case SDL_FINGERMOTION:
+            touch(InputKind::PointerMove);
+            break;
+        case SDL_FINGERUP:
+            touch(InputKind::PointerUp);
+            break;
+        case SDL_MOUSEWHEEL:
+            mouse(InputKind::Wheel, 0, event.wheel.mouseX, event.wheel.mouseY);
+            input.back().wheel = {event.wheel.preciseX, event.wheel.preciseY};
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            input.push_back({.kind = event.type == SDL_KEYDOWN ? InputKind::KeyDown : InputKind::KeyUp,
+                             .text = KeyName(event.key.keysym.sym),
+                             .repeated = event.key.repeat != 0});
+            break;
+        case SDL_TEXTINPUT:
+            input.push_back({.kind = InputKind::Text, .text = event.text.text});
+            break;
+        case SDL_TEXTEDITING:
+            input.push_back({.kind = InputKind::Composition,
+                             .text = event.edit.text,
+                             .caret = size_t(std::max(0, event.edit.start))});
+            break;
+        case SDL_WINDOWEVENT:
+            TranslateWindow(event.window, input);
+            break;
+        case SDL_QUIT:
+            input.push_back({.kind = InputKind::CloseRequest});
+            break;
+        default:
+            break;
+    }
+}
+
+std::vector<InputEvent> DisplayWindow::PollInput() {
+    std::vector<InputEvent> input;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Translate(event, input);
+    return input;
+}
+
+std::unique_ptr<Window> OpenDisplayWindow(const WindowOptions& options) {
+    return std::make_unique<DisplayWindow>(options);
+}

@@ -1,0 +1,110 @@
+#include "engine/render/Atlas.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/render/Device.h"
+
+static constexpr int kPageSize = 2048, kLargest = 1000, kMostPages = 8;
+static uint64_t g_frame = 1;
+
+AtlasPage::AtlasPage(int width, int height, bool repeat) : width(width), height(height) {
+    UseDevice();
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+}
+
+AtlasPage::~AtlasPage() { glDeleteTextures(1, &texture); }
+
+static void Upload(const AtlasPage& page, int x, int y, const Bitmap& bitmap) {
+    glBindTexture(GL_TEXTURE_2D, page.texture);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    bitmap.rgba.data());
+}
+
+// Its edge pixels once more around it, so that neighbours on the page never shine in.
+static Bitmap WithRim(const Bitmap& from) {
+    Bitmap to(from.width + 2, from.height + 2);
+    for (int y = 0; y < to.height; ++y) {
+        const uint8_t* source = &from.rgba[size_t(std::clamp(y - 1, 0, from.height - 1)) * from.width * 4];
+        uint8_t* target = &to.rgba[size_t(y) * to.width * 4];
+        std::memcpy(target, source, 4);
+        std::memcpy(target + 4, source, size_t(from.width) * 4);
+        std::memcpy(target + size_t(to.width - 1) * 4, source + size_t(from.width - 1) * 4, 4);
+    }
+    return to;
+}
+
+// Rows of pictures of about the same height.
+static bool Place(AtlasPage& page, int width, int height, int& x, int& y) {
+    int top = 0;
+    for (auto& shelf : page.shelves) {
+        top = shelf.y + shelf.height;
+        if (height > shelf.height || height < shelf.height * 3 / 4 || shelf.end + width > page.width)
+            continue;
+        x = shelf.end;
+        y = shelf.y;
+        shelf.end += width;
+        return true;
+    }
+    int rounded = (height + 7) / 8 * 8;
+    if (top + rounded > page.height) return false;
+    page.shelves.push_back({top, rounded, width});
+    x = 0;
+    y = top;
+    return true;
+}
+
+static std::vector<std::shared_ptr<AtlasPage>>& Pages() {
+    static auto& pages = *new std::vector<std::shared_ptr<AtlasPage>>;  // outlives the last static texture
+    return pages;
+}
+
+static std::shared_ptr<AtlasPage> EmptyPage() {
+    auto& pages = Pages();
+    if (pages.size() >= kMostPages) {
+        auto& oldest =
+            *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
+        if (oldest->used < g_frame) {
+            ++oldest->emptied;
+            oldest->shelves.clear();
+            return oldest;
+        }
+    }
+    return pages.emplace_back(std::make_shared<AtlasPage>(kPageSize, kPageSize, false));
+}
+
+static Slot AddAlone(const Bitmap& bitmap, bool repeat) {
+    auto page = std::make_shared<AtlasPage>(bitmap.width, bitmap.height, repeat);
+    Upload(*page, 0, 0, bitmap);
+    return {page, 0, 0, 0, bitmap.width, bitmap.height};
+}
+
+Slot Atlas::AddRepeating(const Bitmap& bitmap) { return AddAlone(bitmap, true); }
+
+Slot Atlas::Add(const Bitmap& bitmap) {
+    if (bitmap.width > kLargest || bitmap.height > kLargest) return AddAlone(bitmap, false);
+    UseDevice();
+    Bitmap rimmed = WithRim(bitmap);
+    std::shared_ptr<AtlasPage> page;
+    int x = 0, y = 0;
+    for (auto& candidate : Pages())
+        if (Place(*candidate, rimmed.width, rimmed.height, x, y)) {
+            page = candidate;
+            break;
+        }
+    if (!page) {
+        page = EmptyPage();
+        Place(*page, rimmed.width, rimmed.height, x, y);
+    }
+    Touch(*page);
+    Upload(*page, x, y, rimmed);
+    return {page, page->emptied, x + 1, y + 1, bitmap.width, bitmap.height};
+}
+
+void Atlas::Touch(AtlasPage& page) { page.used = g_frame; }
+void Atlas::NextFrame() { ++g_frame; }

@@ -1,0 +1,76 @@
+#include "engine/render/Device.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
+
+#include <cstdlib>
+
+#include "engine/core/Errors.h"
+
+static bool g_ready = false, g_windowed = false;
+
+void AdoptDevice() { g_ready = g_windowed = true; }
+
+int DeviceSamples() {
+    auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (g_windowed && driver && std::string_view(driver).find("llvmpipe") != std::string_view::npos) return 0;
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    return std::min(most, 4);
+}
+
+void BindScreen(int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+}
+
+void UseDevice() {
+    if (g_ready) return;
+    // The software driver gives the same picture on every machine.
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
+    EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    if (!eglInitialize(display, nullptr, nullptr))
+        throw IOException("no graphics: Mesa's surfaceless platform is missing");
+    eglBindAPI(EGL_OPENGL_ES_API);
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
+    EGLContext context = eglCreateContext(display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, version);
+    if (!eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context))
+        throw IOException("no graphics: OpenGL ES 3 can't be used");
+    g_ready = true;
+}
+
+static uint32_t Compile(uint32_t kind, const std::string& source) {
+    uint32_t shader = glCreateShader(kind);
+    std::string text = "#version 300 es\nprecision highp float;\n" + source;
+    const char* start = text.c_str();
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+    GLint good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char log[1024] = "";
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        throw InvalidOperationException(std::string("a shader doesn't compile: ") + log);
+    }
+    return shader;
+}
+
+uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std::string_view attributes) {
+    uint32_t program = glCreateProgram();
+    for (uint32_t kind : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
+        uint32_t shader = Compile(kind, kind == GL_VERTEX_SHADER ? vertex : fragment);
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    for (uint32_t i = 0; !attributes.empty(); ++i) {
+        size_t end = std::min(attributes.find(' '), attributes.size());
+        glBindAttribLocation(program, i, std::string(attributes.substr(0, end)).c_str());
+        attributes.remove_prefix(std::min(end + 1, attributes.size()));
+    }
+    glLinkProgram(program);
+    GLint good = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &good);
+    if (!good) throw InvalidOperationException("a shader program doesn't link");
+    return program;
+}

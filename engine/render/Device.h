@@ -1,0 +1,19 @@
+// The graphics context behind this folder's classes. There is one for the whole life of the program: the
+// window's, or else one without a display, made when something is first drawn.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Makes sure that calls to the device work. Everything of this folder that talks to it calls this first.
+void UseDevice();
+// The window has made its own context current.
+void AdoptDevice();
+// Draws on the window from now on.
+void BindScreen(int width, int height);
+
+// For smooth edges in the world. None where a software driver has to keep up with a window.
+int DeviceSamples();
+
+// Compiles both shaders; attributes are numbered in the order of `attributes`, separated by spaces.
+uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std::string_view attributes);

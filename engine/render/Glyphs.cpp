@@ -1,0 +1,101 @@
+#include "engine/render/Glyphs.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include "engine/core/Errors.h"
+
+static Language g_playerLanguage = Language::TraditionalChinese;
+
+void SetPlayerLanguage(Language language) { g_playerLanguage = language; }
+
+Language Glyphs::Known(Language language) {
+    return language == Language::Player ? g_playerLanguage : language;
+}
+
+static FT_Library Library() {
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made)) throw IOException("the font library can't start");
+        return made;
+    }();
+    return library;
+}
+
+// One file holds the typeface for all languages: a face for each.
+static FT_Face Face(Language language, bool bold) {
+    static FT_Face faces[2][2] = {};
+    bool japanese = language == Language::Japanese;
+    FT_Face& face = faces[japanese][bold];
+    if (face) return face;
+    std::string path =
+        std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-") + (bold ? "Bold" : "Regular") + ".ttc";
+    if (FT_New_Face(Library(), path.c_str(), japanese ? 0 : 3, &face)) {
+        face = nullptr;
+        throw IOException("no font at " + path);
+    }
+    return face;
+}
+
+float Glyphs::Advance(char32_t character, Language language, bool bold) {
+    static std::unordered_map<uint32_t, float> advances;
+    bool japanese = language == Language::Japanese;
+    auto [it, isNew] =
+        advances.try_emplace(uint32_t(character) << 2 | uint32_t(japanese) << 1 | uint32_t(bold));
+    if (isNew) {
+        FT_Face face = Face(language, bold);
+        FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
+        it->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
+    }
+    return it->second;
+}
+
+static GlyphPicture Rasterise(const GlyphKey& key) {
+    FT_Face face = Face(key.language, key.bold);
+    FT_Set_Char_Size(face, 0, key.size * 8, 72, 72);
+    if (FT_Load_Char(face, key.character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {.empty = true};
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(face->glyph, &glyph)) return {.empty = true};
+    if (key.outline) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(Library(), &stroker);
+        FT_Stroker_Set(stroker, key.outline * 8, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    FT_Vector shift{key.quarter * 16, 0};
+    GlyphPicture picture{.empty = true};
+    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true)) {
+        auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
+        if (width && height) {
+            // A clear pixel all round lets a turned or growing letter fade out softly.
+            Bitmap bitmap(width + 2, height + 2);
+            for (int y = 0; y < height; ++y)
+                for (int x = 0; x < width; ++x)
+                    std::memset(&bitmap.rgba[(size_t(y + 1) * bitmap.width + x + 1) * 4],
+                                drawn->bitmap.buffer[y * drawn->bitmap.pitch + x], 4);
+            picture = {Atlas::Add(bitmap), drawn->left - 1, drawn->top - height - 1, false};
+        }
+    }
+    FT_Done_Glyph(glyph);
+    return picture;
+}
+
+struct GlyphHash {
+    size_t operator()(const GlyphKey& k) const {
+        uint64_t bits = uint64_t(k.character) << 40 ^ uint64_t(k.size) << 24 ^ uint64_t(k.outline) << 8 ^
+                        uint64_t(k.quarter) << 4 ^ uint64_t(k.language) << 1 ^ uint64_t(k.bold);
+        return size_t(bits * 0x9E3779B97F4A7C15u >> 20);
+    }
+};
+
+const GlyphPicture& Glyphs::Picture(const GlyphKey& key) {
+    static auto& pictures = *new std::unordered_map<GlyphKey, GlyphPicture, GlyphHash>;
+    auto [it, isNew] = pictures.try_emplace(key);
+    if (isNew || (!it->second.empty && !it->second.slot.Alive())) it->second = Rasterise(key);
+    return it->second;
+}

@@ -1,0 +1,29 @@
+// Letters: their widths for laying out text, and their pictures for drawing it.
+#pragma once
+
+#include "engine/render/Atlas.h"
+#include "engine/render/Text.h"
+
+struct GlyphKey {
+    char32_t character = 0;
+    Language language = Language::TraditionalChinese;
+    bool bold = false;
+    uint8_t quarter = 0;   // how far right of a whole pixel it stands, in quarter pixels
+    uint16_t size = 0;     // of a CJK character, in eighths of a pixel
+    uint16_t outline = 0;  // width, the same; 0: the letter itself
+    bool operator==(const GlyphKey&) const = default;
+};
+
+struct GlyphPicture {
+    Slot slot;
+    int left = 0, bottom = 0;  // pixels from the pen to the picture's lower left corner
+    bool empty = false;
+};
+
+namespace Glyphs {
+// What Language::Player stands for now.
+Language Known(Language language);
+// As a share of the size.
+float Advance(char32_t character, Language language, bool bold);
+const GlyphPicture& Picture(const GlyphKey& key);
+}  // namespace Glyphs

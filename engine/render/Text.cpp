@@ -1,0 +1,208 @@
+#include "engine/render/Text.h"
+
+#include <charconv>
+
+#include "engine/render/Glyphs.h"
+
+// The line box in sizes of a character; a CJK character stands in its middle.
+static constexpr float kLineHeight = 1.3f, kBaseLine = 0.27f;
+
+// Takes the next character off the text; a byte that is no UTF-8 counts as one character.
+static char32_t Next(std::string_view& text) {
+    auto lead = uint8_t(text[0]);
+    size_t length = lead < 0x80 ? 1 : lead >> 5 == 6 ? 2 : lead >> 4 == 14 ? 3 : lead >> 3 == 30 ? 4 : 0;
+    char32_t character = length == 1 ? lead : lead & (0x7F >> length);
+    bool good = length > 0 && length <= text.size();
+    for (size_t i = 1; good && i < length; ++i) {
+        good = (text[i] & 0xC0) == 0x80;
+        character = character << 6 | (text[i] & 0x3F);
+    }
+    text.remove_prefix(good ? length : 1);
+    return good ? character : 0xFFFD;
+}
+
+static bool IsWide(char32_t c) {
+    return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFE30 && c < 0xFE50) ||
+           (c >= 0xFF00 && c < 0xFFE7) || (c >= 0x20000 && c < 0x40000);
+}
+static bool StartsNoLine(char32_t c) {
+    return std::u32string_view(
+               U"、。,.!?:;)]}%,．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
+               U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
+               .find(c) != std::u32string_view::npos;
+}
+static bool EndsNoLine(char32_t c) {
+    return std::u32string_view(U"([{（［｛〔〈《「『【〘〖｟«‹‘“$￥＄").find(c) != std::u32string_view::npos;
+}
+static bool MayBreak(char32_t before, char32_t after) {
+    if (before == ' ' || before == 0x3000) return after != ' ' && after != 0x3000;
+    return after != ' ' && (IsWide(before) || IsWide(after) || before == '-') && !StartsNoLine(after) &&
+           !EndsNoLine(before);
+}
+
+namespace {
+struct Look {
+    float size;
+    Color color;
+    bool bold;
+};
+}  // namespace
+
+static bool ParseColor(std::string_view hex, Color& color) {
+    uint32_t value = 0;
+    auto [end, error] = std::from_chars(hex.data(), hex.data() + hex.size(), value, 16);
+    if (error != std::errc() || end != hex.data() + hex.size() || (hex.size() != 6 && hex.size() != 8))
+        return false;
+    color = Color::Hex(hex.size() == 6 ? value << 8 | 0xFF : value);
+    return true;
+}
+
+// Follows a tag at the start of the text and takes it off; what is no tag stays and is shown.
+static bool FollowTag(std::string_view& text, std::vector<std::pair<std::string_view, Look>>& looks) {
+    size_t end = text.find('>');
+    if (end == text.npos) return false;
+    std::string_view tag = text.substr(1, end - 1);
+    if (tag.starts_with('/')) {
+        if (looks.size() < 2 || looks.back().first != tag.substr(1)) return false;
+        looks.pop_back();
+    } else {
+        size_t equals = std::min(tag.find('='), tag.size());
+        std::string_view name = tag.substr(0, equals), value = tag.substr(std::min(equals + 1, tag.size()));
+        Look look = looks.back().second;
+        if (name == "color" && value.starts_with('#')) {
+            if (!ParseColor(value.substr(1), look.color)) return false;
+        } else if (name == "size") {
+            auto [stop, error] = std::from_chars(value.data(), value.data() + value.size(), look.size);
+            if (error != std::errc() || stop != value.data() + value.size() ||
+                !(look.size > 0 && look.size < 1000))
+                return false;
+        } else if (tag == "b") {
+            look.bold = true;
+        } else {
+            return false;
+        }
+        looks.emplace_back(name, look);
+    }
+    text.remove_prefix(end + 1);
+    return true;
+}
+
+void TextLayout::Parse(std::string_view text) {
+    std::vector<std::pair<std::string_view, Look>> looks{{"", {_style.size, _style.color, _style.bold}}};
+    _glyphs.reserve(text.size());
+    while (!text.empty()) {
+        if (_style.tags && text[0] == '<' && FollowTag(text, looks)) continue;
+        size_t before = text.size();
+        char32_t character = Next(text);
+        const Look& look = looks.back().second;
+        if (character != '\r')
+            _glyphs.push_back({character, uint32_t(_length), look.size, look.color, look.bold});
+        _length += before - text.size();
+    }
+    for (Glyph& glyph : _glyphs)
+        glyph.advance =
+            glyph.character == '\n' ? 0 : Glyphs::Advance(glyph.character, _style.language, glyph.bold);
+}
+
+bool TextLayout::Break(Vec2 box, float scale) {
+    _lines.clear();
+    _size = {};
+    float limit = _style.wrap && box.x > 0 ? box.x + 0.01f : INFINITY;
+    bool whole = true;  // no word had to be cut
+    for (size_t first = 0; first < _glyphs.size() || _lines.empty();) {
+        size_t end = first, breakAt = first;
+        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0;
+        for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
+            const Glyph& glyph = _glyphs[end];
+            if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character))
+                breakAt = end, breakWidth = width;
+            float advance = glyph.advance * glyph.size * scale;
+            bool blank = glyph.character == ' ' || glyph.character == 0x3000;
+            if (!blank && x + advance > limit && end > first) {
+                whole &= breakAt > first;
+                if (breakAt > first) end = breakAt, width = breakWidth;
+                break;
+            }
+            x += advance;
+            if (!blank) width = x;  // blanks at the end of a line take no room
+        }
+        for (size_t i = first; i < end; ++i) size = std::max(i == first ? 0 : size, _glyphs[i].size * scale);
+        bool newLine = end < _glyphs.size() && _glyphs[end].character == '\n';
+        float height = size * kLineHeight * (_lines.empty() ? 1 : _style.spacing);
+        _lines.push_back({first, end + newLine, 0, height, width});
+        _size = {std::max(_size.x, width), _size.y + height};
+        first = end + newLine;
+        if (newLine && first == _glyphs.size()) {  // an empty last line, where the caret may stand
+            _lines.push_back({first, first, 0, _style.size * scale * kLineHeight * _style.spacing, 0});
+            _size.y += _lines.back().height;
+        }
+    }
+    return whole && (box.x <= 0 || _size.x <= box.x + 0.01f) && (box.y <= 0 || _size.y <= box.y + 0.01f);
+}
+
+void TextLayout::Align(Vec2 box) {
+    float scale = _fontSize / _style.size;
+    if (box.x <= 0) box.x = _size.x;
+    if (box.y <= 0) box.y = _size.y;
+    float y = box.y;
+    if (_style.anchor == TextAnchor::Middle) y = (box.y + _size.y) * 0.5f;
+    if (_style.anchor == TextAnchor::Bottom) y = _size.y;
+    for (Line& line : _lines) {
+        line.bottom = y -= line.height;
+        float x = _style.align == TextAlign::Left ? 0 : box.x - line.width;
+        if (_style.align == TextAlign::Center) x *= 0.5f;
+        line.x = x;
+        float size = 0;
+        for (size_t i = line.first; i < line.last; ++i) size = std::max(size, _glyphs[i].size * scale);
+        for (size_t i = line.first; i < line.last; ++i) {
+            Glyph& glyph = _glyphs[i];
+            glyph.size *= scale;
+            glyph.advance *= glyph.size;
+            glyph.x = x;
+            glyph.y = y + size * kBaseLine;
+            x += glyph.advance;
+        }
+    }
+}
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) : _style(style) {
+    _style.language = Glyphs::Known(style.language);
+    Parse(text);
+    _fontSize = _style.size;
+    if (!Break(box, 1) && _style.smallest > 0 && _style.smallest < _style.size) {
+        float fits = _style.smallest, tooLarge = _style.size;
+        while (tooLarge - fits > 0.5f) {
+            float middle = (fits + tooLarge) * 0.5f;
+            (Break(box, middle / _style.size) ? fits : tooLarge) = middle;
+        }
+        _fontSize = fits;
+        Break(box, fits / _style.size);
+    }
+    Align(box);
+}
+
+Rect TextLayout::Caret(size_t offset) const {
+    for (const Line& line : _lines) {
+        for (size_t i = line.first; i < line.last; ++i)
+            if (_glyphs[i].offset >= offset) return {_glyphs[i].x, line.bottom, 0, line.height};
+    }
+    if (_lines.empty()) return {};
+    const Line& line = _lines.back();
+    const Glyph* last = line.last > line.first ? &_glyphs[line.last - 1] : nullptr;
+    return {last ? last->x + last->advance : line.x, line.bottom, 0, line.height};
+}
+
+size_t TextLayout::OffsetAt(Vec2 point) const {
+    for (const Line& line : _lines) {
+        if (point.y < line.bottom && &line != &_lines.back()) continue;
+        for (size_t i = line.first; i < line.last; ++i)
+            if (_glyphs[i].character == '\n' || point.x < _glyphs[i].x + _glyphs[i].advance * 0.5f)
+                return _glyphs[i].offset;
+        return line.last < _glyphs.size() ? _glyphs[line.last].offset : _length;
+    }
+    return _length;
+}
+
+Vec2 MeasureText(std::string_view text, const TextStyle& style, float width) {
+    return TextLayout(text, style, {width, 0}).Size();
+}

@@ -1,0 +1,415 @@
+#include "engine/render/WorldPainter.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/core/Errors.h"
+#include "engine/render/Batch.h"
+#include "engine/render/Device.h"
+#include "engine/render/TextureSource.h"
+
+static const char* const kMeshVertexShader = R"(
+uniform mat4 camera, model;
+uniform vec3 stretch;  // the model's own scale
+uniform vec4 window;   // of the texture page
+in vec3 position, normal;
+in vec4 color;
+in vec2 uv;
+out vec3 at, facing, inside;
+out vec4 tint;
+out vec2 texel;
+void main() {
+    vec4 world = model * vec4(position, 1.0);
+    at = world.xyz;
+    facing = mat3(model) * (normal / (stretch * stretch));
+    inside = position * stretch;
+    tint = color;
+    texel = window.xy + uv * window.zw;
+    gl_Position = camera * world;
+}
+)";
+
+static const char* const kMeshShader = R"(
+uniform sampler2D page;
+uniform vec3 eye, toSun, sun, sky, ground;
+uniform float rim;
+uniform vec4 paint;
+in vec3 at, facing, inside;
+in vec4 tint;
+in vec2 texel;
+out vec4 color;
+void main() {
+    vec3 n = normalize(facing), v = normalize(eye - at);
+    vec4 base = tint * paint * texture(page, texel);
+    float lit = smoothstep(-0.25, 1.0, dot(n, toSun));
+    vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) * 0.72 + sun * lit * 0.62;
+    float gloss = pow(max(dot(n, normalize(toSun + v)), 0.0), 32.0) * 0.18;
+    float edge = 1.0 - max(dot(n, v), 0.0);
+    vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss;
+    color = vec4(min(base.rgb * light + shine, 1.0) * base.a, base.a);
+    SHADE
+}
+)";
+
+static const char* const kFlatVertexShader = R"(
+uniform mat4 camera;
+in vec3 position;
+in vec2 uv;
+in vec4 color;
+out vec4 tint;
+out vec2 texel;
+void main() {
+    tint = color;
+    texel = uv;
+    gl_Position = camera * vec4(position, 1.0);
+}
+)";
+static const char* const kFlatShader = R"(
+uniform sampler2D page;
+in vec4 tint;
+in vec2 texel;
+out vec4 color;
+void main() { color = texture(page, texel) * tint; }
+)";
+
+namespace {
+
+struct MeshProgram {
+    explicit MeshProgram(bool effects) {
+        std::string shader = kMeshShader;
+        size_t at = shader.find("SHADE");
+        shader.replace(at, 5,
+                       effects ? "color = Affect(color, inside); if (color.a < 0.5 * base.a) discard;" : "");
+        id = MakeProgram(kMeshVertexShader, (effects ? kEffectsShader : "") + shader,
+                         "position normal color uv");
+        for (auto [name, place] :
+             {std::pair{"model", &model}, {"stretch", &stretch}, {"window", &window}, {"paint", &paint}})
+            *place = glGetUniformLocation(id, name);
+    }
+    uint32_t id;
+    int model = -1, stretch = -1, window = -1, paint = -1;
+};
+
+struct FlatVertex {
+    Vec3 position;
+    Vec2 uv;
+    uint32_t color;
+};
+
+struct Tools {
+    MeshProgram plain{false}, effects{true};
+    uint32_t flat = MakeProgram(kFlatVertexShader, kFlatShader, "position uv color");
+    uint32_t flatArray = 0, flatBuffer = 0;
+    Slot white, dot;
+};
+
+// Where the world is drawn with smooth edges and depth before it is laid over the surface.
+struct Canvas {
+    Canvas(int width, int height);
+    ~Canvas();
+    Canvas(const Canvas&) = delete;
+    void Bind() const;
+    void Resolve() const;  // into `result`
+    std::shared_ptr<AtlasPage> result;
+    int samples;
+    uint32_t buffers[2], framebuffers[2];  // colour, depth; with samples, result
+};
+
+struct MeshItem {
+    const Mesh* mesh;
+    Matrix4 placement;
+    Color color;
+    Slot slot;
+    Vec2 offset;
+    Effects effects;
+};
+
+struct FlatItem {
+    float distance;
+    Slot slot;
+    Vec3 center, right, up;
+    uint32_t color;
+};
+
+}  // namespace
+
+static void Attach(uint32_t buffer, uint32_t place, uint32_t format, int samples, int width, int height) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+}
+
+Canvas::Canvas(int width, int height)
+    : result(std::make_shared<AtlasPage>(width, height, false)), samples(DeviceSamples()) {
+    glGenRenderbuffers(2, buffers);
+    glGenFramebuffers(2, framebuffers);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[1]);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, result->texture, 0);
+    if (samples) {
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
+        Attach(buffers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
+    }
+    Attach(buffers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, width, height);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw InvalidOperationException("the world can't be drawn at this size");
+}
+
+void Canvas::Bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
+    glViewport(0, 0, result->width, result->height);
+}
+
+void Canvas::Resolve() const {
+    if (!samples) return;
+    int width = result->width, height = result->height;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers[1]);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Canvas::~Canvas() {
+    glDeleteFramebuffers(2, framebuffers);
+    glDeleteRenderbuffers(2, buffers);
+}
+
+// The sizes in use, the latest last: the screen's and those of a few render textures.
+static Canvas& CanvasOf(int width, int height) {
+    static auto& canvases = *new std::vector<std::unique_ptr<Canvas>>;
+    auto it = std::find_if(canvases.begin(), canvases.end(),
+                           [&](auto& c) { return c->result->width == width && c->result->height == height; });
+    if (it == canvases.end()) {
+        if (canvases.size() >= 4) canvases.erase(canvases.begin());
+        canvases.push_back(std::make_unique<Canvas>(width, height));
+    } else {
+        std::rotate(it, it + 1, canvases.end());
+    }
+    return *canvases.back();
+}
+
+static Slot SoftDot() {
+    Bitmap dot(64, 64);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x) {
+            float left = Clamp01(1 - Vec2{float(x) - 31.5f, float(y) - 31.5f}.Length() / 31);
+            std::memset(&dot.rgba[size_t(y * 64 + x) * 4], int(left * left * (3 - 2 * left) * 255 + 0.5f), 4);
+        }
+    return Atlas::Add(dot);
+}
+
+static Slot White() {
+    Bitmap white(1, 1);
+    std::fill(white.rgba.begin(), white.rgba.end(), uint8_t(255));
+    return Atlas::Add(white);
+}
+
+static Tools& SharedTools() {
+    static Tools& tools = *[] {
+        UseDevice();
+        auto* t = new Tools;
+        glGenVertexArrays(1, &t->flatArray);
+        glGenBuffers(1, &t->flatBuffer);
+        glBindVertexArray(t->flatArray);
+        glBindBuffer(GL_ARRAY_BUFFER, t->flatBuffer);
+        auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+        glVertexAttribPointer(0, 3, GL_FLOAT, false, sizeof(FlatVertex), at(offsetof(FlatVertex, position)));
+        glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(FlatVertex), at(offsetof(FlatVertex, uv)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(FlatVertex),
+                              at(offsetof(FlatVertex, color)));
+        for (uint32_t i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        return t;
+    }();
+    if (!tools.white.Alive()) tools.white = White();
+    if (!tools.dot.Alive()) tools.dot = SoftDot();
+    return tools;
+}
+
+Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices)
+    : _vertices(std::move(vertices)), _indices(std::move(indices)) {
+    if (_vertices.empty()) return;
+    _bounds = {_vertices[0].position, _vertices[0].position};
+    for (const MeshVertex& vertex : _vertices) _bounds.Include(vertex.position);
+}
+
+Mesh::~Mesh() {
+    if (!_array) return;
+    glDeleteVertexArrays(1, &_array);
+    glDeleteBuffers(2, _buffers);
+}
+
+void Mesh::Bind() const {
+    if (_array) return glBindVertexArray(_array);
+    glGenVertexArrays(1, &_array);
+    glGenBuffers(2, _buffers);
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_vertices.size() * sizeof(MeshVertex)), _vertices.data(),
+                 GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_indices.size() * 4), _indices.data(), GL_STATIC_DRAW);
+    const std::pair<int, size_t> parts[] = {{3, offsetof(MeshVertex, position)},
+                                            {3, offsetof(MeshVertex, normal)},
+                                            {4, offsetof(MeshVertex, color)},
+                                            {2, offsetof(MeshVertex, uv)}};
+    for (uint32_t i = 0; i < 4; ++i) {
+        glVertexAttribPointer(i, parts[i].first, GL_FLOAT, false, sizeof(MeshVertex),
+                              reinterpret_cast<const void*>(parts[i].second));
+        glEnableVertexAttribArray(i);
+    }
+}
+
+class WorldPainter::Scene {
+public:
+    Scene(Surface& surface, const WorldView& view);
+    void Render();
+    void SetCamera(uint32_t program) const;
+    void DrawMeshes(const std::vector<MeshItem>& items) const;
+    void DrawFlats(std::vector<FlatItem>& items) const;
+
+    Surface& surface;
+    WorldView view;
+    Matrix4 camera;
+    std::vector<MeshItem> solid, clear;
+    std::vector<FlatItem> shadows, particles;
+};
+
+WorldPainter::Scene::Scene(Surface& surface, const WorldView& view)
+    : surface(surface),
+      view(view),
+      camera(view.projection * Matrix4::Placement(view.position, view.rotation, {1, 1, 1}).Inverse()) {}
+
+static void SetVector(uint32_t program, const char* name, Vec3 v) {
+    glUniform3f(glGetUniformLocation(program, name), v.x, v.y, v.z);
+}
+static void SetLight(uint32_t program, const char* name, const Color& c) {
+    SetVector(program, name, {c.r, c.g, c.b});
+}
+
+void WorldPainter::Scene::SetCamera(uint32_t program) const {
+    glUseProgram(program);
+    glUniformMatrix4fv(glGetUniformLocation(program, "camera"), 1, false, camera.m.data());
+    SetVector(program, "eye", view.position);
+    SetVector(program, "toSun", -view.light.sunDirection.Normalized());
+    SetLight(program, "sun", view.light.sun);
+    SetLight(program, "sky", view.light.sky);
+    SetLight(program, "ground", view.light.ground);
+    glUniform1f(glGetUniformLocation(program, "rim"), view.light.rim);
+}
+
+void WorldPainter::Scene::DrawMeshes(const std::vector<MeshItem>& items) const {
+    const Tools& tools = SharedTools();
+    const MeshProgram* program = nullptr;
+    for (const MeshItem& item : items) {
+        const MeshProgram& wanted = item.effects.Any() ? tools.effects : tools.plain;
+        if (program != &wanted) SetCamera(wanted.id);
+        program = &wanted;
+        if (item.effects.Any()) item.effects.Send(program->id);
+        const auto& m = item.placement.m;
+        Vec3 x{m[0], m[1], m[2]}, y{m[4], m[5], m[6]}, z{m[8], m[9], m[10]};
+        Vec2 from = item.slot.Map(item.offset), to = item.slot.Map(item.offset + Vec2{1, 1});
+        glUniformMatrix4fv(program->model, 1, false, m.data());
+        glUniform3f(program->stretch, std::max(x.Length(), 1e-4f), std::max(y.Length(), 1e-4f),
+                    std::max(z.Length(), 1e-4f));
+        glUniform4f(program->window, from.x, from.y, to.x - from.x, to.y - from.y);
+        glUniform4f(program->paint, item.color.r, item.color.g, item.color.b, item.color.a);
+        glFrontFace(Dot(Cross(x, y), z) < 0 ? GL_CCW : GL_CW);
+        glBindTexture(GL_TEXTURE_2D, item.slot.page->texture);
+        item.mesh->Bind();
+        glDrawElements(GL_TRIANGLES, GLsizei(item.mesh->_indices.size()), GL_UNSIGNED_INT, nullptr);
+    }
+}
+
+// The furthest first, in one draw call for each run with the same texture page.
+void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
+    if (items.empty()) return;
+    std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
+    std::vector<FlatVertex> vertices;
+    vertices.reserve(items.size() * 6);
+    for (const FlatItem& item : items)
+        for (Vec2 uv : {Vec2{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}})
+            vertices.push_back({item.center + item.right * (uv.x - 0.5f) + item.up * (uv.y - 0.5f),
+                                item.slot.Map(uv), item.color});
+    const Tools& tools = SharedTools();
+    glUseProgram(tools.flat);
+    glUniformMatrix4fv(glGetUniformLocation(tools.flat, "camera"), 1, false, camera.m.data());
+    glBindVertexArray(tools.flatArray);
+    glBindBuffer(GL_ARRAY_BUFFER, tools.flatBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(FlatVertex)), vertices.data(),
+                 GL_STREAM_DRAW);
+    for (size_t first = 0, end = 0; first < items.size(); first = end) {
+        while (end < items.size() && items[end].slot.page == items[first].slot.page) ++end;
+        glBindTexture(GL_TEXTURE_2D, items[first].slot.page->texture);
+        glDrawArrays(GL_TRIANGLES, GLint(first * 6), GLsizei((end - first) * 6));
+    }
+}
+
+void WorldPainter::Scene::Render() {
+    UseDevice();
+    const Canvas& canvas = CanvasOf(surface.Width(), surface.Height());
+    canvas.Bind();
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(true);
+    glEnable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    const Color& back = view.background;
+    glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    DrawMeshes(solid);
+
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (!clear.empty()) {
+        // Depth first: of a fading model only its outside shows, not every part behind another.
+        glColorMask(false, false, false, false);
+        DrawMeshes(clear);
+        glColorMask(true, true, true, true);
+        DrawMeshes(clear);
+    }
+    glDepthMask(false);
+    glDisable(GL_CULL_FACE);
+    DrawFlats(shadows);
+    DrawFlats(particles);
+    glDepthMask(true);
+
+    canvas.Resolve();
+    float w = surface.Size().x, h = surface.Size().y;
+    const Batch::Vertex corners[] = {
+        {{0, 0}, {0, 0}, ~0u}, {{w, 0}, {1, 0}, ~0u}, {{w, h}, {1, 1}, ~0u}, {{0, h}, {0, 1}, ~0u}};
+    Batch(surface).Add(canvas.result, corners);
+}
+
+WorldPainter::WorldPainter(Surface& surface, const WorldView& view)
+    : _scene(std::make_unique<Scene>(surface, view)) {}
+WorldPainter::~WorldPainter() { _scene->Render(); }
+
+void WorldPainter::Draw(const Mesh& mesh, const Matrix4& placement, const MeshStyle& style) {
+    MeshItem item{&mesh, placement, style.color, SharedTools().white, {}, Effects(style.material)};
+    item.color = item.color * item.effects.tint;
+    if (item.color.a <= 0 || item.effects.dissolve >= 1 || mesh._indices.empty()) return;
+    if (style.texture) {
+        item.slot = style.texture._source->At(1, 1, true);
+        item.offset = item.effects.offset;
+    }
+    Atlas::Touch(*item.slot.page);
+    (item.color.a < 1 ? _scene->clear : _scene->solid).push_back(std::move(item));
+}
+
+void WorldPainter::DrawShadow(Vec3 center, float radius, float strength) {
+    const Slot& dot = SharedTools().dot;
+    center.y += 0.01f;  // or it would flicker with the ground
+    _scene->shadows.push_back(
+        {0, dot, center, {radius * 2, 0, 0}, {0, 0, radius * 2}, PackColor({0.05f, 0.04f, 0.1f, strength})});
+}
+
+void WorldPainter::Draw(std::span<const Particle> particles, const Texture& texture, Blend blend) {
+    const Slot& slot = texture ? texture._source->At(1, 1, false) : SharedTools().dot;
+    Atlas::Touch(*slot.page);
+    Vec3 right = _scene->view.rotation * Vec3{1, 0, 0}, up = _scene->view.rotation * Vec3{0, 1, 0};
+    Vec3 forward = _scene->view.rotation * Vec3{0, 0, 1};
+    for (const Particle& particle : particles) {
+        float angle = particle.turn / kDegrees, c = std::cos(angle) * particle.size,
+              s = std::sin(angle) * particle.size;
+        _scene->particles.push_back({Dot(particle.position - _scene->view.position, forward), slot,
+                                     particle.position, right * c + up * s, up * c - right * s,
+                                     PackColor(particle.color, blend == Blend::Additive)});
+    }
+}

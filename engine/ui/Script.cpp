@@ -1,0 +1,288 @@
+#include "engine/ui/Script.h"
+
+#include <cstdio>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/UICanvas.h"
+#include "engine/ui/UIInput.h"
+#include "engine/ui/UIScreen.h"
+
+namespace {
+
+constexpr float kPatience = 10;  // seconds
+
+// ---------------------------------------------------------------- finding what a script names
+
+// Panels are copies: "BlockListPop(Clone)" is found as BlockListPop.
+bool IsNamed(const SceneObject& object, std::string_view name) {
+    std::string_view own = object.Name();
+    if (own == name || (own.starts_with(name) && own.substr(name.size()) == "(Clone)")) return true;
+    Ref<UIText> text = object.Get<UIText>();
+    return text && text->Text() == name;
+}
+
+// Each step of the path lies somewhere below the one before it.
+bool IsAt(const SceneObject& object, std::string_view path) {
+    size_t slash = path.rfind('/');
+    if (!IsNamed(object, slash == path.npos ? path : path.substr(slash + 1))) return false;
+    if (slash == path.npos) return true;
+    for (auto above = object.Parent(); above; above = above->Parent())
+        if (IsAt(*above, path.substr(0, slash))) return true;
+    return false;
+}
+
+void VisitShown(const std::function<void(SceneObject&)>& visit) {
+    for (const auto& root : Loop::Roots())
+        root->Visit([&](SceneObject& object) {
+            if (object.IsActive()) visit(object);
+        });
+}
+
+Ref<SceneObject> FindShown(std::string path) {
+    int number = 1;
+    if (size_t hash = path.rfind('#'); hash != path.npos && hash + 1 < path.size()) {
+        number = FieldText<int>::Parse(std::string_view(path).substr(hash + 1));
+        path.resize(hash);
+    }
+    Ref<SceneObject> found;
+    VisitShown([&](SceneObject& object) {
+        if (!found && IsAt(object, path) && --number == 0) found = object;
+    });
+    return found;
+}
+
+std::string PathOf(const SceneObject& object) {
+    auto parent = object.Parent();
+    return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
+}
+
+bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
+    for (; object; object = object->Parent())
+        if (object == &above) return true;
+    return false;
+}
+
+// ---------------------------------------------------------------- the commands
+
+class ScriptRun {
+public:
+    ScriptRun(std::string file, std::function<void(const std::string&)> print) : _file(std::move(file)), _print(std::move(print)) {}
+
+    Task<> Run(std::string text) {
+        while (!text.empty()) {
+            ++_line;
+            std::string line = text.substr(0, text.find('\n'));
+            text.erase(0, line.size() + 1);
+            if (_words = Split(line); !_words.empty()) co_await Do();
+        }
+    }
+
+private:
+    [[noreturn]] void Fail(const std::string& problem) const {
+        throw InvalidOperationException(_file + ":" + std::to_string(_line) + ": " + problem);
+    }
+
+    // At spaces outside quotes; quotes go, and a # that begins a word begins a comment.
+    static std::vector<std::string> Split(const std::string& line) {
+        std::vector<std::string> words;
+        bool quoted = false, open = false;
+        for (char c : line) {
+            if (c == '"') {
+                quoted = !quoted;
+                if (!open) words.emplace_back();
+                open = true;
+            } else if ((c == ' ' || c == '\t' || c == '\r') && !quoted) {
+                open = false;
+            } else {
+                if (!open && c == '#' && !quoted) break;
+                if (!open) words.emplace_back();
+                open = true;
+                words.back() += c;
+            }
+        }
+        return words;
+    }
+
+    const std::string& Word(size_t index) const {
+        if (index >= _words.size()) Fail("\"" + _words[0] + "\" needs more words");
+        return _words[index];
+    }
+    float Number(size_t index) const { return FieldText<float>::Parse(Word(index)); }
+
+    Task<> Do() {
+        static const std::unordered_map<std::string, Task<> (ScriptRun::*)()> commands = {
+            {"tap", &ScriptRun::Tap},     {"type", &ScriptRun::Type},     {"key", &ScriptRun::Key},
+            {"drag", &ScriptRun::Drag},   {"wheel", &ScriptRun::Wheel},   {"wait", &ScriptRun::Wait},
+            {"print", &ScriptRun::Print}, {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},   {"draft", &ScriptRun::Draft},
+        };
+        auto command = commands.find(_words[0]);
+        if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
+        return (this->*command->second)();
+    }
+
+    // Waits until something comes true; false when it takes too long.
+    Task<bool> Until(std::function<bool()> done) {
+        for (double end = Clock::RealTime() + kPatience; !done();) {
+            if (Clock::RealTime() >= end) co_return false;
+            co_await NextFrameTask();
+        }
+        co_return true;
+    }
+
+    Task<Ref<SceneObject>> Find(std::string name) {
+        bool found = co_await Until([&] { return bool(FindShown(name)); });
+        if (!found) Fail("nothing shown is called " + name + "; there is\n" + VisibleTree());
+        co_return FindShown(name);
+    }
+
+    static Vec2 PointOf(const SceneObject& object) {
+        const UIRect* rect = UIRect::Of(object);
+        return rect ? rect->LocalToScreen(rect->LocalRect().Center()) : Vec2();
+    }
+
+    // The place of what the first word names, when a pointer reaches it there.
+    Task<Vec2> FindPoint() {
+        Ref<SceneObject> object = co_await Find(Word(1));
+        if (!UIRect::Of(*object)) Fail(Word(1) + " is no widget");
+        Ref<SceneObject> hit;
+        bool reached = co_await Until([&] {
+            if (!object) return true;
+            hit = UICanvas::Hit(PointOf(*object));
+            return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
+        });
+        if (!object) Fail(Word(1) + " went away");
+        if (!reached) Fail(Word(1) + (hit ? " is covered by " + PathOf(*hit) : std::string(" takes no taps")));
+        co_return PointOf(*object);
+    }
+
+    Task<> Feed(InputEvent event) {
+        UIPointer::Feed(std::move(event));
+        co_await NextFrameTask();
+    }
+
+    Task<> Tap() {
+        Vec2 point = co_await FindPoint();
+        co_await Feed({.kind = InputKind::PointerMove, .position = point});
+        co_await Feed({.kind = InputKind::PointerDown, .position = point});
+        co_await Feed({.kind = InputKind::PointerUp, .position = point});
+    }
+
+    Task<> Type() {
+        if (!UIPointer::Selected() || !UIPointer::Selected()->Get<UIInput>()) Fail("no text field is selected");
+        return Feed({.kind = InputKind::Text, .text = Word(1)});
+    }
+
+    Task<> Key() {
+        co_await Feed({.kind = InputKind::KeyDown, .text = Word(1)});
+        co_await Feed({.kind = InputKind::KeyUp, .text = Word(1)});
+    }
+
+    Task<> Drag() {
+        Vec2 from = co_await FindPoint();
+        const UIRect& rect = *UIRect::Of(*FindShown(Word(1)));
+        Vec2 way = rect.LocalToScreen(FieldText<Vec2>::Parse(Word(2))) - rect.LocalToScreen({});
+        float seconds = _words.size() > 3 ? Number(3) : 0.3f;
+        co_await Feed({.kind = InputKind::PointerDown, .position = from});
+        for (double start = Clock::RealTime(), part = 0; part < 1;) {
+            part = std::min(1.0, (Clock::RealTime() - start) / seconds);
+            co_await Feed({.kind = InputKind::PointerMove, .position = from + way * float(part)});
+        }
+        co_await Feed({.kind = InputKind::PointerUp, .position = from + way});
+    }
+
+    Task<> Wheel() {
+        Vec2 point = co_await FindPoint();
+        co_await Feed({.kind = InputKind::Wheel, .position = point, .wheel = {0, Number(2)}});
+    }
+
+    Task<> Wait() {
+        const std::string& what = Word(1);
+        if (what == "gone") {
+            bool gone = co_await Until([&] { return !FindShown(Word(2)); });
+            if (!gone) Fail(Word(2) + " is still there: " + PathOf(*FindShown(Word(2))));
+        } else if (what.find_first_not_of("0123456789.") == what.npos) {
+            for (double end = Clock::RealTime() + Number(1); Clock::RealTime() < end;) co_await NextFrameTask();
+        } else {
+            co_await Find(what);
+        }
+    }
+
+    Task<> Expect() {
+        Ref<SceneObject> object = co_await Find(Word(1));
+        std::string shown;
+        bool right = co_await Until([&] {
+            Ref<UIText> text = object ? object->GetInChildren<UIText>(false) : nullptr;
+            shown = text ? text->Text() : "";
+            return shown == Word(2);
+        });
+        if (!right) Fail(Word(1) + " shows \"" + shown + "\", not \"" + Word(2) + "\"");
+    }
+
+    Task<> Print() {
+        _print(VisibleTree(_words.size() > 1 ? Word(1) : std::string()));
+        co_return;
+    }
+
+    Task<> TakePicture() {
+        Window* window = UIScreen::Attached();
+        if (!window) Fail("there is no window to take a picture of");
+        auto taken = std::make_shared<bool>(false);
+        window->Capture([taken, path = Word(1)](const Image& image) {
+            image.SavePng(path);
+            *taken = true;
+        });
+        while (!*taken) co_await NextFrameTask();
+    }
+
+    Task<> Show() {
+        if (_shown) Destroy(*_shown);
+        _shown = SceneObject::Create("Preview");
+        _shown->Add<UICanvas>();
+        SceneObject::Clone(Content::Get<ObjectTemplate>(Word(1))->Object(), _shown);
+        co_await NextFrameTask();
+    }
+
+    Task<> Draft() {
+        const ComponentType* type = ComponentType::Find(Word(1));
+        if (!type) Fail("there is no class " + Word(1));
+        _print(DraftScreen(*type));
+        co_return;
+    }
+
+    std::string _file;
+    Ref<SceneObject> _shown;
+    std::function<void(const std::string&)> _print;
+    int _line = 0;
+    std::vector<std::string> _words;
+};
+
+void Describe(const SceneObject& object, int depth, std::string& tree) {
+    if (!object.IsActive()) return;
+    tree += std::string(size_t(depth) * 2, ' ') + object.Name();
+    if (Ref<UIText> text = object.Get<UIText>()) tree += " \"" + text->Text() + "\"";
+    if (Ref<UIToggle> toggle = object.Get<UIToggle>()) tree += toggle->IsOn() ? " (on)" : " (off)";
+    if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable()) tree += " (disabled)";
+    tree += '\n';
+    for (const auto& child : object.Children()) Describe(*child, depth + 1, tree);
+}
+
+}  // namespace
+
+Task<> RunScript(std::string text, std::string file, std::function<void(const std::string&)> print) {
+    if (!print) print = [](const std::string& line) { std::fputs(line.c_str(), stdout); };
+    ScriptRun run(std::move(file), std::move(print));
+    co_await run.Run(std::move(text));
+}
+
+std::string VisibleTree(std::string_view from) {
+    std::string tree;
+    if (from.empty()) {
+        for (const auto& root : Loop::Roots()) Describe(*root, 0, tree);
+    } else if (Ref<SceneObject> object = FindShown(std::string(from))) {
+        Describe(*object, 0, tree);
+    }
+    return tree;
+}

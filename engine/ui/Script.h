@@ -1,0 +1,34 @@
+// Drives the client as a person would, for people and for tests: one command a line.
+//
+//     tap _closeButton            # an object by name, path (BlockListPop/_closeButton) or the text it shows;
+//     tap "Team"/_slot#2          #   #2 is the second of them
+//     type "Hello"                # into the selected text field
+//     key return
+//     drag _list 0,-400           # by canvas units, to the right and up; a third word: seconds
+//     wheel _list -3              # notches; below 0 towards the user
+//     wait 1.5                    # seconds
+//     wait _titleText             # until it shows
+//     wait gone _titleText
+//     expect _titleText "Blocked players"
+//     print _list                 # the visible tree; without a name all of it
+//     picture build/list.png
+//     show BlockListPop           # that screen file alone, as its author sees it
+//     draft BlockListPop          # prints a first screen file for a class
+//
+// What a command names may still be on its way: it has 10 seconds to appear. A command that fails raises an
+// exception that names the file, the line and what was there instead.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/Task.h"
+
+// Goes on while frames are stepped, in a window or without one:
+//     Task<> script = RunScript(ReadFile(path), path);
+//     while (!script.Completed()) Loop::Step(1.0 / 60);
+//     script.Result();
+Task<> RunScript(std::string text, std::string file, std::function<void(const std::string&)> print = {});
+
+// The objects that are shown, one a line, with their texts; for messages and tests.
+std::string VisibleTree(std::string_view from = {});

@@ -1,0 +1,17 @@
+// A picture for widgets, with the borders that keep their size when it is stretched.
+#pragma once
+
+#include "engine/content/Content.h"
+#include "engine/render/Painter.h"
+
+struct Sprite {
+    Texture texture;
+    Border border;
+    Vec2 Size() const { return texture.Size(); }
+};
+
+// Raw images name their texture by its key.
+template <>
+struct FieldText<Texture> {
+    static Texture Parse(std::string_view key) { return *Content::Get<Texture>(key); }
+};

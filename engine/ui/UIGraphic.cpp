@@ -1,0 +1,104 @@
+#include "engine/ui/UIGraphic.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Loop.h"
+
+// ---------------------------------------------------------------- fades
+
+struct UIGraphic::Fade {
+    Ref<UIGraphic> graphic;
+    Color from, to;
+    float seconds, passed;
+    bool realTime;
+
+    static std::vector<Fade>& Running() {
+        static std::vector<Fade> running;
+        return running;
+    }
+    // True when it is done.
+    bool Step() {
+        if (!graphic) return true;
+        passed += realTime ? Clock::RealFrameTime() : Clock::FrameTime();
+        graphic->_tint = Lerp(from, to, passed / seconds);
+        return passed >= seconds;
+    }
+};
+
+static const bool g_everyFrame = Loop::On(Phase::Move, [] { UIGraphic::StepFades(); });
+
+void UIGraphic::StepFades() {
+    std::erase_if(Fade::Running(), [](Fade& fade) { return fade.Step(); });
+}
+
+void UIGraphic::CrossFadeColor(const Color& tint, float seconds, bool ignoreTimeScale, bool withAlpha) {
+    Color to = withAlpha ? tint : tint.WithAlpha(_tint.a);
+    std::erase_if(Fade::Running(), [this](const Fade& fade) { return fade.graphic == this; });
+    if (seconds <= 0 || !IsActive())
+        _tint = to;
+    else if (to != _tint)
+        Fade::Running().push_back({this, _tint, to, seconds, 0, ignoreTimeScale});
+}
+void UIGraphic::CrossFadeAlpha(float alpha, float seconds, bool ignoreTimeScale) {
+    CrossFadeColor(_tint.WithAlpha(alpha), seconds, ignoreTimeScale);
+}
+
+// ---------------------------------------------------------------- pictures
+
+void UIImage::SetSprite(std::shared_ptr<Sprite> value) {
+    if (sprite == value) return;
+    bool resized = !sprite || !value || sprite->Size() != value->Size();
+    sprite = std::move(value);
+    if (resized) UILayout::MarkDirty(Rectangle());
+}
+void UIImage::SetNativeSize() {
+    if (sprite) Rectangle().SetRectSize(sprite->Size());
+}
+UISizes UIImage::LayoutSizes(int axis) { return {0, sprite ? Along(sprite->Size(), axis) : 0, -1}; }
+
+// The largest rectangle of a picture's proportions, in the middle.
+static Rect FitInto(Vec2 size, Vec2 picture) {
+    if (picture.x <= 0 || picture.y <= 0) return {0, 0, size.x, size.y};
+    Vec2 fitted = picture * std::min(size.x / picture.x, size.y / picture.y);
+    return {(size.x - fitted.x) / 2, (size.y - fitted.y) / 2, fitted.x, fitted.y};
+}
+
+static Rect Filled(const Rect& all, FillFrom from, float amount) {
+    Rect part = all;
+    if (from == FillFrom::Left || from == FillFrom::Right) part.width *= amount;
+    if (from == FillFrom::Bottom || from == FillFrom::Top) part.height *= amount;
+    if (from == FillFrom::Right) part.x = all.Right() - part.width;
+    if (from == FillFrom::Top) part.y = all.Top() - part.height;
+    return part;
+}
+
+void UIImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
+    float amount = type == UIImageType::Filled ? fillAmount : 1;
+    if (amount <= 0) return;
+    Rect area{0, 0, size.x, size.y};
+    bool plain = radius == 0 && line == 0 && shadow == 0 && bottomColor.r < 0;
+    if (sprite || (plain && material) || (plain && fillFrom >= FillFrom::Clockwise)) {
+        if (sprite && preserveAspect) area = FitInto(size, sprite->Size());
+        return painter.Draw(area, Picture{.texture = sprite ? sprite->texture : Texture(),
+                                          .color = color * tint,
+                                          .border = sprite ? sprite->border : Border(),
+                                          .from = fillFrom,
+                                          .amount = amount,
+                                          .material = material.get()});
+    }
+    if (amount < 1) painter.PushClip(Filled(area, fillFrom, amount));
+    painter.Draw(area, Shape{.color = color * tint,
+                             .bottom = bottomColor.r < 0 ? bottomColor : bottomColor * tint,
+                             .radius = radius,
+                             .line = line,
+                             .lineColor = lineColor * tint,
+                             .shadow = shadow,
+                             .shadowOffset = shadowOffset,
+                             .shadowColor = shadowColor * tint});
+    if (amount < 1) painter.PopClip();
+}
+
+void UIRawImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
+    painter.Draw(
+        {0, 0, size.x, size.y},
+        Picture{.texture = texture, .color = color * tint, .window = window, .material = material.get()});
+}

@@ -1,0 +1,260 @@
+#include "engine/ui/UIPointer.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/ui/UICanvas.h"
+
+namespace {
+
+constexpr float kDragThreshold = 10;   // pixels
+constexpr double kClickSeconds = 0.3;  // between the clicks of a double click
+
+// One button of the mouse, or one finger, from its press to the next.
+struct Press {
+    PointerEvent event;
+    Ref<SceneObject> clicked;  // what would take the click
+    Ref<SceneObject> dragged;  // what would take the drag
+    Ref<SceneObject> lastClicked;
+    double lastClick = -1;
+    bool held = false, mayClick = false;
+};
+
+struct State {
+    std::vector<InputEvent> queue;
+    std::map<std::pair<int, int>, Press> presses;         // by pointer and button
+    std::map<int, std::vector<Ref<SceneObject>>> inside;  // by pointer: what it is in, from the front up
+    Vec2 position;
+    std::array<bool, 3> pressed{}, released{};
+    std::set<std::string, std::less<>> keys, keysPressed, keysReleased;
+    Ref<SceneObject> selected;
+    std::function<Ref<SceneObject>(Vec2)> worldPicker;
+};
+
+State& Now() {
+    static State state;
+    return state;
+}
+
+template <class Handler>
+bool Handles(const SceneObject& object) {
+    for (const auto& component : object.Components())
+        if (component && component->Enabled() && dynamic_cast<Handler*>(component.Get()))
+            return object.IsActive();
+    return false;
+}
+
+// The first object from here upwards that handles such events, or none.
+template <class Handler>
+Ref<SceneObject> HandlerOf(Ref<SceneObject> object) {
+    while (object && !Handles<Handler>(*object)) object = object->Parent();
+    return object;
+}
+
+template <class Handler, class Argument>
+void Send(const Ref<SceneObject>& object, void (Handler::*operation)(Argument&), Argument& event) {
+    if (!object || !object->IsActive()) return;
+    auto components = object->Components();
+    for (const auto& component : components) {
+        auto* handler = component && component->Enabled() ? dynamic_cast<Handler*>(component.Get()) : nullptr;
+        if (!handler) continue;
+        Keep<Component> keep(*component);
+        try {
+            (handler->*operation)(event);
+        } catch (...) {
+            LogError(std::string(keep->Type().name) + ": " + MessageOf(std::current_exception()));
+        }
+    }
+}
+
+Ref<SceneObject> HitAnything(Vec2 position) {
+    if (auto hit = UICanvas::Hit(position)) return hit;
+    return Now().worldPicker ? Now().worldPicker(position) : nullptr;
+}
+
+// Tells objects that the pointer has entered or left them; a pointer inside a child is inside its parents.
+void Hover(int pointer, const Ref<SceneObject>& hit, PointerEvent& event) {
+    std::vector<Ref<SceneObject>> next;
+    for (auto object = hit; object; object = object->Parent()) next.push_back(object);
+    auto before = std::exchange(Now().inside[pointer], next);
+    auto has = [](const auto& list, const auto& object) {
+        return std::find(list.begin(), list.end(), object) != list.end();
+    };
+    for (auto& object : before)
+        if (object && !has(next, object)) Send(object, &PointerExitHandler::OnPointerExit, event);
+    for (auto& object : next)
+        if (object && !has(before, object)) Send(object, &PointerEnterHandler::OnPointerEnter, event);
+}
+
+void Move(PointerEvent& event, Vec2 position) {
+    event.delta = position - event.position;
+    event.position = position;
+    event.hit = HitAnything(position);
+}
+
+void Down(Press& press) {
+    PointerEvent& event = press.event;
+    auto selectable = HandlerOf<SelectHandler>(event.hit);
+    if (selectable != Now().selected) UIPointer::Select({});
+    press.held = press.mayClick = true;
+    event.pressPosition = event.position;
+    event.dragging = false;
+    event.useDragThreshold = true;
+    press.clicked = HandlerOf<PointerClickHandler>(event.hit);
+    press.dragged = HandlerOf<DragHandler>(event.hit);
+    event.pressed = HandlerOf<PointerDownHandler>(event.hit);
+    bool again = press.clicked && press.clicked == press.lastClicked &&
+                 Clock::RealTime() - press.lastClick < kClickSeconds;
+    event.clickCount = again ? event.clickCount + 1 : 1;
+    Send(event.pressed, &PointerDownHandler::OnPointerDown, event);
+    if (!event.pressed) event.pressed = press.clicked;
+    Send(press.dragged, &PotentialDragHandler::OnPotentialDrag, event);
+}
+
+void Drag(Press& press) {
+    PointerEvent& event = press.event;
+    if (!press.held || !press.dragged) return;
+    if (!event.dragging) {
+        if (event.useDragThreshold && (event.position - event.pressPosition).Length() < kDragThreshold)
+            return;
+        event.dragging = true;
+        Send(press.dragged, &BeginDragHandler::OnBeginDrag, event);
+        // What lies inside the dragged object, such as a button in a list, is no longer pressed.
+        if (event.pressed != press.dragged) {
+            press.mayClick = false;
+            Send(event.pressed, &PointerUpHandler::OnPointerUp, event);
+            event.pressed = {};
+        }
+    }
+    Send(press.dragged, &DragHandler::OnDrag, event);
+}
+
+void Up(Press& press, bool cancelled = false) {
+    PointerEvent& event = press.event;
+    if (!std::exchange(press.held, false)) return;
+    Send(event.pressed, &PointerUpHandler::OnPointerUp, event);
+    if (!cancelled && press.mayClick && press.clicked &&
+        HandlerOf<PointerClickHandler>(event.hit) == press.clicked) {
+        press.lastClicked = press.clicked;
+        press.lastClick = Clock::RealTime();
+        Send(press.clicked, &PointerClickHandler::OnPointerClick, event);
+    }
+    if (std::exchange(event.dragging, false)) Send(press.dragged, &EndDragHandler::OnEndDrag, event);
+    event.pressed = press.dragged = {};
+}
+
+void OnPointer(const InputEvent& input) {
+    State& now = Now();
+    int button = std::clamp(input.button, 0, 2);
+    if (input.pointer == 0) now.position = input.position;
+    Press& press = now.presses[{input.pointer, button}];
+    press.event.button = PointerButton(button);
+    press.event.pointer = input.pointer;
+    Move(press.event, input.position);
+    if (input.kind != InputKind::PointerUp) Hover(input.pointer, press.event.hit, press.event);
+    if (input.kind == InputKind::PointerDown) {
+        if (input.pointer == 0) now.pressed[button] = true;
+        Down(press);
+    } else if (input.kind == InputKind::PointerUp) {
+        if (input.pointer == 0) now.released[button] = true;
+        Up(press);
+        if (input.pointer != 0) Hover(input.pointer, {}, press.event);
+    } else {
+        for (auto& [key, other] : now.presses) {
+            if (key.first != input.pointer) continue;
+            if (&other != &press) Move(other.event, input.position);
+            Drag(other);
+        }
+    }
+}
+
+void OnWheel(const InputEvent& input) {
+    PointerEvent event{.position = input.position, .wheel = input.wheel, .hit = HitAnything(input.position)};
+    Send(HandlerOf<ScrollHandler>(event.hit), &ScrollHandler::OnScroll, event);
+}
+
+void OnKey(const InputEvent& input) {
+    State& now = Now();
+    if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second)
+        now.keysPressed.insert(input.text);
+    if (input.kind == InputKind::KeyUp && now.keys.erase(input.text)) now.keysReleased.insert(input.text);
+    if (!now.selected) return;
+    if (Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
+    if (input.kind != InputKind::KeyDown || input.repeated) return;
+    PointerEvent event;
+    if (input.text == "return" || input.text == "space") Send(now.selected, &SubmitHandler::OnSubmit, event);
+}
+
+void OnFocusLost() {
+    for (auto& [key, press] : Now().presses) Up(press, true);
+    for (auto& key : std::exchange(Now().keys, {})) Now().keysReleased.insert(key);
+}
+
+}  // namespace
+
+void UIPointer::Feed(InputEvent event) { Now().queue.push_back(std::move(event)); }
+
+void UIPointer::Dispatch() {
+    State& now = Now();
+    now.pressed = now.released = {};
+    now.keysPressed.clear();
+    now.keysReleased.clear();
+    for (const InputEvent& event : std::exchange(now.queue, {})) {
+        switch (event.kind) {
+            case InputKind::PointerDown:
+            case InputKind::PointerMove:
+            case InputKind::PointerUp:
+                OnPointer(event);
+                break;
+            case InputKind::Wheel:
+                OnWheel(event);
+                break;
+            case InputKind::KeyDown:
+            case InputKind::KeyUp:
+            case InputKind::Text:
+            case InputKind::Composition:
+                OnKey(event);
+                break;
+            case InputKind::FocusLost:
+                OnFocusLost();
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+static bool IsHeld(int pointer, int button) {
+    auto press = Now().presses.find({pointer, button});
+    return press != Now().presses.end() && press->second.held;
+}
+bool UIPointer::Pressed(PointerButton button) { return Now().pressed[int(button)]; }
+bool UIPointer::Held(PointerButton button) { return IsHeld(0, int(button)); }
+bool UIPointer::Released(PointerButton button) { return Now().released[int(button)]; }
+Vec2 UIPointer::Position() { return Now().position; }
+int UIPointer::TouchCount() {
+    return int(std::count_if(Now().presses.begin(), Now().presses.end(),
+                             [](const auto& press) { return press.first.second == 0 && press.second.held; }));
+}
+bool UIPointer::KeyPressed(std::string_view key) { return Now().keysPressed.contains(key); }
+bool UIPointer::KeyHeld(std::string_view key) { return Now().keys.contains(key); }
+bool UIPointer::KeyReleased(std::string_view key) { return Now().keysReleased.contains(key); }
+
+bool UIPointer::OverUI() { return bool(UICanvas::Hit(Now().position)); }
+
+Ref<SceneObject> UIPointer::Selected() { return Now().selected; }
+void UIPointer::Select(Ref<SceneObject> object) {
+    if (object == Now().selected) return;
+    PointerEvent event;
+    Ref<SceneObject> before = std::exchange(Now().selected, object);
+    Send(before, &DeselectHandler::OnDeselect, event);
+    if (Now().selected == object) Send(object, &SelectHandler::OnSelect, event);
+}
+
+void UIPointer::SetWorldPicker(std::function<Ref<SceneObject>(Vec2)> picker) {
+    Now().worldPicker = std::move(picker);
+}
+void UIPointer::Reset() {
+    auto picker = std::move(Now().worldPicker);
+    Now() = {};
+    Now().worldPicker = std::move(picker);
+}

@@ -1,0 +1,18 @@
+// Shows a text of the app's by its number, and follows a change of language until code writes another text.
+#pragma once
+
+#include "engine/ui/UIText.h"
+
+class UITextId : public Component {
+    COMPONENT(UITextId, Component, field(id))
+
+public:
+    int id = 0;
+    void Show();
+
+protected:
+    void OnEnable() override { Show(); }
+
+private:
+    std::string _shown;
+};

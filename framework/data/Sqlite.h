@@ -1,0 +1,87 @@
+// A thin hold on SQLite for code that keeps its own data: a file, its statements, and changes that happen as
+// a whole or not at all. The game's tables are read through ZVSqlite.
+//
+//     Sqlite file("players.db");
+//     Sqlite::Transaction change(file);
+//     file.Run("UPDATE part SET data = ? WHERE user = ?", blob, id);
+//     change.Commit();
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Zavel::Data {
+
+// Bytes, as opposed to text.
+struct Blob {
+    std::string bytes;
+};
+
+class Sqlite {
+public:
+    // Creates the file when it is missing. Every committed change is on disk.
+    explicit Sqlite(const std::string& path);
+    ~Sqlite();
+    Sqlite(const Sqlite&) = delete;
+
+    // Statements are prepared once; values only ever travel as parameters. Failures raise IOException.
+    template <class... Values>
+    void Run(std::string_view sql, const Values&... values) {
+        Query(sql, values...).Next();
+    }
+
+    class Rows {
+    public:
+        ~Rows();
+        Rows(const Rows&) = delete;
+        bool Next();
+        int64_t Int(int column) const;
+        std::string Text(int column) const;  // also the bytes of a blob
+
+    private:
+        friend class Sqlite;
+        Rows(Sqlite& file, sqlite3_stmt* statement) : _file(file), _statement(statement) {}
+        Sqlite& _file;
+        sqlite3_stmt* _statement;
+    };
+    template <class... Values>
+    Rows Query(std::string_view sql, const Values&... values) {
+        sqlite3_stmt* statement = Prepare(sql);
+        int place = 0;
+        (Bind(statement, ++place, values), ...);
+        return Rows(*this, statement);
+    }
+
+    // Takes everything back unless it is committed.
+    class Transaction {
+    public:
+        explicit Transaction(Sqlite& file) : _file(file) { _file.Run("BEGIN IMMEDIATE"); }
+        ~Transaction();
+        void Commit();
+
+    private:
+        Sqlite& _file;
+        bool _open = true;
+    };
+
+private:
+    sqlite3_stmt* Prepare(std::string_view sql);
+    void Bind(sqlite3_stmt* statement, int place, int64_t value);
+    void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t(value)); }
+    void Bind(sqlite3_stmt* statement, int place, std::string_view value);
+    void Bind(sqlite3_stmt* statement, int place, const Blob& value);
+    [[noreturn]] void Fail() const;
+
+    sqlite3* _database = nullptr;
+    std::unordered_map<std::string, sqlite3_stmt*> _statements;
+};
+
+}  // namespace Zavel::Data

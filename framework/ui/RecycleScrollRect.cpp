@@ -1,0 +1,416 @@
+#include "framework/ui/RecycleScrollRect.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "framework/content/ResourceManager.h"
+
+namespace Zavel::UI {
+
+// ---------------------------------------------------------------- cells
+
+void ScrollCellBase::OnStart() {
+    if (slot_Button) slot_Button->onClick.Add(this, &ScrollCellBase::OnClick);
+}
+
+void ScrollCellBase::ScrollCellIndex(int idx) {
+    m_index = idx;
+    OnDataSet();
+    Holder().SetName(Format("ScrollCell_{0}", idx));
+}
+
+const std::string& RecycleScrollPrefabSource::PoolName() const {
+    return prefab ? prefab->Name() : prefabName;
+}
+
+ScrollCellBase& RecycleScrollPrefabSource::GetObject() {
+    auto& pools = ResourceManager::Instance();
+    auto take = [&] { return pools.GetObjectFromPool(PoolName(), true, 0); };
+    Ref<SceneObject> object = inited ? take() : nullptr;
+    if (!object) {  // the first one, or a change of scene has emptied the pools
+        inited = true;
+        if (prefab)
+            pools.InitPoolbyGB(prefab->Holder(), poolSize, PoolInflationType::DOUBLE);
+        else
+            pools.InitPool(prefabName, poolSize, PoolInflationType::DOUBLE);
+        object = take();
+    }
+    Ref<ScrollCellBase> cell = object ? object->Get<ScrollCellBase>() : Ref<ScrollCellBase>();
+    if (!cell) throw NullReferenceException("list cell \"" + PoolName() + "\"");
+    return *cell;
+}
+
+void RecycleScrollPrefabSource::ReturnObject(ScrollCellBase& cell) {
+    cell.ScrollCellReturn();
+    SceneObject& object = cell.Holder();
+    Ref<SceneObject> list = object.Parent();
+    ResourceManager::Instance().ReturnObjectToPool(object);
+    if (object.Parent() == list) Destroy(object);  // its pool has gone
+}
+
+Ref<ScrollCellBase> RecycleScrollRect::CellAt(int child) const {
+    return content->Holder().Child(child).Get<ScrollCellBase>();
+}
+
+void RecycleScrollRect::AddEvent(ScrollCellBase& cell) {
+    // Pooled cells come back: each is connected once.
+    cell.DataSetEvent.Remove(this, &RecycleScrollRect::SlotDataSet);
+    cell.DataSetEvent.Add(this, &RecycleScrollRect::SlotDataSet);
+    cell.Clicked.Remove(this, &RecycleScrollRect::OnButtonNewClicked);
+    cell.Clicked.Add(this, &RecycleScrollRect::OnButtonNewClicked);
+}
+
+ScrollCellBase& RecycleScrollRect::InstantiateNextItem(int item) {
+    ScrollCellBase& cell = prefabSource.GetObject();
+    cell.Holder().SetParent(content->Holder());
+    AddEvent(cell);
+    cell.SetActive(true);
+    cell.ScrollCellIndex(item);
+    return cell;
+}
+
+void RecycleScrollRect::ReturnCell(ScrollCellBase& cell) { prefabSource.ReturnObject(cell); }
+
+void RecycleScrollRect::ReturnCells() {
+    while (content->Holder().ChildCount() > 0) ReturnCell(*CellAt(content->Holder().ChildCount() - 1));
+}
+
+// ---------------------------------------------------------------- lines
+
+static int Lines(int cells, int perLine) { return int(std::ceil(float(cells) / float(perLine))); }
+
+int RecycleScrollRect::CellsPerLine() const {
+    auto grid = content->Holder().Get<UIGridLayout>();
+    return grid ? std::max(grid->constraintCount, 1) : 1;
+}
+
+float RecycleScrollRect::Spacing() const {
+    if (auto grid = content->Holder().Get<UIGridLayout>()) return std::abs(Along(grid->spacing, Axis()));
+    auto line = content->Holder().Get<UILineLayout>();
+    return line ? line->spacing : 0;
+}
+
+float RecycleScrollRect::SizeOf(const ScrollCellBase& cell) const {
+    auto grid = content->Holder().Get<UIGridLayout>();
+    return Spacing() + (grid ? Along(grid->cellSize, Axis())
+                             : UILayout::PreferredSize(UIRect::Ensure(cell.Holder()), Axis()));
+}
+
+int RecycleScrollRect::HeldLines() const { return Lines(itemTypeEnd - itemTypeStart, CellsPerLine()); }
+int RecycleScrollRect::TotalLines() const { return Lines(totalCount, CellsPerLine()); }
+int RecycleScrollRect::StartLine() const { return Lines(itemTypeStart, CellsPerLine()); }
+
+float RecycleScrollRect::NewItemAtEnd() {
+    int perLine = CellsPerLine();
+    float size = 0;
+    // Completes a short last line, or adds one.
+    for (int count = perLine - content->Holder().ChildCount() % perLine; count > 0; --count) {
+        if (totalCount >= 0 && itemTypeEnd >= totalCount) break;
+        size = std::max(size, SizeOf(InstantiateNextItem(itemTypeEnd)));
+        ++itemTypeEnd;
+    }
+    threshold = std::max(threshold, size * 1.5f);
+    if (reverseDirection) Shift(-size);
+    return size;
+}
+
+float RecycleScrollRect::NewItemAtStart() {
+    int perLine = CellsPerLine();
+    if (totalCount >= 0 && itemTypeStart < perLine) return 0;
+    float size = 0;
+    for (int i = 0; i < perLine; ++i) {
+        ScrollCellBase& cell = InstantiateNextItem(--itemTypeStart);
+        cell.Holder().SetSiblingIndex(0);
+        size = std::max(size, SizeOf(cell));
+    }
+    threshold = std::max(threshold, size * 1.5f);
+    if (!reverseDirection) Shift(size);
+    return size;
+}
+
+float RecycleScrollRect::DeleteItemAtEnd() {
+    int perLine = CellsPerLine();
+    if (Moving() && totalCount >= 0 && itemTypeStart < perLine) return 0;
+    float size = 0;
+    for (int i = 0; i < perLine && content->Holder().ChildCount() > 0; ++i) {
+        Ref<ScrollCellBase> cell = CellAt(content->Holder().ChildCount() - 1);
+        size = std::max(size, SizeOf(*cell));
+        ReturnCell(*cell);
+        if (--itemTypeEnd % perLine == 0) break;
+    }
+    if (reverseDirection) Shift(size);
+    return size;
+}
+
+float RecycleScrollRect::DeleteItemAtStart() {
+    if (Moving() && totalCount >= 0 && itemTypeEnd >= totalCount - 1) return 0;
+    float size = 0;
+    for (int i = 0; i < CellsPerLine() && content->Holder().ChildCount() > 0; ++i) {
+        Ref<ScrollCellBase> cell = CellAt(0);
+        size = std::max(size, SizeOf(*cell));
+        ReturnCell(*cell);
+        ++itemTypeStart;
+    }
+    if (!reverseDirection) Shift(-size);
+    return size;
+}
+
+void RecycleScrollRect::Shift(float along) {
+    Vec2 move;
+    Along(move, Axis()) = -float(Direction()) * along;
+    content->SetAnchoredPosition(ContentPosition() + move);
+    _previousPosition += move;
+    _dragStart += move;
+}
+
+// The list runs from its start to its end along one axis; both measures below are distances that way.
+bool RecycleScrollRect::UpdateItems() {
+    int axis = Axis();
+    bool up = Direction() > 0;
+    float missingAtEnd = up ? Along(_view.max, axis) - Along(_content.max, axis)
+                            : Along(_content.min, axis) - Along(_view.min, axis);
+    float missingAtStart = up ? Along(_content.min, axis) - Along(_view.min, axis)
+                              : Along(_view.max, axis) - Along(_content.max, axis);
+    // Repeats a step that handles a line at a time while more than `rest` is left to do.
+    auto repeat = [&](float rest, float (RecycleScrollRect::*step)()) {
+        bool any = false;
+        while (rest > 0) {
+            float size = (this->*step)();
+            if (size <= 0) break;
+            rest -= size;
+            any = true;
+        }
+        return any;
+    };
+    bool changed = repeat(missingAtEnd, &RecycleScrollRect::NewItemAtEnd);
+    changed |= repeat(missingAtStart, &RecycleScrollRect::NewItemAtStart);
+    changed |= repeat(-missingAtEnd - threshold, &RecycleScrollRect::DeleteItemAtEnd);
+    changed |= repeat(-missingAtStart - threshold, &RecycleScrollRect::DeleteItemAtStart);
+    return changed;
+}
+
+// ---------------------------------------------------------------- filling
+
+void RecycleScrollRect::PlaceContent(float along) {
+    Vec2 position = ContentPosition();
+    Along(position, Axis()) = along;
+    content->SetAnchoredPosition(position);
+}
+
+void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
+    StopMovement();
+    itemTypeStart = itemTypeEnd = reverseDirection ? totalCount - offset : offset;
+    if (totalCount >= 0 && itemTypeStart % CellsPerLine() != 0)
+        LogError("Grid will become strange since we can't fill items in the first line");
+    ReturnCells();
+    float toFill = Along(View().RectSize(), Axis()), filled = 0, last = 0;
+    while (filled < toFill) {
+        float size = reverseDirection ? NewItemAtStart() : NewItemAtEnd();
+        if (size <= 0) break;
+        filled += last = size;
+    }
+    if (filled < toFill && last > 0 && fillViewRect) {
+        int earlier = std::max(offset - int((toFill - filled) / last), 0);
+        if (earlier != offset) return RefillCells(earlier, false);
+    }
+    PlaceContent(0);
+    UILayout::ForceRebuild(*content);
+}
+
+void RecycleScrollRect::RefillCellsFromEnd(int offset) {
+    StopMovement();
+    itemTypeStart = itemTypeEnd = reverseDirection ? offset : totalCount - offset;
+    if (totalCount >= 0 && itemTypeEnd % CellsPerLine() != 0)
+        LogError("Grid will become strange since we can't fill items in the last line");
+    ReturnCells();
+    float toFill = Along(View().RectSize(), Axis()), filled = 0;
+    while (filled < toFill) {
+        float size = reverseDirection ? NewItemAtEnd() : NewItemAtStart();
+        if (size <= 0) break;
+        filled += size;
+    }
+    PlaceContent(std::max(0.0f, filled - toFill) * (reverseDirection ? -1.0f : 1.0f) * -float(Direction()));
+    UILayout::ForceRebuild(*content);
+}
+
+void RecycleScrollRect::RefreshCells() {
+    if (!IsActive() || !Enabled()) return;
+    itemTypeEnd = itemTypeStart;
+    for (int i = 0; i < content->Holder().ChildCount();) {
+        if (itemTypeEnd < totalCount) {
+            CellAt(i++)->ScrollCellIndex(itemTypeEnd++);
+        } else {
+            ReturnCell(*CellAt(i));
+        }
+    }
+}
+
+void RecycleScrollRect::ClearCells() {
+    itemTypeStart = itemTypeEnd = totalCount = 0;
+    ReturnCells();
+}
+
+// ---------------------------------------------------------------- scrolling
+
+void RecycleScrollRect::Recycle() {
+    _view = MeasureView();
+    _content = MeasureContent();
+    if (UpdateItems()) UILayout::ForceRebuild(*content);
+    UpdateBounds();
+}
+
+void RecycleScrollRect::SetContentPosition(Vec2 position) {
+    Vec2 before = ContentPosition();
+    UIScrollView::SetContentPosition(position);
+    if (ContentPosition() != before) Recycle();
+}
+
+Vec2 RecycleScrollRect::OffsetBeyond(Vec2 delta) const {
+    if (movementType == UIMovement::Clamped) {
+        float along = Along(delta, Axis()) * -float(Direction());  // above 0: towards the end
+        if (totalCount < 0 || (along < 0 && itemTypeStart > 0) || (along > 0 && itemTypeEnd < totalCount))
+            return {};
+    }
+    return UIScrollView::OffsetBeyond(delta);
+}
+
+// Where the whole list would begin and how long it would be if all its lines were as large as the held ones.
+struct Extent {
+    float start, length;
+};
+static Extent ExtentOf(float held, float heldStart, int lines, int startLine, int totalLines,
+                       float direction) {
+    float line = held / float(lines);
+    return {heldStart - direction * line * float(startLine), line * float(totalLines)};
+}
+
+float RecycleScrollRect::NormalizedPosition(int axis) {
+    UpdateBounds();
+    if (totalCount < 1 || itemTypeEnd <= itemTypeStart) return 0.5f;
+    if (axis != Axis()) return UIScrollView::NormalizedPosition(axis);
+    bool up = Direction() > 0;
+    auto& edge = up ? _content.min : _content.max;
+    auto [start, length] = ExtentOf(Along(_content.Size(), axis), Along(edge, axis), HeldLines(), StartLine(),
+                                    TotalLines(), float(Direction()));
+    float view = Along(_view.Size(), axis);
+    float passed = (Along(up ? _view.min : _view.max, axis) - start) * float(Direction());
+    return length > view ? passed / (length - view) : passed > 0 ? 1 : 0;
+}
+
+void RecycleScrollRect::SetNormalizedPosition(float value, int axis) {
+    if (totalCount < 1 || itemTypeEnd <= itemTypeStart) return;
+    if (axis != Axis()) return UIScrollView::SetNormalizedPosition(value, axis);
+    UpdateBounds();
+    bool up = Direction() > 0;
+    auto [start, length] =
+        ExtentOf(Along(_content.Size(), axis), Along(up ? _content.min : _content.max, axis), HeldLines(),
+                 StartLine(), TotalLines(), float(Direction()));
+    float hidden = length - Along(_view.Size(), axis);
+    float move = Along(up ? _view.min : _view.max, axis) - (start + float(Direction()) * value * hidden);
+    if (std::abs(move) <= 0.01f) return;
+    PlaceContent(Along(ContentPosition(), axis) + move);
+    Along(velocity, axis) = 0;
+    Recycle();
+}
+
+float RecycleScrollRect::HandleSize(int axis, Vec2 offset) const {
+    float length = Along(_content.Size(), axis);
+    if (length <= 0 || totalCount <= 0) return 1;
+    if (axis == 1 && !isVerticalScrollbarAutoSize) return VerticalScrollbarFixedSize;
+    float seen = (Along(_view.Size(), axis) - std::abs(Along(offset, axis))) / length;
+    return Clamp01(axis == Axis() ? seen * float(HeldLines()) / float(TotalLines()) : seen);
+}
+
+void RecycleScrollRect::ScrollToCell(int index) {
+    StopAllRoutines();
+    StartRoutine(ScrollToCellInstantly(index));
+}
+
+void RecycleScrollRect::ScrollToCell(int index, float speed) {
+    if (totalCount >= 0 && (index < 0 || index >= totalCount))
+        return LogError(Format("invalid index {0}", index));
+    if (speed <= 0) return LogError(Format("invalid speed {0}", speed));
+    StopAllRoutines();
+    StartRoutine(ScrollToCellCoroutine(index, speed));
+}
+
+Routine RecycleScrollRect::ScrollToCellInstantly(int index) {
+    co_await EndOfFrame();
+    // Held rows tell the size of all others, so the place becomes exact while they change.
+    for (int i = 0; i < 3; ++i) {
+        if (TotalLines() > 0)
+            SetNormalizedPosition(Clamp01(float(index / CellsPerLine()) / float(TotalLines())), Axis());
+        co_await NextFrame();
+    }
+    StopMovement();
+}
+
+std::optional<float> RecycleScrollRect::WayTo(int index) const {
+    int axis = Axis();
+    auto box = [&](int item) {
+        Rect rect = UIRect::Ensure(CellAt(item - itemTypeStart)->Holder()).LocalRect();
+        auto& cell = CellAt(item - itemTypeStart)->Holder();
+        Matrix4 toView = View().Holder().WorldMatrix().Inverse() * cell.WorldMatrix();
+        Vec3 low = toView.Point({rect.x, rect.y, 0}), high = toView.Point({rect.Right(), rect.Top(), 0});
+        return Box{{low.x, low.y}, {high.x, high.y}};
+    };
+    Box cell = box(index);
+    float way = axis == 1          ? Along(_view.min + _view.max, 1) / 2 - Along(cell.min + cell.max, 1) / 2
+                : reverseDirection ? _view.max.x - cell.max.x
+                                   : _view.min.x - cell.min.x;
+    if (totalCount < 0) return way;
+    // Already at the end, or the start, of the list: there is nothing more to bring in.
+    float towardsEnd = way * -float(Direction());
+    if (towardsEnd > 0 && itemTypeEnd == totalCount && !reverseDirection) {
+        Box last = box(totalCount - 1);
+        if (Direction() < 0 ? last.min.y > _view.min.y : last.max.x < _view.max.x) return std::nullopt;
+    } else if (towardsEnd < 0 && itemTypeStart == 0) {
+        Box first = box(0);
+        if (Direction() < 0 ? first.max.y < _view.max.y : first.min.x > _view.min.x) return std::nullopt;
+    }
+    return way;
+}
+
+Routine RecycleScrollRect::ScrollToCellCoroutine(int index, float speed) {
+    for (bool arrived = false; !arrived;) {
+        co_await NextFrame();
+        if (Dragging()) continue;
+        float step = Clock::FrameTime() * speed, move;
+        if (index < itemTypeStart || index >= itemTypeEnd) {
+            move = (index < itemTypeStart ? -step : step) * -float(Direction());
+        } else {
+            UpdateBounds();
+            auto way = WayTo(index);
+            if (!way) break;
+            arrived = std::abs(*way) < step;
+            move = arrived ? *way : std::copysign(step, *way);
+        }
+        Vec2 position = ContentPosition();
+        Along(position, Axis()) += move;
+        SetContentPosition(position);
+    }
+    StopMovement();
+}
+
+}  // namespace Zavel::UI
+
+using namespace Zavel::UI;
+
+void KivoRecycleVerticalScrollRect::AddEvent(ScrollCellBase& cell) {
+    RecycleVerticalScrollRect::AddEvent(cell);
+    if (auto* held = dynamic_cast<LongPressCell*>(&cell)) {
+        held->LongPressed.Remove(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
+        held->LongPressed.Add(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
+    }
+}
+
+void KivoRecycleVerticalScrollRect::OnBeginDrag(PointerEvent& event) {
+    if (IsDrag) RecycleVerticalScrollRect::OnBeginDrag(event);
+}
+void KivoRecycleVerticalScrollRect::OnDrag(PointerEvent& event) {
+    if (IsDrag) RecycleVerticalScrollRect::OnDrag(event);
+}
+void KivoRecycleVerticalScrollRect::OnEndDrag(PointerEvent& event) {
+    if (IsDrag) RecycleVerticalScrollRect::OnEndDrag(event);
+    IsDrag = true;
+}

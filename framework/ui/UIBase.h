@@ -1,0 +1,75 @@
+// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. The UI manager
+// creates, shows, hides and focuses them; whoever opens one passes it its arguments through ReceiveMessage.
+//
+// Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its
+// message, and in the next frame the start hook. ZVEnable runs each time the panel is shown again, but not
+// the first time.
+#pragma once
+
+#include "engine/ui/UIRect.h"
+#include "framework/ServiceHost.h"
+
+class HelperAsset;
+
+namespace Zavel::UI {
+
+class UIBase : public ZVBehaviour {
+    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas))
+
+public:
+    virtual void Show();
+    virtual void Hide();
+    // `parameters` usually begins with a text that says what the rest is; panels ignore what they don't know.
+    virtual void ReceiveMessage(const ValueList& parameters) = 0;
+    virtual void OnUIFocus(bool isFocus) = 0;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    virtual void Initialize() = 0;
+    virtual void ZVEnable() = 0;
+
+    // Calls the handler with each toggle that turns on. A missing handler, an empty list or an empty entry
+    // fails.
+    template <class Toggle, class Handler>
+    static void ToggleGroupAddListener(const std::vector<Ref<Toggle>>& toggles, Handler toggleAction) {
+        if constexpr (requires { toggleAction == nullptr; })
+            if (toggleAction == nullptr) throw ArgumentNullException("toggleAction");
+        EachToggle(toggles, [&](Toggle& toggle) {
+            toggle.onValueChanged.Add([toggle = Ref<Toggle>(toggle), toggleAction](const bool& isOn) {
+                if (isOn) toggleAction(*toggle);
+            });
+        });
+    }
+    // Removes every listener, also those added elsewhere.
+    template <class Toggle>
+    static void ToggleGroupRemoveAllListener(const std::vector<Ref<Toggle>>& toggles) {
+        EachToggle(toggles, [](Toggle& toggle) { toggle.onValueChanged.Clear(); });
+    }
+
+private:
+    template <class Toggle, class Visit>
+    static void EachToggle(const std::vector<Ref<Toggle>>& toggles, Visit visit) {
+        if (toggles.empty()) throw IndexOutOfRangeException("toggles");
+        for (const auto& toggle : toggles) {
+            if (!toggle) throw ArgumentNullException("toggle");
+            visit(*toggle);
+        }
+    }
+
+    std::vector<Ref<UIRect>> _panelSafeAreas;  // fitted to the part of the screen that nothing covers
+    bool _uiState = false;                     // whether the panel has been shown before
+};
+
+class UIPageBase : public UIBase {
+    PANEL(UIPageBase, UIBase)
+};
+
+class UIPopBase : public UIBase {
+    PANEL(UIPopBase, UIBase)
+
+protected:
+    virtual void Close() = 0;
+};
+
+}  // namespace Zavel::UI

@@ -1,0 +1,254 @@
+#include "framework/ui/UIManager.h"
+
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
+
+namespace Zavel::UI {
+
+// The content of a panel is missing or is no panel: the one failure that the opener itself learns of.
+class TemplateException : public ArgumentException {
+    using ArgumentException::ArgumentException;
+};
+
+static Ref<UIBase> Take(std::vector<Ref<UIBase>>& stack) {
+    Ref<UIBase> top = stack.back();
+    stack.pop_back();
+    return top;
+}
+
+void UIManager::OnCreate() {
+    ZVSingleBehaviour::OnCreate();
+    if (!Alive() || Instance() != this) return;
+    Vec2 screen = UIScreen::Size(), design = _screenResolution;
+    Rect safe = UIScreen::SafeArea();
+    bool width = screen.y / screen.x >= design.y / design.x;
+    _screenMatchMode = width ? MatchMode::Width : MatchMode::Height;
+    if (_canvasClone) _canvasClone->SetMatch(width ? 0.0f : 1.0f);
+    float ratio = width ? design.x / screen.x : design.y / screen.y;
+    _safeArea = {safe.x * ratio, safe.y * ratio, width ? safe.width * ratio : 1080.0f, safe.height * ratio};
+}
+
+void UIManager::AddMainPagePaths(const std::vector<MainPagePath>& paths) {
+    for (const auto& [type, path] : paths) {
+        if (path.empty()) throw ArgumentNullException("path");
+        if (!_mainPagePrefebPath.emplace(type, path).second)
+            throw ArgumentException(std::string("registered twice: ") + type->name);
+    }
+}
+
+void UIManager::AddUIObjectPaths(const std::vector<UIObjectPath>& paths) {
+    for (const UIObjectPath& entry : paths) {
+        if (entry.path.empty()) throw ArgumentNullException("path");
+        if (!_uiObjectPrefebPath.emplace(entry.type, entry).second)
+            throw ArgumentException(std::string("registered twice: ") + entry.type->name);
+    }
+}
+
+static ZVException Unregistered(const ComponentType& type) {
+    return ZVException(
+        Format("未將 {0} 加入至 UIManager，請確認 AddMainPagePath<TPage>(string "
+               "path)、AddUIObjectPath<TPage>(string path, int layer)",
+               type.name));
+}
+
+const std::string& UIManager::MainPageKey(const ComponentType& type) const {
+    auto it = _mainPagePrefebPath.find(&type);
+    if (it == _mainPagePrefebPath.end()) throw Unregistered(type);
+    return it->second;
+}
+
+const UIManager::UIObjectPath& UIManager::PanelPath(const ComponentType& type) const {
+    auto it = _uiObjectPrefebPath.find(&type);
+    if (it == _uiObjectPrefebPath.end()) throw Unregistered(type);
+    return it->second;
+}
+
+std::optional<int> UIManager::LayerOf(const ComponentType& type) const {
+    if (_mainPagePrefebPath.contains(&type)) return 0;
+    auto it = _uiObjectPrefebPath.find(&type);
+    return it == _uiObjectPrefebPath.end() ? std::nullopt : std::optional(it->second.layer);
+}
+
+Ref<UIBase> UIManager::Live(const ComponentType& type, int layer) const {
+    auto it = _uiObject.find({&type, layer});
+    return it == _uiObject.end() ? Ref<UIBase>() : it->second;
+}
+
+// ---------------------------------------------------------------- opening
+
+Task<Ref<UIBase>> UIManager::Open(Request request, Opened<UIBase> callback) {
+    TaskCompletionSource<Ref<UIBase>> result;
+    Open(std::move(request), std::move(callback), result);
+    return result.GetTask();
+}
+
+Task<> UIManager::Open(Request request, Opened<UIBase> callback, TaskCompletionSource<Ref<UIBase>> result) {
+    auto pass = co_await _semaphore.Enter();
+    Ref<UIBase> panel;
+    try {
+        panel = co_await Find(request);
+        Place(request, *panel);
+        if (panel) callback(*panel);  // it may have closed itself on the way
+    } catch (const TemplateException&) {
+        result.SetException(std::current_exception());
+    } catch (...) {
+        LogError(MessageOf(std::current_exception()));
+    }
+    if (!result.Completed()) result.SetResult(panel);
+    pass.Open();
+    std::exchange(AfterUILoadCompleted, {}).Raise(panel);
+}
+
+Task<Ref<UIBase>> UIManager::Find(Request request) {
+    if (request.kind != Kind::NewMainPage)
+        if (Ref<UIBase> live = Live(*request.type, request.layer)) co_return live;
+    Ref<UIBase> panel = co_await Instantiate(request);
+    if (request.kind == Kind::NewMainPage) {
+        _mainPage = panel.As<UIPageBase>();
+        ClearUI();
+    }
+    _uiObject[{request.type, request.layer}] = panel;
+    co_return panel;
+}
+
+Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
+    bool main = request.kind != Kind::Panel;
+    ContentHandle<Ref<SceneObject>> loading;
+    if (!ZVAddressable::TryInstantiateAsync(request.path, loading,
+                                            main ? Holder() : LayerCanvas(request.layer)))
+        throw TemplateException("Addressable 未加入該物件");
+    Ref<SceneObject> object = co_await loading;
+    Ref<UIBase> panel;
+    if (object)
+        for (const auto& component : object->Components())
+            if (&component->Type() == request.type) panel = component.As<UIBase>();
+    if (!panel) {
+        if (object) Destroy(*object);
+        throw TemplateException("檢查該物件，是否有掛上 UI 腳本");
+    }
+    if (main) panel->ReceiveMessage({"UICamera", Ref<Component>(UICamera()), _screenMatchMode});
+    co_return panel;
+}
+
+SceneObject& UIManager::LayerCanvas(int layer) {
+    Ref<SceneObject>& canvas = _canvasObject[layer];
+    if (!canvas) {
+        canvas = SceneObject::Clone(CanvasClone(), Holder());
+        canvas->SetName(Format("Canvas_Layer_{0}", layer));
+        canvas->SetActive(true);
+        auto settings = canvas->Get<UICanvas>();
+        settings->SetOrder(layer);
+        settings->camera = UICamera();
+    }
+    return *canvas;
+}
+
+void UIManager::Place(const Request& request, UIBase& panel) {
+    if (request.kind == Kind::Panel) return Push(panel);
+    bool covered = request.kind == Kind::NewMainPage || !_uiObjectStack.empty();
+    PopAll();
+    panel.Show();
+    if (covered && panel.Alive()) panel.OnUIFocus(true);
+}
+
+// Panels at or above the new one's layer leave the stack; they stay live, but do not come back by themselves.
+void UIManager::Push(UIBase& panel) {
+    if (_uiObjectStack.empty()) {
+        if (_mainPage) _mainPage->OnUIFocus(false);
+    } else {
+        Ref<UIBase> top = _uiObjectStack.back();
+        if (top == &panel) return;
+        int layer = LayerOf(panel);
+        if (LayerOf(*top) < layer) {
+            top->OnUIFocus(false);
+        } else {
+            do {
+                top = Take(_uiObjectStack);
+                if (top == &panel) break;
+                top->Hide();
+                top->OnUIFocus(false);
+            } while (!_uiObjectStack.empty() && LayerOf(*_uiObjectStack.back()) >= layer);
+        }
+    }
+    _uiObjectStack.push_back(panel);
+    panel.Show();
+    if (panel.Alive()) panel.OnUIFocus(true);
+}
+
+// ---------------------------------------------------------------- closing
+
+void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, bool isDestroy) {
+    Ref<UIBase> panel = layer ? Live(type, *layer) : Ref<UIBase>();
+    if (!panel) throw ArgumentException("未開啟頁面");
+    // Out of the stack first: the panel's last hooks may open and close others.
+    std::erase(_uiObjectStack, panel);
+    if (isDestroy) {
+        Forget(*panel);
+        Destroy(panel->Holder());
+    } else {
+        panel->Hide();
+        panel->OnUIFocus(false);
+    }
+    ShowPeek();
+}
+
+void UIManager::Previous() {
+    if (_uiObjectStack.empty()) return;
+    Ref<UIBase> top = Take(_uiObjectStack);
+    Forget(*top);
+    Destroy(top->Holder());
+    ShowPeek();
+}
+
+void UIManager::ClearUI() {
+    auto live = std::exchange(_uiObject, {});
+    _uiObjectStack.clear();
+    for (auto& [id, panel] : live)
+        if (panel) Destroy(panel->Holder());
+}
+
+void UIManager::PopAll() {
+    while (!_uiObjectStack.empty()) {
+        Ref<UIBase> top = Take(_uiObjectStack);
+        top->Hide();
+        top->OnUIFocus(false);
+    }
+}
+
+void UIManager::ShowPeek() {
+    Ref<UIBase> top = !_uiObjectStack.empty() ? _uiObjectStack.back() : Ref<UIBase>(_mainPage);
+    if (!top) return;
+    top->Show();
+    if (top) top->OnUIFocus(true);
+}
+
+void UIManager::Forget(UIBase& panel) {
+    std::erase_if(_uiObject, [&](const auto& entry) { return entry.second == &panel; });
+}
+
+// ---------------------------------------------------------------- places
+
+int UIManager::LayerOf(const UIBase& panel) {
+    Ref<SceneObject> parent = panel.Holder().Parent();
+    auto canvas = parent ? parent->Get<UICanvas>() : Ref<UICanvas>();
+    return canvas ? canvas->Order() : -1;
+}
+
+Component& UIManager::UICamera() const {
+    if (!_uiCamera) throw ArgumentNullException("_uiCamera");
+    return *_uiCamera;
+}
+
+SceneObject& UIManager::CanvasClone() const {
+    if (!_canvasClone) throw ArgumentNullException("_canvasClone");
+    return _canvasClone->Holder();
+}
+
+Vec3 UIManager::ScreenPointToWorldPoint(Vec2 screen) const {
+    Vec2 point = CanvasClone().Get<UICanvas>()->ScreenToCanvas(screen) * UICanvas::kWorldScale;
+    return {point.x, point.y, UICanvas::kWorldDepth};
+}
+
+}  // namespace Zavel::UI

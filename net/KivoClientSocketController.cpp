@@ -1,0 +1,83 @@
+#include "net/KivoClientSocketController.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/platform/StoredSettings.h"
+
+// The upper bounds in milliseconds; the last one takes everything above the one before.
+static constexpr int kBuckets[] = {50, 100, 300, 500, 1000, 2000, 3000, 4000, 5000};
+static constexpr int kAccountSystem = 1;
+static constexpr int kQuietError = 20700;  // expected by its callers, no popup
+static constexpr int kMiningSites[] = {1001, 1002};
+
+static std::string BucketName(int bound) { return "Milliseconds_" + std::to_string(bound); }
+
+KivoClientSocketController::KivoClientSocketController(Ref<Zavel::ZVBehaviour> behaviour,
+                                                       IConnectionShell& shell, std::string host, int port)
+    : ClientSocketController(std::move(behaviour), std::move(host), port),
+      _shell(shell),
+      _receiveTime(std::make_unique<nlohmann::ordered_json>()) {
+    _current = this;
+    auto stored =
+        nlohmann::ordered_json::parse(StoredSettings::GetString("Time.ReceiveTime"), nullptr, false);
+    auto count = [&](const std::string& name) {
+        (*_receiveTime)[name] =
+            stored.is_object() && stored.contains(name) && stored[name].is_number_integer()
+                ? stored[name].get<int>()
+                : 0;
+    };
+    count("Milliseconds_All");
+    for (int bound : kBuckets) count(BucketName(bound));
+}
+
+KivoClientSocketController::~KivoClientSocketController() = default;
+
+Task<bool> KivoClientSocketController::Send(const RequestInfo& packet, Received received,
+                                            SendOptions options) {
+    auto request = std::make_shared<PendingRequest>();
+    request->callback = [this, received = std::move(received), options](int code, const WireObject& body,
+                                                                        PendingRequest& pending) {
+        pending.timer.Stop();
+        _shell.SetLoading(false);
+        if (options.showErrorPop && code != 0 && code != kQuietError) _shell.ShowPacketError(code);
+        received(code, body);
+        pending.task.SetResult(true);
+    };
+    _sentAt[packet._RequestNumber] = Clock::Milliseconds();
+    return ClientSocketController::SendAsync(packet, request, options);
+}
+
+void KivoClientSocketController::OnReceivePacket(const ReturnData& packet) {
+    if (packet._RequestNumber == 0) {
+        SendTimersDispose();
+        ReceivePacketError.Raise(packet);
+        return;
+    }
+    if (auto sent = _sentAt.extract(packet._RequestNumber))
+        AddReceiveTime(Clock::Milliseconds() - sent.mapped());
+    try {
+        _shell.SetRewardRedDots(packet._SendReward == 1, packet._IllustratedbookCheck == 1);
+    } catch (const std::exception& e) {
+        LogError(std::string("red dots: ") + e.what());
+    }
+    if (packet._CommondityId != 0) ReturnDataCommondity.Raise(packet._CommondityId);
+    TriggerPacketAction(packet);
+    if (packet._TaskCheck == 1 && packet._Type2 != kAccountSystem) _shell.SendTasksUpdateRequest();
+    if (packet._MiningCheck1 == 1) CanMining.Raise(kMiningSites[0]);
+    if (packet._MiningCheck2 == 1) CanMining.Raise(kMiningSites[1]);
+}
+
+void KivoClientSocketController::AddReceiveTime(int64_t milliseconds) {
+    auto add = [&](const std::string& name) { (*_receiveTime)[name] = (*_receiveTime)[name].get<int>() + 1; };
+    add("Milliseconds_All");
+    for (int bound : kBuckets)
+        if (milliseconds < bound || bound == std::end(kBuckets)[-1]) return add(BucketName(bound));
+}
+
+std::vector<int> KivoClientSocketController::ReceiveTimeCounts() const {
+    std::vector<int> counts;
+    for (int bound : kBuckets) counts.push_back((*_receiveTime)[BucketName(bound)]);
+    return counts;
+}

@@ -1,0 +1,72 @@
+// The game's one connection to its server, with what the game makes of each answer: red dots and offers
+// before the request's callback, task updates and mining news after it.
+#pragma once
+
+#include "net/ClientSocketController.h"
+#include "nlohmann/json_fwd.hpp"
+
+// Who sends a request, as the server last said it.
+struct ConnectionIdentity {
+    int64_t UserId = 0;
+    int32_t ServerId = 0;
+    std::string SessionKey;
+};
+
+// What the connection needs of the application around it.
+class IConnectionShell {
+public:
+    virtual ~IConnectionShell() = default;
+    virtual bool IsOfflineMode() const = 0;
+    virtual ConnectionIdentity Identity() const = 0;
+    virtual void SetLoading(bool loading) = 0;
+    virtual void ShowPacketError(int errorCode) = 0;
+    virtual void SetRewardRedDots(bool missionReward, bool bookReward) = 0;
+    virtual void SendTasksUpdateRequest() = 0;
+};
+
+// Receives the error code and the answer, which is none when the code is not 0 or the record is of another
+// class.
+template <class M>
+using PacketCallback = std::function<void(int errorCode, const std::shared_ptr<M>& answer)>;
+
+class KivoClientSocketController : public Zavel::Net::ClientSocketController {
+public:
+    KivoClientSocketController(Ref<Zavel::ZVBehaviour> behaviour, IConnectionShell& shell, std::string host,
+                               int port);
+    ~KivoClientSocketController() override;
+    // The connection that packets go through; none before the shell has made it.
+    static Ref<KivoClientSocketController> Current() { return _current; }
+
+    template <class M>
+    Task<bool> SendAsync(const RequestInfo& sendPacket, PacketCallback<M> callback, SendOptions options) {
+        return Send(
+            sendPacket,
+            [callback = std::move(callback)](int code, const WireObject& body) {
+                if (callback) callback(code, body.As<M>());
+            },
+            options);
+    }
+    IConnectionShell& Shell() const { return _shell; }
+
+    // How many answers took how long: the counts of all, and of those below 50, 100, 300, 500, 1000, 2000,
+    // 3000 and 4000 ms, and above.
+    const nlohmann::ordered_json& ReceiveTime() const { return *_receiveTime; }
+    std::vector<int> ReceiveTimeCounts() const;  // without the count of all
+
+    Event<int> CanMining;             // a mining site's id
+    Event<int> ReturnDataCommondity;  // a commodity to offer
+
+protected:
+    void SetLoading(bool loading) override { _shell.SetLoading(loading); }
+    void OnReceivePacket(const ReturnData& packet) override;
+
+private:
+    using Received = std::function<void(int errorCode, const WireObject& body)>;
+    Task<bool> Send(const RequestInfo& sendPacket, Received received, SendOptions options);
+    void AddReceiveTime(int64_t milliseconds);
+
+    inline static Ref<KivoClientSocketController> _current;
+    IConnectionShell& _shell;
+    std::unique_ptr<nlohmann::ordered_json> _receiveTime;
+    std::map<int64_t, int64_t> _sentAt;  // request number to steady milliseconds
+};

@@ -1,0 +1,54 @@
+// The five altars and the soul stones.
+#pragma once
+
+#include "net/PacketBase.h"
+#include "net/records/Altar.h"
+
+class AltarPacket : public PacketBase {
+public:
+    enum class NetSysEvt {
+        GetAltarStageList = 22001,
+        GetAltarReward = 22002,
+        GetAltarStageRefresh = 22003,
+        AltarTeamSet = 22004,
+        AltarTeamGet = 22005,
+        GetSoulStoneList = 22006,
+        UpgradeSoulStone = 22007,
+    };
+
+    AltarPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ALTAR) {}
+
+    Task<bool> GetAltarStageList(PacketCallback<ZVRR_GetAltarStageList> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::GetAltarStageList, ZVR_GetAltarStageList{}, std::move(callback),
+                         {.isLoading = isLoading});
+    }
+    Task<bool> GetAltarReward(int altarId, int ans, std::string activeDay,
+                              PacketCallback<ZVRR_GetAltarReward> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::GetAltarReward, ZVR_GetAltarReward{altarId, ans, std::move(activeDay)},
+                         std::move(callback), {.isLoading = isLoading});
+    }
+    Task<bool> RefreshStageList(int altarType, PacketCallback<ZVRR_GetAltarStageRefresh> callback,
+                                bool isLoading) {
+        return SendAsync(NetSysEvt::GetAltarStageRefresh, ZVR_GetAltarStageRefresh{altarType},
+                         std::move(callback), {.isLoading = isLoading});
+    }
+    Task<bool> SetAltarTeam(int altarType, std::vector<ZVMonsterTeamList> dataList,
+                            PacketCallback<ZVRR_AltarTeamSet> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::AltarTeamSet, ZVR_AltarTeamSet{altarType, std::move(dataList)},
+                         std::move(callback), {.isLoading = isLoading});
+    }
+    Task<bool> GetAltarTeam(int altarType, PacketCallback<ZVRR_AltarTeamGet> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::AltarTeamGet, ZVR_AltarTeamGet{altarType}, std::move(callback),
+                         {.isLoading = isLoading});
+    }
+    Task<bool> GetSoulStoneList(PacketCallback<ZVRR_GetSoulStoneList> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::GetSoulStoneList, ZVR_GetSoulStoneList{}, std::move(callback),
+                         {.isLoading = isLoading});
+    }
+    Task<bool> UpgradeSoulStone(int stoneId, int stoneLevel, int itemId, int quantity,
+                                PacketCallback<ZVRR_UpGradeSoulStone> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::UpgradeSoulStone,
+                         ZVR_UpGradeSoulStone{stoneId, stoneLevel, itemId, quantity}, std::move(callback),
+                         {.isLoading = isLoading});
+    }
+};

@@ -1,0 +1,31 @@
+// The tower's battles and its team.
+#pragma once
+
+#include "net/PacketBase.h"
+#include "net/records/Stage.h"
+
+class TowerPacket : public PacketBase {
+public:
+    enum class NetSysEvt {
+        Tower_Get_Reward = 20612,
+        Tower_Set_Team = 20613,
+        Tower_Get_Team = 20614,
+    };
+
+    TowerPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::STAGE) {}
+
+    Task<bool> SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
+                                       PacketCallback<ZVRR_GetTowerReward> callback) {
+        return SendAsync(NetSysEvt::Tower_Get_Reward, ZVR_GetTowerReward{layerId, towerId, rewardId},
+                         std::move(callback));
+    }
+    Task<bool> SendTowerSetTeamAsync(std::vector<ZVMonsterTeamList> dataList,
+                                     PacketCallback<ZVRR_TowerTeamSet> callback) {
+        return SendAsync(NetSysEvt::Tower_Set_Team, ZVR_TowerTeamSet{std::move(dataList)},
+                         std::move(callback));
+    }
+    Task<bool> SendTowerGetTeamAsync(PacketCallback<ZVRR_TowerTeamGet> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::Tower_Get_Team, ZVR_TowerTeamGet{}, std::move(callback),
+                         {.isLoading = isLoading});
+    }
+};

@@ -1,0 +1,108 @@
+// The local game server: speaks the client's protocol, keeps its players in a file and answers each request
+// exactly once. It runs inside the client when that starts alone, or as a program of its own.
+//
+// Operations stand in files by family, each a function from a request record to its answer:
+//     static ZVRR_GetSysTicks Clock(Player&, const ZVR_GetSysTicks&) { ... }
+//     SERVER_OPERATIONS({CommonClientPacket::NetSysEvt::GetSysTicks, Clock})
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <set>
+#include <thread>
+
+#include "engine/core/Errors.h"
+#include "net/Envelopes.h"
+#include "server/PlayerStore.h"
+
+class GameServer;
+
+// What the client gets instead of an answer; the texts "PACKET_ERROR_<code>" tell players what is wrong.
+class ServerError : public Exception {
+public:
+    explicit ServerError(int code) : Exception("error " + std::to_string(code)), Code(code) {}
+    const int Code;
+};
+
+enum ServerErrorCode {
+    kUnknownOperation = 90001,
+    kBadRequest = 90002,
+    kServerFailed = 90003,
+    kSessionExpired = 91006,  // sends the player back to the start page
+};
+
+struct RequestContext {
+    GameServer& server;
+    PlayerStore& store;
+    RequestInfo& request;  // a login may name another player here
+    ReturnData& answer;    // for its flags
+};
+
+struct ServerOperation {
+    int purpose;
+    const WireClass* takes;
+    std::function<WireObject(RequestContext&, Player&, const WireObject&)> run;
+    bool withoutSession = false;
+
+    template <class Purpose, WireRecord TRequest, class TAnswer>
+    ServerOperation(Purpose purpose, TAnswer (*handler)(Player&, const TRequest&))
+        : purpose(int(purpose)),
+          takes(&TRequest::Wire()),
+          run([handler](RequestContext&, Player& player, const WireObject& request) {
+              return WireObject(handler(player, *request.As<TRequest>()));
+          }) {}
+    template <class Purpose, WireRecord TRequest, class TAnswer>
+    ServerOperation(Purpose purpose, TAnswer (*handler)(RequestContext&, Player&, const TRequest&),
+                    bool withoutSession = false)
+        : purpose(int(purpose)),
+          takes(&TRequest::Wire()),
+          run([handler](RequestContext& context, Player& player, const WireObject& request) {
+              return WireObject(handler(context, player, *request.As<TRequest>()));
+          }),
+          withoutSession(withoutSession) {}
+};
+
+bool AddServerOperations(std::initializer_list<ServerOperation> operations);
+#define SERVER_OPERATIONS(...) \
+    [[maybe_unused]] static const bool g_operations = AddServerOperations({__VA_ARGS__});
+
+class GameServer {
+public:
+    // What a test or a person makes go wrong with the next answers.
+    struct Fault {
+        int purpose = 0;             // 0: any
+        int delay = 0;               // milliseconds
+        bool silent = false;         // handled, but never answered
+        int errorCode = 0;           // instead of handling it
+        bool serverFailure = false;  // request number 0: answers no request
+        int times = 1;
+    };
+
+    // Listens on the loopback interface; port 0 takes a free one.
+    GameServer(const std::string& databasePath, int port);
+    ~GameServer();
+    int Port() const { return _port; }
+    void SetFault(Fault fault);
+    PlayerStore& Store() { return _store; }
+
+private:
+    void Accept();
+    void Serve(int connection);
+    std::string Handle(RequestInfo request);
+    std::string HandleOnce(RequestInfo& request);
+    // Raises ServerError, and then nothing has changed.
+    void Answer(RequestInfo& request, ReturnData& answer);
+    std::optional<Fault> TakeFault(int purpose);
+
+    PlayerStore _store;
+    std::mutex _lock;  // one request is handled at a time
+    std::vector<Fault> _faults;
+    int _listener = -1, _port = 0;
+    std::thread _accepting;
+    std::mutex _connectionsLock;
+    std::condition_variable _connectionGone;
+    std::set<int> _connections;
+    std::atomic<bool> _stopping = false;
+};

@@ -1,0 +1,89 @@
+#include "server/PlayerStore.h"
+
+#include "net/wire/Serialization.h"
+
+using Zavel::Data::Blob;
+using Zavel::Runtime::Serializations::Serialization;
+
+static constexpr int kKeptAnswers = 64;  // per player; a retry asks for one of the last few
+
+PlayerStore::PlayerStore(const std::string& path) : _file(path) {
+    _file.Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, password TEXT NOT NULL)");
+    _file.Run("CREATE TABLE IF NOT EXISTS session (player INTEGER PRIMARY KEY, key TEXT NOT NULL)");
+    _file.Run(
+        "CREATE TABLE IF NOT EXISTS part (player INTEGER, name TEXT, data BLOB NOT NULL, PRIMARY KEY "
+        "(player, name)) WITHOUT ROWID");
+    _file.Run(
+        "CREATE TABLE IF NOT EXISTS answer (number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, "
+        "request INTEGER, frame BLOB NOT NULL)");
+    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
+}
+
+int64_t PlayerStore::NewPlayer(const std::string& passwordHash) {
+    auto id = _file.Query(
+        "INSERT INTO player VALUES ((SELECT COALESCE(MAX(id), 100000) + 1 FROM player), ?) RETURNING id",
+        passwordHash);
+    id.Next();
+    return id.Int(0);
+}
+
+std::optional<std::string> PlayerStore::PasswordHash(int64_t player) {
+    auto row = _file.Query("SELECT password FROM player WHERE id = ?", player);
+    return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
+}
+
+std::vector<int64_t> PlayerStore::Players() {
+    std::vector<int64_t> ids;
+    for (auto rows = _file.Query("SELECT id FROM player ORDER BY id"); rows.Next();)
+        ids.push_back(rows.Int(0));
+    return ids;
+}
+
+std::string PlayerStore::OpenSession(int64_t player) {
+    auto key = _file.Query(
+        "INSERT OR REPLACE INTO session VALUES (?, lower(hex(randomblob(16)))) RETURNING key", player);
+    key.Next();
+    return key.Text(0);
+}
+
+bool PlayerStore::HasSession(int64_t player, const std::string& key) {
+    return _file.Query("SELECT 1 FROM session WHERE player = ? AND key = ?", player, key).Next();
+}
+
+std::optional<std::string> PlayerStore::Answer(int64_t player, int64_t request) {
+    auto row = _file.Query("SELECT frame FROM answer WHERE player = ? AND request = ?", player, request);
+    return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
+}
+
+void PlayerStore::KeepAnswer(int64_t player, int64_t request, const std::string& frame) {
+    _file.Run("INSERT OR REPLACE INTO answer (player, request, frame) VALUES (?, ?, ?)", player, request,
+              Blob{frame});
+    _file.Run(
+        "DELETE FROM answer WHERE player = ? AND number <= (SELECT number FROM answer WHERE player = ? ORDER "
+        "BY number DESC LIMIT 1 OFFSET ?)",
+        player, player, kKeptAnswers);
+}
+
+void* Player::Load(const WireClass& record) {
+    auto it = _parts.find(&record);
+    if (it == _parts.end()) {
+        Loaded part{WireObject(record), {}};
+        auto row =
+            _store.File().Query("SELECT data FROM part WHERE player = ? AND name = ?", Id, record.name);
+        if (row.Next()) {
+            part.stored = row.Text(0);
+            part.record = Serialization::Deserialize(part.stored);
+        }
+        it = _parts.emplace(&record, std::move(part)).first;
+    }
+    return it->second.record.Data();
+}
+
+void Player::Save() {
+    for (auto& [record, part] : _parts) {
+        std::string data = Serialization::Serialize(part.record);
+        if (data == part.stored) continue;
+        _store.File().Run("INSERT OR REPLACE INTO part VALUES (?, ?, ?)", Id, record->name, Blob{data});
+        part.stored = std::move(data);
+    }
+}

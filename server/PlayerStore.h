@@ -1,0 +1,63 @@
+// What the server knows of its players, in one SQLite file. A player's state is a set of records of the
+// protocol, or declared like them: the list of monsters that a request answers with is also how they are
+// kept.
+//
+//     auto& items = player.Part<ZVRR_ItemList>();   // loaded on first use, saved with the request if it
+//     changed
+#pragma once
+
+#include <map>
+
+#include "framework/data/Sqlite.h"
+#include "net/wire/Wire.h"
+
+class PlayerStore;
+
+class Player {
+public:
+    Player(PlayerStore& store, int64_t id) : _store(store), Id(id) {}
+
+    template <WireRecord T>
+    T& Part() {
+        return *static_cast<T*>(Load(T::Wire()));
+    }
+    // Writes what has changed since it was loaded.
+    void Save();
+
+private:
+    struct Loaded {
+        WireObject record;
+        std::string stored;  // as it stands in the file
+    };
+    void* Load(const WireClass& record);
+
+    PlayerStore& _store;
+    std::map<const WireClass*, Loaded> _parts;
+
+public:
+    const int64_t Id;
+};
+
+class PlayerStore {
+public:
+    // ":memory:" keeps nothing.
+    explicit PlayerStore(const std::string& path);
+
+    Zavel::Data::Sqlite& File() { return _file; }
+    // Accounts are numbered from a base of their own, so that they look like numbers one can pass on.
+    int64_t NewPlayer(const std::string& passwordHash);
+    // None for an unknown account.
+    std::optional<std::string> PasswordHash(int64_t player);
+    std::vector<int64_t> Players();
+
+    // Makes the key that the player's requests carry from now on; earlier ones are void.
+    std::string OpenSession(int64_t player);
+    bool HasSession(int64_t player, const std::string& key);
+
+    // The answers given lately, by player and request number.
+    std::optional<std::string> Answer(int64_t player, int64_t request);
+    void KeepAnswer(int64_t player, int64_t request, const std::string& frame);
+
+private:
+    Zavel::Data::Sqlite _file;
+};

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/platform/StoredSettings.h"
+#include "engine/scene/Loop.h"
+#include "net/packets/CommonClientPacket.h"
+#include "net/packets/TaskPacket.h"
+#include "server/GameServer.h"
+
+namespace {
+
+struct Shell : IConnectionShell {
+    bool IsOfflineMode() const override { return offline; }
+    ConnectionIdentity Identity() const override { return identity; }
+    void SetLoading(bool loading) override { mask = loading; }
+    void ShowPacketError(int errorCode) override { errors.push_back(errorCode); }
+    void SetRewardRedDots(bool, bool) override {}
+    void SendTasksUpdateRequest() override {}
+    ConnectionIdentity identity;
+    bool offline = false, mask = false;
+    std::vector<int> errors;
+};
+
+// The real client and the real server, over the loopback interface.
+class Connection : public testing::Test {
+protected:
+    void SetUp() override {
+        SetErrorSink([this](const std::string& message) { log += message + "\n"; });
+        StoredSettings::Open("");
+        int64_t player = server.Store().NewPlayer("");
+        shell.identity = {player, 1, server.Store().OpenSession(player)};
+        auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
+        client = host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", server.Port());
+    }
+    void TearDown() override {
+        Loop::Clear();
+        SetErrorSink({});
+    }
+    // Frames pass until the condition holds, for 5 seconds at most.
+    void Until(std::function<bool()> done) {
+        for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
+            Loop::Step(0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(done()) << log;
+    }
+
+    GameServer server{":memory:", 0};
+    Shell shell;
+    Ref<KivoClientSocketController> client;
+    CommonClientPacket common;
+    std::string log;
+};
+
+}  // namespace
+
+TEST_F(Connection, AnswersReachTheirOwnCallbacks) {
+    std::vector<int64_t> ticks;
+    for (int i = 0; i < 20; ++i)
+        common.SendGetSysTicksAsync([&](int code, const std::shared_ptr<ZVRR_GetSysTicks>& answer) {
+            EXPECT_EQ(code, 0);
+            ticks.push_back(answer->_SysTicks);
+        });
+    EXPECT_TRUE(shell.mask);
+    Until([&] { return ticks.size() == 20; });
+    EXPECT_FALSE(shell.mask);
+    EXPECT_LT(std::abs(ticks[0] - Clock::CalendarTicks()), 50'000'000);
+}
+
+TEST_F(Connection, ALostAnswerIsFoundByItsNumber) {
+    server.SetFault({.silent = true});
+    int64_t lost = 0;
+    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs& e) { lost = e.SendPacket._RequestNumber; });
+    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
+    client->SendAsync<ZVRR_GetSysTicks>(request, {}, {.timeOut = 100});
+    Until([&] { return lost != 0; });
+
+    std::shared_ptr<ZVRR_ClientCheckTransaction> found, unknown;
+    common.SendClientCheckTransaction(lost, [&](int, auto& answer) { found = answer; });
+    common.SendClientCheckTransaction(lost + 1, [&](int, auto& answer) { unknown = answer; });
+    Until([&] { return found && unknown; });
+    EXPECT_EQ(found->_Status, 0);
+    EXPECT_EQ(found->_Data->_RequestNumber, lost);
+    EXPECT_TRUE(found->_Data->_ReturnObject.As<ZVRR_GetSysTicks>());
+    EXPECT_EQ(unknown->_Status, 1);
+}
+
+TEST_F(Connection, ErrorsAreToldAsTheCallerWants) {
+    int code = 0;
+    auto keep = [&](int c, const auto&) { code = c; };
+    server.SetFault({.errorCode = 301});
+    common.SendGetSysTicksAsync(keep);
+    Until([&] { return code == 301; });
+    server.SetFault({.errorCode = 20700});
+    common.SendGetSysTicksAsync(keep);
+    Until([&] { return code == 20700; });
+    EXPECT_EQ(shell.errors, std::vector<int>{301});
+
+    shell.offline = true;
+    common.SendGetSysTicksAsync(keep);
+    EXPECT_EQ(code, 100);
+}
+
+TEST_F(Connection, AVoidSessionStopsEveryTimer) {
+    std::vector<int> failures;
+    int timeOuts = 0;
+    client->ReceivePacketError.Add([&](const ReturnData& answer) { failures.push_back(answer._ErrorCode); });
+    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs&) { ++timeOuts; });
+    server.Store().OpenSession(shell.identity.UserId);
+    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
+    client->SendAsync<ZVRR_GetSysTicks>(request, {}, {.timeOut = 150});
+    Until([&] { return !failures.empty(); });
+    EXPECT_EQ(failures[0], kSessionExpired);
+    int64_t end = Clock::Milliseconds() + 250;
+    Until([&] { return Clock::Milliseconds() > end; });
+    EXPECT_EQ(timeOuts, 0);
+}
+
+// A server that takes the connection and says nothing must not hold up the requests behind it.
+TEST_F(Connection, ASilentRequestBlocksNoOther) {
+    server.SetFault({.purpose = 21404, .delay = 1000});
+    int first = -1, second = -1;
+    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
+    client->SendAsync<ZVRR_GetSysTicks>(request, [&](int code, auto&) { first = code; },
+                                        {.timeOutEvent = false, .timeOut = 200});
+    common.SendClientCheckTransaction(1, [&](int code, const auto&) { second = code; });
+    Until([&] { return second == 0; });
+    EXPECT_EQ(first, -1);
+    Until([&] { return first == kTimeOutCode; });
+}
