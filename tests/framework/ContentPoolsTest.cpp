@@ -11,7 +11,9 @@ public:
     std::vector<AssetLocation> Locate(std::string_view key, std::type_index kind) const override {
         static const AssetLoader text{typeid(TextAsset), [](const AssetLocation& at) {
                                           ++g_loads;
-                                          return [at]() -> AnyAsset { return std::make_shared<TextAsset>(at.key); };
+                                          return [at]() -> AnyAsset {
+                                              return std::make_shared<TextAsset>(at.key);
+                                          };
                                       }};
         static const AssetLoader object{typeid(ObjectTemplate), [](const AssetLocation& at) {
                                             return [at]() -> AnyAsset {
@@ -59,7 +61,10 @@ TEST_F(ContentPools, UnknownKeysStartNothing) {
 }
 
 TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
-    struct { PoolInflationType type; int afterSix; } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
+    struct {
+        PoolInflationType type;
+        int afterSix;
+    } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
     for (auto& c : cases) {
         auto& manager = ResourceManager::Instance();
         manager.InitPoolbyGB(SceneObject::Create("cell"), 5, c.type);

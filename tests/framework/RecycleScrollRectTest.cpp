@@ -1,0 +1,124 @@
+#include "framework/content/ResourceManager.h"
+#include "framework/ui/RecycleScrollRect.h"
+#include "tests/engine/UIFixture.h"
+
+using namespace Zavel::UI;
+
+// A view 600 high; rows are 100 high, every tenth 200. They count how often each was asked for.
+class List : public UIFixture {
+protected:
+    void SetUp() override {
+        UIFixture::SetUp();
+        auto& box = Control<KivoRecycleVerticalScrollRect>(*canvas, {0, 0}, {400, 600}, "list");
+        list = box;
+        list->horizontal = false;
+        auto& content = Box(box.Holder(), {}, {0, 0}, "content");
+        content.SetAnchors({0, 1}, {1, 1});
+        content.SetPivot({0.5f, 1});
+        content.Holder().Add<UIVerticalLayout>().expandWidth = true;
+        content.Holder().Add<UIContentSizeFitter>().verticalFit = UIFit::PreferredSize;
+        list->content = content;
+        auto& home = SceneObject::Create("templates");
+        home.SetActive(false);
+        auto& cell = Control<ScrollCellBase>(home, {}, {400, 100}, "cell");
+        cell.Holder().Add<UILayoutElement>();
+        const Field* source = list->Type().FindField("prefabSource");
+        static_cast<RecycleScrollPrefabSource*>(source->at(list.Get()))->prefab = cell;
+        list->DataSetEvent.Add([this](ScrollCellBase& cell, const DataSetEventArgs& e) {
+            cell.Holder().Get<UILayoutElement>()->SetPreferredSize(
+                {400, e.index % 10 == 9 ? 200.0f : 100.0f});
+            ++asked[e.index];
+        });
+    }
+    void Fill(int count) {
+        list->totalCount = count;
+        asked.clear();
+        list->RefillCells();
+    }
+    // "0-7": the rows that are held, in order and without a gap.
+    std::string Held() {
+        int first = -1, last = -1;
+        for (auto& child : list->content->Holder().Children()) {
+            int index = child->Get<ScrollCellBase>()->Index();
+            EXPECT_TRUE(last < 0 || index == last + 1) << "a gap after " << last;
+            if (first < 0) first = index;
+            last = index;
+        }
+        return std::to_string(first) + "-" + std::to_string(last);
+    }
+    Ref<KivoRecycleVerticalScrollRect> list;
+    std::map<int, int> asked;
+};
+
+TEST_F(List, HoldsOnlyWhatIsVisible) {
+    Fill(10'000);
+    EXPECT_EQ(Held(), "0-5");
+    EXPECT_EQ(asked.size(), 6u);
+    for (int i = 0; i < 40; ++i) Drag({0, -200}, {0, 250});
+    EXPECT_LT(list->content->Holder().ChildCount(), 14);
+    EXPECT_GT(asked.size(), 50u);
+    for (int i = 0; i < 400 && asked[0] < 2; ++i) Drag({0, -200}, {0, -290}), Drag({0, 250}, {0, -290});
+    for (int i = 0; i < 200; ++i) Frame();
+    EXPECT_EQ(Held().substr(0, 2), "0-") << "back at the start";
+    EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
+}
+
+TEST_F(List, FollowsItsData) {
+    Fill(20);
+    list->totalCount = 3;
+    list->RefreshCells();
+    EXPECT_EQ(Held(), "0-2");
+    Fill(4);
+    EXPECT_EQ(Held(), "0-3");
+    list->RefillCells(2, true);
+    EXPECT_EQ(Held(), "0-3") << "starts earlier to fill the view";
+    Fill(0);
+    EXPECT_EQ(list->content->Holder().ChildCount(), 0);
+    EXPECT_EQ(list->NormalizedPosition(1), 0.5f);
+    list->totalCount = 30;
+    list->RefillCellsFromEnd();
+    EXPECT_EQ(Held().substr(3), "29");
+}
+
+TEST_F(List, GoesToARow) {
+    Fill(1000);
+    list->ScrollToCell(500);
+    for (int i = 0; i < 6; ++i) Frame();
+    EXPECT_GT(asked[500] + asked[499] + asked[501], 0);
+    list->ScrollToCell(520, 3000);
+    for (int i = 0; i < 100; ++i) Frame();
+    auto& row = UIRect::Ensure(*[&] {
+        for (auto& child : list->content->Holder().Children())
+            if (child->Get<ScrollCellBase>()->Index() == 520) return child;
+        return Ref<SceneObject>();
+    }());
+    ExpectRect(row, {0, 0}, {400, 100}, "in the middle");
+    Fill(2);
+    list->ScrollToCell(1);
+    for (int i = 0; i < 6; ++i) Frame();
+    EXPECT_EQ(Held(), "0-1");
+}
+
+TEST_F(List, SurvivesItsPoolsBeingEmptied) {
+    Fill(50);
+    Zavel::ResourceManager::Instance().Clear();
+    list->totalCount = 2;
+    list->RefreshCells();
+    EXPECT_EQ(Held(), "0-1");
+    Fill(50);
+    EXPECT_EQ(Held(), "0-5");
+}
+
+TEST_F(List, TellsEachTapOnce) {
+    int clicked = -1, times = 0;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs& e) { clicked = e.index, ++times; });
+    Fill(20);
+    Fill(20);
+    list->content->Holder().Child(2).Get<ScrollCellBase>()->OnClick();
+    EXPECT_EQ(clicked, 2);
+    EXPECT_EQ(times, 1);
+    list->IsDrag = false;
+    Drag({0, 0}, {0, 200});
+    EXPECT_EQ(Held(), "0-5") << "one gesture without scrolling";
+    EXPECT_TRUE(list->IsDrag);
+}

@@ -1,0 +1,190 @@
+#include "engine/ui/UIScreen.h"
+#include "framework/ui/UIManager.h"
+#include "tests/engine/ContentFixture.h"
+
+using namespace Zavel::UI;
+
+static std::string g_story;
+
+// Tells what happens to it.
+template <class Base>
+class Told : public Base {
+public:
+    static const ComponentType& StaticType() { return Base::StaticType(); }
+    void Show() override { Say("show"), Base::Show(); }
+    void Hide() override { Say("hide"), Base::Hide(); }
+    void OnUIFocus(bool isFocus) override { Say(isFocus ? "focus" : "blur"); }
+    void ReceiveMessage(const ValueList& parameters) override {
+        Say(parameters.at(0).template As<std::string>());
+    }
+
+protected:
+    void Initialize() override { Say("init"); }
+    void ZVEnable() override { Say("again"); }
+    void Say(const std::string& what) { g_story += std::string(this->Type().name) + "." + what + " "; }
+};
+
+class MainA : public Told<UIPageBase> {
+    PANEL(MainA, Told<UIPageBase>)
+};
+class MainB : public Told<UIPageBase> {
+    PANEL(MainB, Told<UIPageBase>)
+};
+class PageOne : public Told<UIPageBase> {
+    PANEL(PageOne, Told<UIPageBase>)
+};
+class PageTwo : public Told<UIPageBase> {
+    PANEL(PageTwo, Told<UIPageBase>)
+};
+class PopHigh : public Told<UIPopBase> {
+    PANEL(PopHigh, Told<UIPopBase>)
+
+public:
+    void Close() override { UIManager::Instance()->CloseUI<PopHigh>(true); }
+};
+class NoPanel : public Component {
+    COMPONENT(NoPanel, Component)
+};
+
+// The key of a template is the class on its object.
+class ClassCatalog : public Catalog {
+    std::vector<AssetLocation> Locate(std::string_view key, std::type_index kind) const override {
+        static const AssetLoader loader{typeid(ObjectTemplate), [](const AssetLocation& at) {
+                                            return [key = at.key]() -> AnyAsset {
+                                                auto& object =
+                                                    SceneObject::Create(key, ObjectTemplate::Home());
+                                                object.Add(*ComponentType::Find(key));
+                                                return std::make_shared<ObjectTemplate>(object);
+                                            };
+                                        }};
+        if (kind != typeid(ObjectTemplate) || !ComponentType::Find(key)) return {};
+        return {{std::string(key), "", {}, &loader}};
+    }
+};
+
+class Panels : public ContentFixture {
+protected:
+    void SetUp() override {
+        ContentFixture::SetUp();
+        UIScreen::Set({1080, 1920});
+        Content::AddCatalog(std::make_unique<ClassCatalog>());
+        auto& object = SceneObject::Create("UIManager");
+        object.SetActive(false);
+        auto& manager = object.Add<UIManager>();
+        auto& canvas = SceneObject::Create("Canvas", object);
+        canvas.SetActive(false);
+        Bind(manager, "_canvasClone", canvas.Add<UICanvas>());
+        Bind(manager, "_uiCamera", object.Add<NoPanel>());
+        Vec2 design{1080, 1920};
+        const Field* resolution = manager.Type().FindField("_screenResolution");
+        *static_cast<Vec2*>(resolution->at(&manager)) = design;
+        object.SetActive(true);
+        ui = manager;
+        ui->AddMainPagePaths({{&MainA::StaticType(), "MainA"}, {&MainB::StaticType(), "MainB"}});
+        ui->AddUIObjectPath<PageOne>("PageOne", 5);
+        ui->AddUIObjectPath<PageTwo>("PageTwo", 5);
+        ui->AddUIObjectPath<PopHigh>("PopHigh", 20);
+    }
+    static void Bind(Component& component, const char* field, Component& target) {
+        const Field* found = component.Type().FindField(field);
+        ASSERT_TRUE(found->type->refer(found->at(&component), target.Holder()));
+    }
+    std::string Story() {
+        for (int i = 0; i < 3; ++i) Loop::Step(0.01);
+        return std::exchange(g_story, "");
+    }
+    // The main page is there and everything until then forgotten.
+    void Begin() {
+        ui->CreateMainPageAsync<MainA>();
+        Story();
+    }
+    Ref<UIManager> ui;
+};
+
+TEST_F(Panels, AMainPageReplacesEverything) {
+    auto main = ui->CreateMainPageAsync<MainA>([](MainA&) { g_story += "callback "; });
+    EXPECT_EQ(Story(), "MainA.init MainA.UICamera MainA.show MainA.focus callback ");
+    EXPECT_EQ(ui->MainPage(), main.Result());
+    ui->OpenPageAsync<PageOne>();
+    Story();
+    ui->CreateMainPageAsync<MainB>();
+    EXPECT_EQ(Story(), "MainB.init MainB.UICamera MainB.show MainB.focus ")
+        << "the old ones go without a word";
+    EXPECT_FALSE(ui->GetSceneUI<MainA>());
+    EXPECT_FALSE(ui->GetSceneUI<PageOne>());
+}
+
+TEST_F(Panels, TheStackKeepsLayersApart) {
+    Begin();
+    ui->OpenPageAsync<PageOne>();
+    EXPECT_EQ(Story(), "PageOne.init MainA.blur PageOne.show PageOne.focus ");
+    ui->OpenPopAsync<PopHigh>();
+    EXPECT_EQ(Story(), "PopHigh.init PageOne.blur PopHigh.show PopHigh.focus ")
+        << "a higher layer leaves the page shown";
+    ui->CloseUI<PopHigh>(true);
+    EXPECT_EQ(Story(), "PageOne.show PageOne.focus ");
+    ui->OpenPageAsync<PageTwo>();
+    EXPECT_EQ(Story(), "PageTwo.init PageOne.hide PageOne.blur PageTwo.show PageTwo.focus ");
+    ui->CloseUI<PageTwo>(false);
+    EXPECT_EQ(Story(), "PageTwo.hide PageTwo.blur MainA.show MainA.focus ")
+        << "the hidden page does not come back";
+    ui->OpenPageAsync<PageOne>();
+    EXPECT_EQ(g_story, "MainA.blur PageOne.show PageOne.again PageOne.focus ")
+        << "a live panel opens within the call";
+    g_story.clear();
+    ui->OpenPageAsync<PageOne>([](PageOne& page) { page.ReceiveMessage({"hello"}); });
+    EXPECT_EQ(g_story, "PageOne.hello ") << "the top is neither shown nor focused again";
+}
+
+TEST_F(Panels, PanelsMayOpenAndCloseEachOther) {
+    Begin();
+    ui->OpenPopAsync<PopHigh>([&](PopHigh& pop) {
+        pop.Close();
+        ui->OpenPopAsync<PopHigh>([](PopHigh& next) { next.ReceiveMessage({"second"}); });
+    });
+    Story();
+    auto pop = ui->GetSceneUI<PopHigh>();
+    ASSERT_TRUE(pop) << "a closed panel is gone at once, so that the next open makes a new one";
+    ui->ClearUI();
+    EXPECT_FALSE(pop);
+    EXPECT_THROW(ui->CloseUI<PopHigh>(true), ArgumentException);
+}
+
+TEST_F(Panels, FailedOpensLetTheNextOneThrough) {
+    Begin();
+    int told = 0;
+    ui->AfterUILoadCompleted.Add([&](const Ref<UIBase>& panel) { told += panel ? 1 : 10; });
+    auto unknown = ui->OpenPageAsync<PageOne>({}, 5, "Nowhere");
+    auto wrong = ui->OpenPageAsync<PageTwo>({}, 5, "NoPanel");
+    auto right = ui->OpenPageAsync<PageOne>([](PageOne&) { throw Exception("callback"); });
+    Story();
+    EXPECT_THROW(unknown.Result(), ArgumentException);
+    EXPECT_THROW(wrong.Result(), ArgumentException);
+    EXPECT_EQ(right.Result(), ui->GetSceneUI<PageOne>());
+    EXPECT_EQ(told, 10) << "told once";
+    EXPECT_NE(log.find("callback"), std::string::npos);
+    EXPECT_THROW(ui->AddMainPagePath<MainA>("again"), ArgumentException);
+}
+
+TEST_F(Panels, ATallScreenFitsItsWidthAndAWideOneItsHeight) {
+    struct {
+        Vec2 screen;
+        Rect safe, expected;
+        UIManager::MatchMode mode;
+    } cases[] = {
+        {{540, 1200}, {0, 50, 540, 1100}, {0, 100, 1080, 2200}, UIManager::MatchMode::Width},
+        {{1920, 960}, {0, 0, 1920, 960}, {0, 0, 1080, 1920}, UIManager::MatchMode::Height},
+    };
+    for (auto& c : cases) {
+        Loop::Clear();
+        Content::Clear();
+        UIScreen::Set(c.screen, c.safe);
+        auto& object = SceneObject::Create("UIManager");
+        object.SetActive(false);
+        auto& manager = object.Add<UIManager>();
+        *static_cast<Vec2*>(manager.Type().FindField("_screenResolution")->at(&manager)) = {1080, 1920};
+        object.SetActive(true);
+        EXPECT_EQ(manager.ScreenMatchMode(), c.mode);
+        EXPECT_EQ(manager.SafeArea(), c.expected) << c.screen.x;
+    }
+}
