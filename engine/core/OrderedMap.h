@@ -4,7 +4,9 @@
 //     for (auto& [id, count] : map)
 #pragma once
 
+#include <concepts>
 #include <functional>
+#include <initializer_list>
 #include <list>
 #include <string_view>
 #include <tuple>
