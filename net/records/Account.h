@@ -160,5 +160,5 @@ struct ZVRR_GetSysTicks {
     WIRE(ZVRR_GetSysTicks, property(_SysTicks))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_Space, ZVR_GetSysTicks)

@@ -89,5 +89,5 @@ struct ZVRR_UpGradeSoulStone {
     WIRE(ZVRR_UpGradeSoulStone, property(_Ans), plain(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_GetAltarStageList, ZVRR_AltarTeamSet, ZVR_GetSoulStoneList)

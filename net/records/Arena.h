@@ -200,6 +200,6 @@ struct ZVRR_ArenaStageReset {
     WIRE(ZVRR_ArenaStageReset, property(_ArenaQuantity))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_ArenaGetData, ZVR_ArenaProtect, ZVR_ArenaGetHistory, ZVR_ArenaDetect, ZVR_ArenaGetGameKey,
            ZVR_ArenaStageReset)

@@ -80,5 +80,5 @@ struct ZVR_TalkSendMessage {
          property(_Message), property(_MessageType))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_TalkGetLockList)

@@ -49,5 +49,5 @@ struct ZVRR_DareGetCanBattleFriend {
     WIRE(ZVRR_DareGetCanBattleFriend, plain(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_DareGetStageList, ZVR_DareGetCanBattleFriend)

@@ -34,6 +34,7 @@ struct ZVSendList {
     int64_t _FriendUserId = 0;
     int32_t _FinishSend = 0;
     int32_t _FinishType = 0;  // 1: finished
+
     // The mission under each of its two monsters, 0 for a free place.
     std::array<std::pair<int32_t, const ZVSendList*>, 2> GetSendLists() const {
         return {{{_MonsterSequence1, this}, {_MonsterSequence2, this}}};
@@ -99,5 +100,5 @@ struct ZVRR_SendGetFriendUseList {
     WIRE(ZVRR_SendGetFriendUseList, plain(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_SendGetList, ZVR_SendLimitUp, ZVR_SendGetFriendUseList)

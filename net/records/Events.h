@@ -101,6 +101,6 @@ struct ZVRR_ActivityDrawGetReward {
     WIRE(ZVRR_ActivityDrawGetReward, plain(_ListId), rewards(_ItemList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_RichManGetData, ZVR_RichManDice, ZVR_RichManUpdateData, ZVRR_RichManUpdateData,
            ZVR_ThanSizeGetData, ZVR_ThanSizeBattleStart)

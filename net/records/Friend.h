@@ -201,7 +201,7 @@ struct ZVRR_FriendGetStageRewardAll {
     WIRE(ZVRR_FriendGetStageRewardAll, rewards(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVRR_FriendApply, ZVR_FriendGetWaitList, ZVRR_FriendWaitApprove, ZVRR_FriendWaitRejectAll,
            ZVR_FriendGetRewardList, ZVR_FriendGetList, ZVR_FriendRunGift, ZVRR_FriendDelete,
            ZVR_FriendGetReward, ZVR_FriendGetRecommendList, ZVRR_FriendSetSupportTeam,

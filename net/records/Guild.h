@@ -286,5 +286,5 @@ struct ZVRR_UpgradeGuild {
     WIRE(ZVRR_UpgradeGuild, property(_SequenceId), property(_Level), property(_Exp))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_GetGuildList, ZVR_GetGuildRankingList)

@@ -142,7 +142,7 @@ struct ZVRR_GetTowerMaxPass {
     WIRE(ZVRR_GetTowerMaxPass, property(_MaxLayerId))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_ItemGetList, ZVR_ItemDailyReward, ZVR_CycleItemGetList, ZVR_GetRouletteReward,
            ZVR_GetDailyCrystalTime, ZVR_GetDailyCrystal, ZVR_GetGrailCount, ZVR_GetGrailHistory,
            ZVR_GetTowerReachRewardHistory, ZVR_GetTowerMaxPass)

@@ -64,5 +64,5 @@ struct ZVR_MailRemove {
     WIRE(ZVR_MailRemove, property(_MailId))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_MailGetList, ZVR_MailGetAllReward, ZVR_MailRemoveAll)

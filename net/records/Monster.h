@@ -252,6 +252,6 @@ struct ZVRR_IllustratedBookOccupationGetReward {
     WIRE(ZVRR_IllustratedBookOccupationGetReward, rewards(_ItemList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_MonsterGetList, ZVR_MonsterStrengthenGet, ZVR_MonsterHistory, ZVR_GetEquipMentList,
            ZVRR_SetMonsterEquipMent, ZVR_IllustratedBookGetList)

@@ -94,6 +94,7 @@ struct ZVCommodityList {
     std::string _FrameId;
     std::string _ArmsId;  // a number
     int32_t _GuildLimitLevel = 0;
+
     // What it is made of, as (item, quantity); an item id of 0 is nothing.
     std::array<std::pair<int32_t, int32_t>, 5> GetItemIdAndQuantities() const {
         return {{{_ItemId1, _Quantity1},
@@ -170,5 +171,5 @@ struct ZVRR_ClientViewADReward {
     WIRE(ZVRR_ClientViewADReward, property(_NextADId), property(_LastCrystalADTime), plain(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_CachaponChanceList, ZVR_ClientViewADReward)

@@ -45,6 +45,7 @@ struct ZVR_StageGetReward {
     int32_t _FPMT = 0;     // battle power of the player's team
     int32_t _StageAp = 0;  // battle power of the enemies
     int32_t _NowTeamId = 0;
+
     ZVR_StageGetReward() = default;
     ZVR_StageGetReward(int32_t stageType, int32_t stageNum, bool won, int32_t power, int32_t enemyPower,
                        int32_t teamId);
@@ -179,6 +180,7 @@ struct ZVR_DailyChallengeGetReward {
     int32_t _CompleteTime = 0;  // 1: before noon, 2: after
     int32_t _FPMT = 0;
     int32_t _StageAp = 0;
+
     ZVR_DailyChallengeGetReward() = default;
     ZVR_DailyChallengeGetReward(int32_t stageId, int64_t completedTicks, int32_t power, int32_t enemyPower);
     WIRE(ZVR_DailyChallengeGetReward, property(_StageId), property(_CompleteDay), property(_CompleteTime),
@@ -191,7 +193,7 @@ struct ZVRR_DailyChallengeGetReward {
     WIRE(ZVRR_DailyChallengeGetReward, property(_BounsReward), rewards(_ItemList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_StageGetMaterialRecord, ZVRR_StageMaterialADReset, ZVRR_StageMaterialCBReset,
            ZVR_StageGetDifficultRecord, ZVR_StageGetMaterialWinList, ZVRR_TowerTeamSet, ZVR_TowerTeamGet,
            ZVR_DailyChallengeGetData)

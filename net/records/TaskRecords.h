@@ -51,5 +51,5 @@ struct ZVR_TaskSend {
     WIRE(ZVR_TaskSend, property(_TaskType), property(_ConditionId), property(_TaskQuantity))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_TaskGetAll, ZVR_TaskGetChange, ZVRR_TaskSend)

@@ -49,6 +49,6 @@ struct ZVR_HellTeamSet {
     WIRE(ZVR_HellTeamSet, property(_NowTeamId), fivePlain(_DataList))
 };
 
-// Nothing to say but their names.
+// Without members.
 WIRE_EMPTY(ZVR_MonsterTeamGet, ZVRR_MonsterTeamModify, ZVRR_MonsterTeamBattle, ZVR_HellTeamGet,
            ZVRR_HellTeamSet)

@@ -228,6 +228,7 @@ struct ClassUsers {
     int64_t _LastRequestTimeTick = 0;
     std::string _SessionKey;
     int32_t _ChancePoint = 0;
+
     // By user, server and id, and payments by their time as well. They stay where they are kept: the protocol
     // has no form for tables.
     using Key = std::tuple<int64_t, int32_t, int32_t>;

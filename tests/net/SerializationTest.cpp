@@ -133,8 +133,10 @@ TEST(Decoder, BuildsNothingButTheProtocolsRecords) {
     EXPECT_THROW(Serialization::Deserialize(process), DeserializeTypeException);
     std::string table = Stream(Bytes({4}) + Ints({1}) + Name("System.Collections.Hashtable") + Ints({0}));
     EXPECT_THROW(Serialization::Deserialize(table), DeserializeTypeException);
-    EXPECT_THAT(FailureOf(table), HasSubstr("mscorlib"));
-    EXPECT_THAT(FailureOf(table), HasSubstr("Hashtable"));
+    EXPECT_EQ(FailureOf(Stream(Class(1, "Process", {}) + Ints({2}))),
+              "已發生類型 'DeserializeTypeException' 的例外狀況。\r\n"
+              "檢查 物件類型名稱, Assembly_Name: 'Assembly-CSharp, Version=0.0.0.0, Culture=neutral, "
+              "PublicKeyToken=null', Type_Name: 'Process'。");
 }
 
 TEST(ZVSerializationBinder, LetsANameStandForAnotherRecord) {
