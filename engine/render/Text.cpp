@@ -2,24 +2,11 @@
 
 #include <charconv>
 
+#include "engine/core/Text.h"
 #include "engine/render/Glyphs.h"
 
 // The line box in sizes of a character; a CJK character stands in its middle.
 static constexpr float kLineHeight = 1.3f, kBaseLine = 0.27f;
-
-// Takes the next character off the text; a byte that is no UTF-8 counts as one character.
-static char32_t Next(std::string_view& text) {
-    auto lead = uint8_t(text[0]);
-    size_t length = lead < 0x80 ? 1 : lead >> 5 == 6 ? 2 : lead >> 4 == 14 ? 3 : lead >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? lead : lead & (0x7F >> length);
-    bool good = length > 0 && length <= text.size();
-    for (size_t i = 1; good && i < length; ++i) {
-        good = (text[i] & 0xC0) == 0x80;
-        character = character << 6 | (text[i] & 0x3F);
-    }
-    text.remove_prefix(good ? length : 1);
-    return good ? character : 0xFFFD;
-}
 
 static bool IsWide(char32_t c) {
     return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFE30 && c < 0xFE50) ||
@@ -93,7 +80,7 @@ void TextLayout::Parse(std::string_view text) {
     while (!text.empty()) {
         if (_style.tags && text[0] == '<' && FollowTag(text, looks)) continue;
         size_t before = text.size();
-        char32_t character = Next(text);
+        char32_t character = TakeCharacter(text);
         const Look& look = looks.back().second;
         if (character != '\r')
             _glyphs.push_back({character, uint32_t(_length), look.size, look.color, look.bold});
