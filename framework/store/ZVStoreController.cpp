@@ -1,0 +1,118 @@
+#include "framework/store/ZVStoreController.h"
+
+#include "engine/core/Format.h"
+
+namespace Zavel::Purchasing {
+
+using Exceptions::BuyProductException;
+using Exceptions::InitializePurchaseException;
+
+static const char* NameOf(PurchaseFailureReason reason) {
+    static constexpr const char* names[] = {
+        "PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable",   "SignatureInvalid",
+        "UserCancelled",         "PaymentDeclined",         "DuplicateTransaction", "Unknown",
+        "NoProductNumber"};
+    return names[int(reason)];
+}
+
+void ZVStoreController::AddProduct(ProductDefinition product) {
+    if (std::find(_products.begin(), _products.end(), product) == _products.end())
+        _products.push_back(std::move(product));
+}
+
+void ZVStoreController::ShowMask(bool show) const {
+    if (auto mask = m_MaskObj ? m_MaskObj() : Ref<SceneObject>()) mask->SetActive(show);
+}
+
+Task<> ZVStoreController::InitializePurchasingAsync() {
+    if (_initialized) {
+        TaskCompletionSource<> done;
+        done.SetResult();
+        return done.GetTask();
+    }
+    if (!_initializeTask) {
+        auto task = _initializeTask.emplace();
+        _service->Initialize(*this, _products);
+        return task.GetTask();  // the store may have answered already
+    }
+    return _initializeTask->GetTask();
+}
+
+void ZVStoreController::OnInitialized() {
+    _initialized = true;
+    if (auto task = std::exchange(_initializeTask, std::nullopt)) task->SetResult();
+}
+
+void ZVStoreController::OnInitializeFailed(Exceptions::InitializationFailureReason reason) {
+    static constexpr const char* names[] = {"PurchasingUnavailable", "NoProductsAvailable", "AppNotKnown"};
+    if (auto task = std::exchange(_initializeTask, std::nullopt))
+        task->Fail(InitializePurchaseException(
+            Format("OnInitializeFailed InitializationFailureReason:{0}", names[int(reason)]), reason));
+}
+
+Task<> ZVStoreController::BuyProductIdAsync(const std::string& productId, Bought callback) {
+    TaskCompletionSource<> task;
+    auto fail = [&](const char* message, PurchaseFailureReason reason) {
+        task.Fail(BuyProductException(message, reason));
+        return task.GetTask();
+    };
+    if (!_initialized)
+        return fail("BuyProductID: FAIL. Not initialized.", PurchaseFailureReason::PurchasingUnavailable);
+    if (_purchaseTask)
+        return fail("BuyProductID: FAIL. A purchase is under way.",
+                    PurchaseFailureReason::ExistingPurchasePending);
+    const Product* product = _service->WithId(productId);
+    if (!product || !product->availableToPurchase)
+        return fail(
+            "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for "
+            "purchase",
+            PurchaseFailureReason::NoProductNumber);
+    ShowMask(true);
+    _purchaseTask = task;
+    _purchaseCallback = std::move(callback);
+    try {
+        _service->InitiatePurchase(productId);
+    } catch (...) {
+        auto [waiting, bought] = EndPurchase();
+        waiting.SetException(std::current_exception());
+        if (bought) bought(nullptr);
+    }
+    return task.GetTask();
+}
+
+std::pair<TaskCompletionSource<>, ZVStoreController::Bought> ZVStoreController::EndPurchase() {
+    auto task = std::exchange(_purchaseTask, std::nullopt);
+    ShowMask(false);
+    return {task.value_or(TaskCompletionSource<>()), std::exchange(_purchaseCallback, nullptr)};
+}
+
+PurchaseProcessingResult ZVStoreController::ProcessPurchase(const Product& product) {
+    if (_purchaseTask) {
+        auto [task, bought] = EndPurchase();
+        try {
+            if (bought) bought(&product);
+            task.SetResult();
+        } catch (...) {
+            task.SetException(std::current_exception());
+            throw;
+        }
+    } else {
+        PurchaseDelivered(product);
+    }
+    return m_ReturnComplete ? PurchaseProcessingResult::Complete : PurchaseProcessingResult::Pending;
+}
+
+void ZVStoreController::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason) {
+    if (!_purchaseTask) return;
+    EndPurchase().first.Fail(
+        BuyProductException(Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureReason: {1}",
+                                   product.definition.storeSpecificId, NameOf(reason)),
+                            reason));
+}
+
+void ZVStoreController::ConfirmPendingPurchase(const std::string& productId) {
+    const Product* product = StoreProduct(productId);
+    if (product && product->availableToPurchase) _service->ConfirmPendingPurchase(productId);
+}
+
+}  // namespace Zavel::Purchasing
