@@ -125,6 +125,8 @@ AnyAsset Content::GetAny(std::string_view key, const std::type_info& kind) {
     return asset;
 }
 
+AnyAsset FieldAsset(std::string_view key, const std::type_info& kind) { return Content::GetAny(key, kind); }
+
 static ContentHandle<Ref<SceneObject>> MakeInstance(Task<std::shared_ptr<ObjectTemplate>> load,
                                                     Ref<SceneObject> parent,
                                                     std::function<void(SceneObject& original, SceneObject& copy)> place) {

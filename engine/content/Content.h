@@ -153,6 +153,7 @@ public:
     static void UnloadUnused();
 
 private:
+    friend AnyAsset FieldAsset(std::string_view key, const std::type_info& kind);
     static Task<AnyAsset> LoadAny(AssetLocation location);
     static AnyAsset GetAny(std::string_view key, const std::type_info& kind);
     template <class T>
@@ -165,10 +166,4 @@ private:
         for (auto& task : tasks) assets.push_back(std::static_pointer_cast<T>(co_await task));
         co_return assets;
     }
-};
-
-// Screen files name an asset by its key.
-template <class T>
-struct FieldText<std::shared_ptr<T>> {
-    static std::shared_ptr<T> Parse(std::string_view key) { return Content::Get<T>(key); }
 };

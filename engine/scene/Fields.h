@@ -10,6 +10,7 @@
 
 #include <array>
 #include <concepts>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -104,6 +105,15 @@ FIELD_TEXT(Vec3);
 FIELD_TEXT(Rect);  // x,y,width,height
 #undef FIELD_TEXT
 
+// Pictures, sounds and other assets are named by their content key.
+std::shared_ptr<void> FieldAsset(std::string_view key, const std::type_info& kind);
+template <class T>
+struct FieldText<std::shared_ptr<T>> {
+    static std::shared_ptr<T> Parse(std::string_view key) {
+        return std::static_pointer_cast<T>(FieldAsset(key, typeid(T)));
+    }
+};
+
 // ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
 int ParseEnumName(std::string_view names, std::string_view text);
 #define ENUM_NAMES(type, ...)                                 \
@@ -126,15 +136,17 @@ template <class T>
 struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
+// Objects that an event passes reach the action as references.
+template <class T>
+using PassedAs = std::conditional_t<std::derived_from<std::decay_t<T>, Object>, Ref<std::decay_t<T>>, std::decay_t<T>>;
 template <class T>
 struct IsEvent : std::false_type {};
 template <class... Args>
 struct IsEvent<Event<Args...>> : std::true_type {
-    static constexpr size_t kCount = sizeof...(Args);
-    inline static const std::array<std::type_index, kCount> types = {typeid(std::decay_t<Args>)...};
+    inline static const std::array<std::type_index, sizeof...(Args)> types = {typeid(PassedAs<Args>)...};
     static void Connect(void* event, Component& target, const Action& action, const ValueList& fixed) {
         static_cast<Event<Args...>*>(event)->Add([target = Ref<Component>(&target), call = action.call, fixed](const Args&... args) {
-            if (target) call(*target, fixed.empty() ? ValueList{Value(args)...} : fixed);
+            if (target) call(*target, fixed.empty() ? ValueList{Value(PassedAs<Args>(args))...} : fixed);
         });
     }
 };
