@@ -114,7 +114,7 @@ struct FieldText<std::shared_ptr<T>> {
     }
 };
 
-// ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
+// ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=center".
 int ParseEnumName(std::string_view names, std::string_view text);
 #define ENUM_NAMES(type, ...)                                 \
     template <>                                               \

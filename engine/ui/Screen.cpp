@@ -312,8 +312,7 @@ private:
             if (reference.scope) reference.scope->leftOut.emplace(reference.path);
             return;
         }
-        Ref<SceneObject> target = _root->FindPath(setting.value);
-        if (!target) target = _root->FindNamed(setting.value);
+        Ref<SceneObject> target = FindWidget(setting);
         if (!target && !Content::Locate(setting.value, typeid(ObjectTemplate)).empty()) {
             auto original = Content::Get<ObjectTemplate>(setting.value);
             _root->GetOrAdd<ScreenLinks>().templates.push_back(original);
@@ -323,6 +322,18 @@ private:
         if (!target) Fail(setting.line, what + ": there is no widget and no template \"" + setting.value + "\"");
         if (!place.type->refer(place.at, *target))
             Fail(setting.line, what + " is a " + place.type->name() + ", which " + setting.value + " isn't");
+    }
+
+    // By its name, or by a path from the top when several have that name.
+    Ref<SceneObject> FindWidget(const Setting& setting) const {
+        if (Ref<SceneObject> widget = _root->FindPath(setting.value)) return widget;
+        Ref<SceneObject> found;
+        _root->Visit([&](SceneObject& object) {
+            if (object.Name() != setting.value) return;
+            if (found) Fail(setting.line, "several widgets are named " + setting.value + "; write its path: part/" + setting.value);
+            found = object;
+        });
+        return found;
     }
 
     void CheckAllBound(const Scope& scope) const {

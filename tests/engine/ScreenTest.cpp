@@ -111,6 +111,7 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         {"#FF0000", "red", "shop:7: color of _tabs"},
         {"#FF0000", "$red", "shop:7: there is no value $red"},
         {"color=#FF0000", "caption=again", "caption is set twice"},
+        {"_cell=Cell", "_cell=caption", "several widgets are named caption"},
         {"_cell=Cell", "_cell=Sell", "there is no widget and no template \"Sell\""},
         {"style=title", "style=titel", "there is no style \"titel\""},
         {"panel ShopPop", "panel ShopPup", "shop:2: there is no class ShopPup"},

@@ -28,6 +28,16 @@ private:
     std::vector<std::string> _keys;
 };
 
+class Witness : public Component {
+    COMPONENT(Witness, Component)
+
+public:
+    bool created = false;
+
+protected:
+    void OnCreate() override { created = true; }
+};
+
 class ContentPools : public ContentFixture {
 protected:
     void SetUp() override {
@@ -62,13 +72,16 @@ TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
     struct { PoolInflationType type; int afterSix; } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
     for (auto& c : cases) {
         auto& manager = ResourceManager::Instance();
-        manager.InitPoolbyGB(SceneObject::Create("cell"), 5, c.type);
+        SceneObject& cell = SceneObject::Create("cell", ObjectTemplate::Home());
+        cell.Add<Witness>();
+        manager.InitPoolbyGB(cell, 5, c.type);
         Ref<SceneObject> root = manager.Holder().FindNamed("cellPool");
         EXPECT_EQ(root->ChildCount(), 6);
         std::vector<Ref<SceneObject>> taken;
         for (int i = 0; i < 6; ++i) {
             taken.push_back(manager.GetObjectFromPool("cell"));
             EXPECT_TRUE(taken.back()->IsActive());
+            EXPECT_TRUE(taken.back()->Get<Witness>()->created);
             taken.back()->SetParent({});
         }
         EXPECT_EQ(root->ChildCount(), c.afterSix);
@@ -82,6 +95,7 @@ TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
         manager.ReturnObjectToPool(taken[1]);
         EXPECT_TRUE(taken[1]->IsActive()) << "late returns are left alone";
         EXPECT_FALSE(manager.GetObjectFromPool("cell"));
+        Destroy(cell);
         Loop::ClearScene();
     }
 }
