@@ -141,10 +141,11 @@ public:
 
     // A copy of a template, named after its key; below `parent`, or at the top of the scene. With a position
     // the copy stands there in the world.
-    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Ref<SceneObject> parent = {},
+    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location,
+                                                       Ref<SceneObject> parent = {},
                                                        bool keepWorldPlacement = false);
-    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Vec3 position, Quat rotation,
-                                                       Ref<SceneObject> parent = {});
+    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Vec3 position,
+                                                       Quat rotation, Ref<SceneObject> parent = {});
 
     static Task<int64_t> DownloadSize(std::string label);
     // One for each catalog.

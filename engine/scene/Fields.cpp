@@ -99,7 +99,8 @@ Color FieldText<Color>::Parse(std::string_view text) {
 }
 
 static bool SameName(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return (x | 32) == (y | 32); });
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](char x, char y) { return (x | 32) == (y | 32); });
 }
 
 int ParseEnumName(std::string_view names, std::string_view text) {

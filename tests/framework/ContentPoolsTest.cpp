@@ -1,3 +1,6 @@
+#include "engine/ui/UIRect.h"
+#include "framework/Exceptions.h"
+#include "framework/content/MonoObjectPool.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/content/ZVAddressable.h"
 #include "tests/engine/ContentFixture.h"
@@ -11,7 +14,9 @@ public:
     std::vector<AssetLocation> Locate(std::string_view key, std::type_index kind) const override {
         static const AssetLoader text{typeid(TextAsset), [](const AssetLocation& at) {
                                           ++g_loads;
-                                          return [at]() -> AnyAsset { return std::make_shared<TextAsset>(at.key); };
+                                          return [at]() -> AnyAsset {
+                                              return std::make_shared<TextAsset>(at.key);
+                                          };
                                       }};
         static const AssetLoader object{typeid(ObjectTemplate), [](const AssetLocation& at) {
                                             return [at]() -> AnyAsset {
@@ -69,7 +74,10 @@ TEST_F(ContentPools, UnknownKeysStartNothing) {
 }
 
 TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
-    struct { PoolInflationType type; int afterSix; } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
+    struct {
+        PoolInflationType type;
+        int afterSix;
+    } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
     for (auto& c : cases) {
         auto& manager = ResourceManager::Instance();
         SceneObject& cell = SceneObject::Create("cell", ObjectTemplate::Home());
@@ -106,4 +114,41 @@ TEST_F(ContentPools, NamedPoolsComeFromContentToo) {
     EXPECT_EQ(log, "[ResourceManager] Invalide prefab name for pooling :x");
     EXPECT_EQ(manager.GetObjectFromPool("a", true, 3)->Name(), "a");
     EXPECT_EQ(manager.Holder().FindNamed("aPool")->ChildCount(), 4);
+}
+
+TEST_F(ContentPools, ContentObjectsComeBackOldestFirst) {
+    auto take = [](const char* key) { return MonoObjectPool::GetAddressableObjectAsync(key).Result(); };
+    Ref<SceneObject> first = take("a"), second = take("a"), out = take("a"), other = take("b");
+    for (auto& object : {first, second, first})  // giving back twice counts once
+        MonoObjectPool::RecycleAddressableObject(object->Name(), object);
+    EXPECT_FALSE(first->IsActive());
+    EXPECT_EQ(take("a"), first);
+    EXPECT_EQ(take("a"), second);
+    EXPECT_NE(take("a"), first);
+
+    bool told = false;
+    EXPECT_FALSE(MonoObjectPool::GetAddressableObjectAsync("x", [&](Ref<SceneObject> none) {
+                     told = !none;
+                 }).Result());
+    EXPECT_TRUE(told);
+
+    out->SetParent({});
+    MonoObjectPool::ClearAddressableObject("a");
+    EXPECT_FALSE(first || out) << "wherever they are";
+    EXPECT_TRUE(other);
+    MonoObjectPool::ClearAddressableObjectAll();
+    other = SceneObject::Create("b(Clone)");
+    MonoObjectPool::RecycleAddressableObject("b(Clone)", other);
+    EXPECT_FALSE(other) << "nobody keeps it";
+}
+
+TEST_F(ContentPools, ElementsComeFromTheirTemplate) {
+    UIRect& original = SceneObject::Create("star").Add<UIRect>();
+    std::string key = MonoObjectPool::CreateUIObjectPool(original);
+    Ref<UIRect> star = MonoObjectPool::GetUIObject(key), next = MonoObjectPool::GetUIObject(key);
+    MonoObjectPool::RecycleUIObjecte(key, star);
+    EXPECT_EQ(MonoObjectPool::GetUIObject(key), star);
+    MonoObjectPool::ClearUIObject();
+    EXPECT_FALSE(star || next);
+    EXPECT_THROW(MonoObjectPool::GetUIObject(key), ZVException);
 }
