@@ -26,7 +26,8 @@ std::unordered_map<std::string, std::vector<const AssetLoader*>>& Loaders() {
 Task<AnyAsset> Read(AssetLocation at) {
     try {
         // With a clock of its own a test wants the same frames every time, so nothing runs beside them.
-        auto finish = Clock::TakenOver() ? at.loader->read(at) : co_await Run([at] { return at.loader->read(at); });
+        auto finish =
+            Clock::TakenOver() ? at.loader->read(at) : co_await Run([at] { return at.loader->read(at); });
         co_return finish();
     } catch (...) {
         LogError("content \"" + at.key + "\": " + MessageOf(std::current_exception()));
@@ -37,7 +38,8 @@ Task<AnyAsset> Read(AssetLocation at) {
 bool Usable(const Task<AnyAsset>& load, std::type_index kind) {
     if (!load.Completed()) return true;
     AnyAsset asset = load.Result();
-    return asset && (kind != typeid(ObjectTemplate) || !std::static_pointer_cast<ObjectTemplate>(asset)->Lost());
+    return asset &&
+           (kind != typeid(ObjectTemplate) || !std::static_pointer_cast<ObjectTemplate>(asset)->Lost());
 }
 
 const bool g_textDeclared = RegisterAsset<TextAsset>({"txt", "json", "ass"}, [](const AssetLocation& at) {
@@ -115,19 +117,23 @@ Task<AnyAsset> Content::LoadAny(AssetLocation location) {
 
 AnyAsset Content::GetAny(std::string_view key, const std::type_info& kind) {
     auto locations = Locate(key, kind);
-    if (locations.empty()) throw KeyNotFoundException("there is no " + TypeName(kind) + " \"" + std::string(key) + "\"");
+    if (locations.empty())
+        throw KeyNotFoundException("there is no " + TypeName(kind) + " \"" + std::string(key) + "\"");
     const AssetLocation& at = locations.front();
     auto& assets = Now().assets;
     auto known = assets.find({kind, at.key});
-    if (known != assets.end() && known->second.Completed() && Usable(known->second, kind)) return known->second.Result();
+    if (known != assets.end() && known->second.Completed() && Usable(known->second, kind))
+        return known->second.Result();
     AnyAsset asset = at.loader->read(at)();
     assets.insert_or_assign({kind, at.key}, Start([asset]() -> Task<AnyAsset> { co_return asset; }));
     return asset;
 }
 
-static ContentHandle<Ref<SceneObject>> MakeInstance(Task<std::shared_ptr<ObjectTemplate>> load,
-                                                    Ref<SceneObject> parent,
-                                                    std::function<void(SceneObject& original, SceneObject& copy)> place) {
+AnyAsset FieldAsset(std::string_view key, const std::type_info& kind) { return Content::GetAny(key, kind); }
+
+static ContentHandle<Ref<SceneObject>> MakeInstance(
+    Task<std::shared_ptr<ObjectTemplate>> load, Ref<SceneObject> parent,
+    std::function<void(SceneObject& original, SceneObject& copy)> place) {
     struct Instance {
         Ref<SceneObject> object;
         bool released = false;
@@ -157,12 +163,13 @@ ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& locati
                         });
 }
 
-ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& location, Vec3 position, Quat rotation,
-                                                     Ref<SceneObject> parent) {
-    return MakeInstance(Load<ObjectTemplate>(location).GetTask(), parent, [=](SceneObject&, SceneObject& copy) {
-        copy.SetWorldPosition(position);
-        copy.SetWorldRotation(rotation);
-    });
+ContentHandle<Ref<SceneObject>> Content::Instantiate(const AssetLocation& location, Vec3 position,
+                                                     Quat rotation, Ref<SceneObject> parent) {
+    return MakeInstance(Load<ObjectTemplate>(location).GetTask(), parent,
+                        [=](SceneObject&, SceneObject& copy) {
+                            copy.SetWorldPosition(position);
+                            copy.SetWorldRotation(rotation);
+                        });
 }
 
 Task<int64_t> Content::DownloadSize(std::string label) {
@@ -179,5 +186,7 @@ std::vector<std::shared_ptr<const Download>> Content::StartDownload(const std::s
 
 void Content::UnloadUnused() {
     // The cache holds one of each, and looking at it another.
-    std::erase_if(Now().assets, [](const auto& entry) { return entry.second.Completed() && entry.second.Result().use_count() <= 2; });
+    std::erase_if(Now().assets, [](const auto& entry) {
+        return entry.second.Completed() && entry.second.Result().use_count() <= 2;
+    });
 }

@@ -141,10 +141,11 @@ public:
 
     // A copy of a template, named after its key; below `parent`, or at the top of the scene. With a position
     // the copy stands there in the world.
-    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Ref<SceneObject> parent = {},
+    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location,
+                                                       Ref<SceneObject> parent = {},
                                                        bool keepWorldPlacement = false);
-    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Vec3 position, Quat rotation,
-                                                       Ref<SceneObject> parent = {});
+    static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location, Vec3 position,
+                                                       Quat rotation, Ref<SceneObject> parent = {});
 
     static Task<int64_t> DownloadSize(std::string label);
     // One for each catalog.
@@ -153,6 +154,7 @@ public:
     static void UnloadUnused();
 
 private:
+    friend AnyAsset FieldAsset(std::string_view key, const std::type_info& kind);
     static Task<AnyAsset> LoadAny(AssetLocation location);
     static AnyAsset GetAny(std::string_view key, const std::type_info& kind);
     template <class T>
@@ -165,10 +167,4 @@ private:
         for (auto& task : tasks) assets.push_back(std::static_pointer_cast<T>(co_await task));
         co_return assets;
     }
-};
-
-// Screen files name an asset by its key.
-template <class T>
-struct FieldText<std::shared_ptr<T>> {
-    static std::shared_ptr<T> Parse(std::string_view key) { return Content::Get<T>(key); }
 };

@@ -16,7 +16,8 @@ FolderCatalog::FolderCatalog(const std::string& folder) {
     for (const auto& path : files) {
         for (const AssetLoader* loader : FindAssetLoaders(path.extension().string().erase(0, 1))) {
             AssetLocation location{path.stem().string(), path.string(), {}, loader};
-            for (const auto& label : fs::relative(path.parent_path(), folder)) _labels[label.string()].push_back(location);
+            for (const auto& label : fs::relative(path.parent_path(), folder))
+                _labels[label.string()].push_back(location);
             AddFile(location.key, location);
         }
     }
@@ -52,7 +53,8 @@ void FolderCatalog::ReadFamilies(const std::string& file) {
         line.erase(std::remove(line.begin(), line.end(), ' '), line.end());
         if (line.empty() || line[0] == '#') continue;
         size_t equals = line.find('=');
-        if (equals == line.npos) throw FormatException(file + ":" + std::to_string(number) + ": expected key = file");
+        if (equals == line.npos)
+            throw FormatException(file + ":" + std::to_string(number) + ": expected key = file");
         Family family{{}, {}, line.substr(equals + 1)};
         std::string_view key = std::string_view(line).substr(0, equals);
         for (size_t open; (open = key.find('{')) != key.npos;) {
@@ -69,8 +71,8 @@ void FolderCatalog::ReadFamilies(const std::string& file) {
 using Parameters = std::vector<std::pair<std::string, std::string>>;
 
 // What stands for each name when the key belongs to the family; nothing when it doesn't.
-static std::optional<Parameters> Match(const std::vector<std::string>& pieces, const std::vector<std::string>& names,
-                                       std::string_view key) {
+static std::optional<Parameters> Match(const std::vector<std::string>& pieces,
+                                       const std::vector<std::string>& names, std::string_view key) {
     if (!key.starts_with(pieces.front())) return {};
     key.remove_prefix(pieces.front().size());
     Parameters found;

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <concepts>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -36,8 +37,8 @@ struct FieldType {
     void (*copy)(const void* from, void* to, const CloneMap& copies);
     void (*parse)(void* to, std::string_view text) = nullptr;  // values; raises FormatException
     bool (*refer)(void* to,
-                  SceneObject& object) = nullptr;  // references; false: the object has no such component
-    bool (*unset)(const void* at) = nullptr;       // references: none stands there
+                  SceneObject& object) = nullptr;       // references; false: the object has no such component
+    bool (*unset)(const void* at) = nullptr;            // references: none stands there
     void* (*item)(void* list, size_t index) = nullptr;  // lists: an element; the list grows to hold it
     size_t (*count)(const void* list) = nullptr;
     const FieldType* element = nullptr;
@@ -104,7 +105,16 @@ FIELD_TEXT(Vec3);
 FIELD_TEXT(Rect);  // x,y,width,height
 #undef FIELD_TEXT
 
-// ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=Center".
+// Pictures, sounds and other assets are named by their content key.
+std::shared_ptr<void> FieldAsset(std::string_view key, const std::type_info& kind);
+template <class T>
+struct FieldText<std::shared_ptr<T>> {
+    static std::shared_ptr<T> Parse(std::string_view key) {
+        return std::static_pointer_cast<T>(FieldAsset(key, typeid(T)));
+    }
+};
+
+// ENUM_NAMES(Align, Left, Center, Right) lets screen files say "align=center".
 int ParseEnumName(std::string_view names, std::string_view text);
 #define ENUM_NAMES(type, ...)                                 \
     template <>                                               \
@@ -126,16 +136,20 @@ template <class T>
 struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
+// Objects that an event passes reach the action as references.
+template <class T>
+using PassedAs =
+    std::conditional_t<std::derived_from<std::decay_t<T>, Object>, Ref<std::decay_t<T>>, std::decay_t<T>>;
 template <class T>
 struct IsEvent : std::false_type {};
 template <class... Args>
 struct IsEvent<Event<Args...>> : std::true_type {
-    static constexpr size_t kCount = sizeof...(Args);
-    inline static const std::array<std::type_index, kCount> types = {typeid(std::decay_t<Args>)...};
+    inline static const std::array<std::type_index, sizeof...(Args)> types = {typeid(PassedAs<Args>)...};
     static void Connect(void* event, Component& target, const Action& action, const ValueList& fixed) {
-        static_cast<Event<Args...>*>(event)->Add([target = Ref<Component>(&target), call = action.call, fixed](const Args&... args) {
-            if (target) call(*target, fixed.empty() ? ValueList{Value(args)...} : fixed);
-        });
+        static_cast<Event<Args...>*>(event)->Add(
+            [target = Ref<Component>(&target), call = action.call, fixed](const Args&... args) {
+                if (target) call(*target, fixed.empty() ? ValueList{Value(PassedAs<Args>(args))...} : fixed);
+            });
     }
 };
 template <class T>
@@ -273,16 +287,17 @@ Component* (*MakerOf())() {
 #define DECLARE_field(member) DECLARE_FIELD(member, false)
 // A reference that not every screen of the class has.
 #define DECLARE_optional(member) DECLARE_FIELD(member, true)
-#define DECLARE_FIELD(member, isOptional)                                                             \
-    type.fields.push_back({#member, &FieldTypeOf<decltype(Self::member)>(), [](void* self) -> void* { \
-                               return &static_cast<Self*>(static_cast<Component*>(self))->member;     \
-                           }, isOptional});
-#define DECLARE_action(operation)                                                         \
-    type.actions.push_back(detail::MakeAction(                                            \
-        #operation,                                                                       \
-        [](Component& self, const ValueList& args) {                                      \
-            detail::CallAction(static_cast<Self&>(self), &Self::operation, args);         \
-        },                                                                                \
+#define DECLARE_FIELD(member, isOptional)                                                                \
+    type.fields.push_back(                                                                               \
+        {#member, &FieldTypeOf<decltype(Self::member)>(),                                                \
+         [](void* self) -> void* { return &static_cast<Self*>(static_cast<Component*>(self))->member; }, \
+         isOptional});
+#define DECLARE_action(operation)                                                 \
+    type.actions.push_back(detail::MakeAction(                                    \
+        #operation,                                                               \
+        [](Component& self, const ValueList& args) {                              \
+            detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
+        },                                                                        \
         &Self::operation));
 
 #define COMPONENT(Class, BaseClass, ...)                                                       \

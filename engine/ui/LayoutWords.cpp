@@ -28,7 +28,8 @@ void Hang(UIRect& rect, std::string_view where) {
         rect.SetAnchoredPosition({});
         return;
     }
-    throw FormatException("\"" + std::string(where) + "\" is no place: center, top, bottom-left, fill, fill-top ...");
+    throw FormatException("\"" + std::string(where) +
+                          "\" is no place: center, top, bottom-left, fill, fill-top ...");
 }
 
 void Keep(UIRect& rect, const UIPadding& margin) {
@@ -44,7 +45,8 @@ void Keep(UIRect& rect, const UIPadding& margin) {
     rect.SetAnchoredPosition(position);
     for (int axis : {0, 1}) {
         if (Along(rect.AnchorMin(), axis) == Along(rect.AnchorMax(), axis))
-            Along(lower, axis) = Along(rect.OffsetMin(), axis), Along(upper, axis) = Along(rect.OffsetMax(), axis);
+            Along(lower, axis) = Along(rect.OffsetMin(), axis),
+                         Along(upper, axis) = Along(rect.OffsetMax(), axis);
     }
     rect.SetOffsetMin(lower);
     rect.SetOffsetMax(upper);
@@ -87,14 +89,18 @@ struct Word {
 };
 constexpr Word kWords[] = {
     {"at", [](SceneObject&, UIRect& rect, std::string_view value) { Hang(rect, value); }},
-    {"width", [](SceneObject& object, UIRect& rect, std::string_view value) { Resize(object, rect, 0, Number(value)); }},
-    {"height", [](SceneObject& object, UIRect& rect, std::string_view value) { Resize(object, rect, 1, Number(value)); }},
-    {"margin", [](SceneObject&, UIRect& rect, std::string_view value) { Keep(rect, FieldText<UIPadding>::Parse(value)); }},
+    {"width", [](SceneObject& object, UIRect& rect,
+                 std::string_view value) { Resize(object, rect, 0, Number(value)); }},
+    {"height", [](SceneObject& object, UIRect& rect,
+                  std::string_view value) { Resize(object, rect, 1, Number(value)); }},
+    {"margin", [](SceneObject&, UIRect& rect,
+                  std::string_view value) { Keep(rect, FieldText<UIPadding>::Parse(value)); }},
     {"x", [](SceneObject&, UIRect& rect, std::string_view value) { Move(rect, 0, Number(value)); }},
     {"y", [](SceneObject&, UIRect& rect, std::string_view value) { Move(rect, 1, Number(value)); }},
     {"grow", [](SceneObject& object, UIRect&, std::string_view value) { Grow(object, Number(value)); }},
     {"align", [](SceneObject& object, UIRect&, std::string_view value) { Gather(object, value); }},
-    {"free", [](SceneObject& object, UIRect&, std::string_view value) {
+    {"free",
+     [](SceneObject& object, UIRect&, std::string_view value) {
          object.GetOrAdd<UILayoutElement>().ignoreLayout = FieldText<bool>::Parse(value);
      }},
 };
@@ -103,7 +109,8 @@ constexpr Word kWords[] = {
 
 int LayoutWordOrder(std::string_view word) {
     int order = 0;
-    for (; order < int(std::size(kWords)) && kWords[order].name != word; ++order) {}
+    for (; order < int(std::size(kWords)) && kWords[order].name != word; ++order) {
+    }
     return order;
 }
 

@@ -1,6 +1,7 @@
 // The settings of a screen file that place a widget:
 //
-//     at=top-right       where it hangs in the widget around it: center, an edge (top), a corner (bottom-left), over
+//     at=top-right       where it hangs in the widget around it: center, an edge (top), a corner
+//     (bottom-left), over
 //                        all of it (fill) or along one edge (fill-top)
 //     margin=20          from the edges it hangs on; also left,right,top,bottom
 //     width=300 height=80

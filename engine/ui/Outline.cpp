@@ -6,7 +6,8 @@ namespace {
 
 class LineReader {
 public:
-    LineReader(std::string_view line, int number, const std::string& file) : _rest(line), _number(number), _file(file) {}
+    LineReader(std::string_view line, int number, const std::string& file)
+        : _rest(line), _number(number), _file(file) {}
 
     // Adds what the line says to an item.
     void Read(Outline& item) {
@@ -20,7 +21,8 @@ public:
             }
             _rest.remove_prefix(1);
             bool quoted = _rest.starts_with('"');
-            item.settings.push_back({std::move(word), quoted ? ReadQuoted() : ReadUntil(" "), _number, quoted});
+            item.settings.push_back(
+                {std::move(word), quoted ? ReadQuoted() : ReadUntil(" "), _number, quoted});
         }
     }
 
@@ -68,7 +70,8 @@ Outline Outline::Parse(std::string_view text, const std::string& file) {
         if (line.ends_with('\r')) line.remove_suffix(1);
         size_t indent = line.find_first_not_of(' ');
         if (indent == line.npos || line[indent] == '#') continue;
-        if (line[indent] == '\t') throw FormatException(file + ":" + std::to_string(number) + ": indent with spaces, not tabs");
+        if (line[indent] == '\t')
+            throw FormatException(file + ":" + std::to_string(number) + ": indent with spaces, not tabs");
 
         while (!open.empty() && open.back().first >= indent) open.pop_back();
         Outline& above = open.empty() ? root : *open.back().second;

@@ -123,7 +123,8 @@ private:
         const Styles::Kind* kind = _styles->FindKind(line.words[0]);
         SceneObject* inside = &object;
         if (kind) {
-            if (!kind->missing.empty()) Fail(line.line, "a " + line.words[0] + " needs the class " + kind->missing);
+            if (!kind->missing.empty())
+                Fail(line.line, "a " + line.words[0] + " needs the class " + kind->missing);
             UIRect::Ensure(object);
             Scope& parts = _scopes.emplace_back(Scope{.line = line.line});
             for (auto* type : kind->components) parts.owners.push_back(object.Add(*type));
@@ -189,7 +190,8 @@ private:
         for (const std::string& field : {name, _styles->FullName(name)}) {
             for (const auto& component : object.Components()) {
                 Place place = FindPlace(*component, field);
-                if (!place || (place.type->refer && setting.quoted)) continue;  // a text is for the part of that name
+                if (!place || (place.type->refer && setting.quoted))
+                    continue;  // a text is for the part of that name
                 Set(*component, field, setting, scope);
                 return true;
             }
@@ -200,7 +202,8 @@ private:
         if (!part) return false;
         if (dot != name.npos) return TryApply(*part, name.substr(dot + 1), setting, scope);
         for (const auto& component : part->Components())
-            if (auto* main = _styles->FindMain(component->Type())) return TryApply(*part, *main, setting, scope);
+            if (auto* main = _styles->FindMain(component->Type()))
+                return TryApply(*part, *main, setting, scope);
         return false;
     }
 
@@ -232,7 +235,8 @@ private:
                setting.value.find_first_not_of("0123456789") == setting.value.npos;
     }
 
-    // "Close" or "Open(3,Shop)": an operation of the nearest class around the control that has one of that name.
+    // "Close" or "Open(3,Shop)": an operation of the nearest class around the control that has one of that
+    // name.
     void Connect(Component& control, const std::string& event, const Setting& setting, const Scope* scope) {
         std::string_view text = setting.value, name = text.substr(0, text.find('('));
         std::string classes;
@@ -242,14 +246,17 @@ private:
                 const Action* action = owner->Type().FindAction(name);
                 if (!action) continue;
                 const Field* field = control.Type().FindField(event);
-                ScreenLink link{control, field, owner, action, ReadArguments(*action, text.substr(name.size()))};
+                ScreenLink link{control, field, owner, action,
+                                ReadArguments(*action, text.substr(name.size()))};
                 if (link.arguments.empty() && !GivesEnough(*field->type, *action))
-                    throw FormatException(std::string(name) + " takes other arguments than the control gives");
+                    throw FormatException(std::string(name) +
+                                          " takes other arguments than the control gives");
                 _root->GetOrAdd<ScreenLinks>().links.push_back(std::move(link));
                 return;
             }
         }
-        throw FormatException("there is no operation " + std::string(name) + " in " + (classes.empty() ? "a class" : classes));
+        throw FormatException("there is no operation " + std::string(name) + " in " +
+                              (classes.empty() ? "a class" : classes));
     }
 
     static bool GivesEnough(const FieldType& event, const Action& action) {
@@ -262,7 +269,8 @@ private:
         if (text.empty() || text == "()") return arguments;
         auto parts = Split(text.substr(1, text.size() - 2), ',');
         if (!text.ends_with(')') || parts.size() != action.takes.size())
-            throw FormatException(std::string(action.name) + " takes " + std::to_string(action.takes.size()) + " arguments");
+            throw FormatException(std::string(action.name) + " takes " + std::to_string(action.takes.size()) +
+                                  " arguments");
         for (size_t i = 0; i < parts.size(); ++i) arguments.push_back(action.parse(i, parts[i]));
         return arguments;
     }
@@ -280,11 +288,13 @@ private:
                 std::string what = name + " of " + owner->Type().name;
                 if (!place.type->unset(place.at)) Fail(line.line, what + " is bound to a widget already");
                 if (!place.type->refer(place.at, object))
-                    Fail(line.line, what + " is a " + place.type->name() + ", which " + Describe(object) + " isn't");
+                    Fail(line.line,
+                         what + " is a " + place.type->name() + ", which " + Describe(object) + " isn't");
                 return;
             }
         }
-        if (name.starts_with('_') && !classes.empty()) Fail(line.line, "there is no field " + name + " in " + classes);
+        if (name.starts_with('_') && !classes.empty())
+            Fail(line.line, "there is no field " + name + " in " + classes);
     }
 
     // item _stages id=12 place=_slotRoot
@@ -312,17 +322,31 @@ private:
             if (reference.scope) reference.scope->leftOut.emplace(reference.path);
             return;
         }
-        Ref<SceneObject> target = _root->FindPath(setting.value);
-        if (!target) target = _root->FindNamed(setting.value);
+        Ref<SceneObject> target = FindWidget(setting);
         if (!target && !Content::Locate(setting.value, typeid(ObjectTemplate)).empty()) {
             auto original = Content::Get<ObjectTemplate>(setting.value);
             _root->GetOrAdd<ScreenLinks>().templates.push_back(original);
             target = original->Object();
         }
         std::string what = setting.name + " of " + reference.component->Type().name;
-        if (!target) Fail(setting.line, what + ": there is no widget and no template \"" + setting.value + "\"");
+        if (!target)
+            Fail(setting.line, what + ": there is no widget and no template \"" + setting.value + "\"");
         if (!place.type->refer(place.at, *target))
             Fail(setting.line, what + " is a " + place.type->name() + ", which " + setting.value + " isn't");
+    }
+
+    // By its name, or by a path from the top when several have that name.
+    Ref<SceneObject> FindWidget(const Setting& setting) const {
+        if (Ref<SceneObject> widget = _root->FindPath(setting.value)) return widget;
+        Ref<SceneObject> found;
+        _root->Visit([&](SceneObject& object) {
+            if (object.Name() != setting.value) return;
+            if (found)
+                Fail(setting.line, "several widgets are named " + setting.value + "; write its path: part/" +
+                                       setting.value);
+            found = object;
+        });
+        return found;
     }
 
     void CheckAllBound(const Scope& scope) const {
@@ -334,8 +358,8 @@ private:
                     void* at = field.at(owner.Get());
                     bool emptyList = field.type->item && field.type->element->refer && !field.type->count(at);
                     if (emptyList || (field.type->unset && field.type->unset(at)))
-                        Fail(scope.line, "no widget is named " + std::string(field.name) + ", a " + field.type->name() +
-                                             " of " + type->name);
+                        Fail(scope.line, "no widget is named " + std::string(field.name) + ", a " +
+                                             field.type->name() + " of " + type->name);
                 }
             }
         }
@@ -345,7 +369,8 @@ private:
     std::string Describe(SceneObject& object) const {
         std::string text = object.Name() + " (";
         for (const auto& component : object.Components())
-            text += std::string(component == object.Components().front() ? "" : ", ") + component->Type().name;
+            text +=
+                std::string(component == object.Components().front() ? "" : ", ") + component->Type().name;
         return text + ")";
     }
 
@@ -363,6 +388,7 @@ const bool g_declared = RegisterAsset<ObjectTemplate>({"screen"}, [](const Asset
 
 }  // namespace
 
-std::shared_ptr<ObjectTemplate> BuildScreen(std::string_view text, const std::string& file, const std::string& key) {
+std::shared_ptr<ObjectTemplate> BuildScreen(std::string_view text, const std::string& file,
+                                            const std::string& key) {
     return ScreenBuilder(file, key).Build(text);
 }

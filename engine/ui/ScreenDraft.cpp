@@ -17,7 +17,9 @@ bool IsLike(std::string_view field, std::string_view action) {
 class Drafter {
 public:
     explicit Drafter(const ComponentType& type)
-        : _type(type), _styles(Content::Get<Styles>("styles")), _probe(SceneObject::Create("draft", ObjectTemplate::Home())) {
+        : _type(type),
+          _styles(Content::Get<Styles>("styles")),
+          _probe(SceneObject::Create("draft", ObjectTemplate::Home())) {
         for (const auto& [name, kind] : _styles->Kinds()) {
             SceneObject& sample = SceneObject::Create(name, _probe);
             UIRect::Ensure(sample);
@@ -39,7 +41,8 @@ public:
                     text += line + line;
                 } else if (field.type->item && !field.type->element->record.empty()) {
                     values += "#     item " + std::string(field.name);
-                    for (const Field& member : field.type->element->record) values += " " + std::string(member.name) + "=";
+                    for (const Field& member : field.type->element->record)
+                        values += " " + std::string(member.name) + "=";
                     values += "\n";
                 } else if (field.type->parse) {
                     values += "#     " + std::string(field.name) + "=  " + field.type->name() + "\n";

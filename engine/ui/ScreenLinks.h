@@ -23,6 +23,7 @@ public:
 protected:
     void OnCreate() override {
         for (const auto& link : links)
-            link.event->type->connect(link.event->at(link.control.Get()), *link.target, *link.action, link.arguments);
+            link.event->type->connect(link.event->at(link.control.Get()), *link.target, *link.action,
+                                      link.arguments);
     }
 };

@@ -68,7 +68,8 @@ bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
 
 class ScriptRun {
 public:
-    ScriptRun(std::string file, std::function<void(const std::string&)> print) : _file(std::move(file)), _print(std::move(print)) {}
+    ScriptRun(std::string file, std::function<void(const std::string&)> print)
+        : _file(std::move(file)), _print(std::move(print)) {}
 
     Task<> Run(std::string text) {
         while (!text.empty()) {
@@ -113,10 +114,17 @@ private:
 
     Task<> Do() {
         static const std::unordered_map<std::string, Task<> (ScriptRun::*)()> commands = {
-            {"tap", &ScriptRun::Tap},     {"type", &ScriptRun::Type},     {"key", &ScriptRun::Key},
-            {"drag", &ScriptRun::Drag},   {"wheel", &ScriptRun::Wheel},   {"wait", &ScriptRun::Wait},
-            {"print", &ScriptRun::Print}, {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
-            {"show", &ScriptRun::Show},   {"draft", &ScriptRun::Draft},
+            {"tap", &ScriptRun::Tap},
+            {"type", &ScriptRun::Type},
+            {"key", &ScriptRun::Key},
+            {"drag", &ScriptRun::Drag},
+            {"wheel", &ScriptRun::Wheel},
+            {"wait", &ScriptRun::Wait},
+            {"print", &ScriptRun::Print},
+            {"expect", &ScriptRun::Expect},
+            {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},
+            {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
         if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
@@ -154,7 +162,8 @@ private:
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });
         if (!object) Fail(Word(1) + " went away");
-        if (!reached) Fail(Word(1) + (hit ? " is covered by " + PathOf(*hit) : std::string(" takes no taps")));
+        if (!reached)
+            Fail(Word(1) + (hit ? " is covered by " + PathOf(*hit) : std::string(" takes no taps")));
         co_return PointOf(*object);
     }
 
@@ -171,7 +180,8 @@ private:
     }
 
     Task<> Type() {
-        if (!UIPointer::Selected() || !UIPointer::Selected()->Get<UIInput>()) Fail("no text field is selected");
+        if (!UIPointer::Selected() || !UIPointer::Selected()->Get<UIInput>())
+            Fail("no text field is selected");
         return Feed({.kind = InputKind::Text, .text = Word(1)});
     }
 
@@ -204,7 +214,8 @@ private:
             bool gone = co_await Until([&] { return !FindShown(Word(2)); });
             if (!gone) Fail(Word(2) + " is still there: " + PathOf(*FindShown(Word(2))));
         } else if (what.find_first_not_of("0123456789.") == what.npos) {
-            for (double end = Clock::RealTime() + Number(1); Clock::RealTime() < end;) co_await NextFrameTask();
+            for (double end = Clock::RealTime() + Number(1); Clock::RealTime() < end;)
+                co_await NextFrameTask();
         } else {
             co_await Find(what);
         }
@@ -264,7 +275,8 @@ void Describe(const SceneObject& object, int depth, std::string& tree) {
     tree += std::string(size_t(depth) * 2, ' ') + object.Name();
     if (Ref<UIText> text = object.Get<UIText>()) tree += " \"" + text->Text() + "\"";
     if (Ref<UIToggle> toggle = object.Get<UIToggle>()) tree += toggle->IsOn() ? " (on)" : " (off)";
-    if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable()) tree += " (disabled)";
+    if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable())
+        tree += " (disabled)";
     tree += '\n';
     for (const auto& child : object.Children()) Describe(*child, depth + 1, tree);
 }

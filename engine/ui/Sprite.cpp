@@ -19,18 +19,22 @@ Border ReadBorder(std::string_view vectorPicture) {
     size_t begin = vectorPicture.substr(0, vectorPicture.find('>')).find(kMark);
     if (begin == vectorPicture.npos) return {};
     begin += kMark.size();
-    UIPadding sides = FieldText<UIPadding>::Parse(vectorPicture.substr(begin, vectorPicture.find('"', begin) - begin));
+    UIPadding sides =
+        FieldText<UIPadding>::Parse(vectorPicture.substr(begin, vectorPicture.find('"', begin) - begin));
     return {sides.left, sides.bottom, sides.right, sides.top};
 }
 
 const bool g_declared =
-    RegisterAsset<Texture>({"svg", "png", "jpg"}, [](const AssetLocation& at) {
-        return std::function([texture = ReadTexture(at)] { return std::make_shared<Texture>(texture); });
-    }) &&
+    RegisterAsset<Texture>(
+        {"svg", "png", "jpg"},
+        [](const AssetLocation& at) {
+            return std::function([texture = ReadTexture(at)] { return std::make_shared<Texture>(texture); });
+        }) &&
     RegisterAsset<Sprite>({"svg", "png", "jpg"}, [](const AssetLocation& at) {
-        return std::function([sprite = Sprite{ReadTexture(at), IsVector(at) ? ReadBorder(ReadFile(at.file)) : Border()}] {
-            return std::make_shared<Sprite>(sprite);
-        });
+        return std::function(
+            [sprite = Sprite{ReadTexture(at), IsVector(at) ? ReadBorder(ReadFile(at.file)) : Border()}] {
+                return std::make_shared<Sprite>(sprite);
+            });
     });
 
 }  // namespace

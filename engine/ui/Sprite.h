@@ -1,8 +1,8 @@
 // A picture for widgets, with the borders that keep their size when it is stretched.
 #pragma once
 
-#include "engine/content/Content.h"
 #include "engine/render/Painter.h"
+#include "engine/scene/Fields.h"
 
 struct Sprite {
     Texture texture;
@@ -13,5 +13,5 @@ struct Sprite {
 // Raw images name their texture by its key.
 template <>
 struct FieldText<Texture> {
-    static Texture Parse(std::string_view key) { return *Content::Get<Texture>(key); }
+    static Texture Parse(std::string_view key) { return *FieldText<std::shared_ptr<Texture>>::Parse(key); }
 };

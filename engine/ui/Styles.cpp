@@ -8,7 +8,8 @@
 }
 
 static const bool g_declared = RegisterAsset<Styles>({"ui"}, [](const AssetLocation& at) {
-    return std::function([text = ReadFile(at.file), file = at.file] { return std::make_shared<Styles>(text, file); });
+    return std::function(
+        [text = ReadFile(at.file), file = at.file] { return std::make_shared<Styles>(text, file); });
 });
 
 static std::string TakeSetting(Outline& outline, std::string_view name) {

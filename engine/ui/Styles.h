@@ -7,8 +7,8 @@
 //         text caption color=$gold             # lies inside every button
 //     style primary color=#FF8800 caption.size=40   # elsewhere: style=primary
 //
-// In a kind, main= is the setting that the name of such a part stands for: caption=1049 sets the caption's text.
-// inside= names the part that takes what a screen puts into the widget.
+// In a kind, main= is the setting that the name of such a part stands for: caption=1049 sets the caption's
+// text. inside= names the part that takes what a screen puts into the widget.
 #pragma once
 
 #include <memory>

@@ -6,7 +6,9 @@
 namespace Zavel {
 
 Pool::Pool(std::string name, SceneObject& original, SceneObject& rootParent, int size, PoolInflationType type)
-    : rootObj(SceneObject::Create(name + "Pool", rootParent)), inflationType(type), poolName(std::move(name)) {
+    : rootObj(SceneObject::Create(name + "Pool", rootParent)),
+      inflationType(type),
+      poolName(std::move(name)) {
     auto& marker = SceneObject::Clone(original, rootObj).GetOrAdd<PoolObject>();
     marker.poolName = poolName;
     AddObjectToPool(marker);
@@ -29,7 +31,8 @@ void Pool::PopulatePool(int count) {
 
 Ref<SceneObject> Pool::NextAvailableObject(bool autoActive) {
     int waiting = int(availableObjStack.size());
-    if (waiting < 2) PopulatePool(inflationType == PoolInflationType::DOUBLE ? waiting + std::max(objectsInUse, 0) : 1);
+    if (waiting < 2)
+        PopulatePool(inflationType == PoolInflationType::DOUBLE ? waiting + std::max(objectsInUse, 0) : 1);
     Ref<PoolObject> marker = availableObjStack.back();
     availableObjStack.pop_back();
     ++objectsInUse;
@@ -62,7 +65,8 @@ void ResourceManager::InitPool(const std::string& poolName, int size, PoolInflat
     if (poolDict.contains(poolName)) return;
     if (Content::Locate(poolName, typeid(ObjectTemplate)).empty())
         return LogError("[ResourceManager] Invalide prefab name for pooling :" + poolName);
-    poolDict.try_emplace(poolName, poolName, Content::Get<ObjectTemplate>(poolName)->Object(), Holder(), size, type);
+    poolDict.try_emplace(poolName, poolName, Content::Get<ObjectTemplate>(poolName)->Object(), Holder(), size,
+                         type);
 }
 
 void ResourceManager::InitPoolbyGB(Ref<SceneObject> original, int size, PoolInflationType type) {
@@ -71,7 +75,8 @@ void ResourceManager::InitPoolbyGB(Ref<SceneObject> original, int size, PoolInfl
         poolDict.try_emplace(original->Name(), original->Name(), *original, Holder(), size, type);
 }
 
-Ref<SceneObject> ResourceManager::GetObjectFromPool(const std::string& poolName, bool autoActive, int autoCreate) {
+Ref<SceneObject> ResourceManager::GetObjectFromPool(const std::string& poolName, bool autoActive,
+                                                    int autoCreate) {
     if (autoCreate > 0) InitPool(poolName, autoCreate, PoolInflationType::INCREMENT);
     auto pool = poolDict.find(poolName);
     return pool == poolDict.end() ? nullptr : pool->second.NextAvailableObject(autoActive);

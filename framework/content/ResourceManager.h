@@ -52,9 +52,11 @@ public:
     // From the template of that key; an unknown one is logged and makes no pool.
     void InitPool(const std::string& poolName, int size, PoolInflationType type = PoolInflationType::DOUBLE);
     // Named after the template.
-    void InitPoolbyGB(Ref<SceneObject> original, int size, PoolInflationType type = PoolInflationType::DOUBLE);
+    void InitPoolbyGB(Ref<SceneObject> original, int size,
+                      PoolInflationType type = PoolInflationType::DOUBLE);
     // None when there is no such pool; with `autoCreate` above 0 one of that size is made first.
-    Ref<SceneObject> GetObjectFromPool(const std::string& poolName, bool autoActive = true, int autoCreate = 0);
+    Ref<SceneObject> GetObjectFromPool(const std::string& poolName, bool autoActive = true,
+                                       int autoCreate = 0);
     void ReturnObjectToPool(Ref<SceneObject> object);
     void ReturnTransformToPool(Ref<SceneObject> node);  // none is passed over
     void Clear();

@@ -6,8 +6,8 @@ std::vector<AssetLocation> ZVAddressable::Locate(std::string_view key, std::type
     return Content::Locate(key, kind);
 }
 
-std::vector<AssetLocation> ZVAddressable::FirstLocations(const std::vector<std::string>& keys, std::type_index kind,
-                                                         bool stopAtUnknown) {
+std::vector<AssetLocation> ZVAddressable::FirstLocations(const std::vector<std::string>& keys,
+                                                         std::type_index kind, bool stopAtUnknown) {
     std::vector<AssetLocation> found;
     for (const auto& key : keys) {
         auto locations = Locate(key, kind);
@@ -20,14 +20,16 @@ std::vector<AssetLocation> ZVAddressable::FirstLocations(const std::vector<std::
 }
 
 Task<Ref<SceneObject>> ZVAddressable::InstantiateAsync(std::string key, Ref<SceneObject> errorObject,
-                                                       Ref<SceneObject> parent, bool instantiateInWorldSpace) {
+                                                       Ref<SceneObject> parent,
+                                                       bool instantiateInWorldSpace) {
     ContentHandle<Ref<SceneObject>> handle;
     if (!TryInstantiateAsync(key, handle, parent, instantiateInWorldSpace)) co_return errorObject;
     co_return co_await handle;
 }
 
-Task<Ref<SceneObject>> ZVAddressable::InstantiateAsync(std::string key, Ref<SceneObject> errorObject, Vec3 position,
-                                                       Quat rotation, Ref<SceneObject> parent) {
+Task<Ref<SceneObject>> ZVAddressable::InstantiateAsync(std::string key, Ref<SceneObject> errorObject,
+                                                       Vec3 position, Quat rotation,
+                                                       Ref<SceneObject> parent) {
     ContentHandle<Ref<SceneObject>> handle;
     if (!TryInstantiateAsync(key, handle, position, rotation, parent)) co_return errorObject;
     co_return co_await handle;
@@ -41,8 +43,8 @@ bool ZVAddressable::TryInstantiateAsync(std::string_view key, ContentHandle<Ref<
     return bool(handle);
 }
 
-bool ZVAddressable::TryInstantiateAsync(std::string_view key, ContentHandle<Ref<SceneObject>>& handle, Vec3 position,
-                                        Quat rotation, Ref<SceneObject> parent) {
+bool ZVAddressable::TryInstantiateAsync(std::string_view key, ContentHandle<Ref<SceneObject>>& handle,
+                                        Vec3 position, Quat rotation, Ref<SceneObject> parent) {
     handle = {};
     auto locations = Locate(key, typeid(ObjectTemplate));
     if (!locations.empty()) handle = Content::Instantiate(locations.front(), position, rotation, parent);

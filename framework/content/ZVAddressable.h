@@ -36,9 +36,11 @@ public:
     }
     // One asset for each key, in their order; nothing is loaded when one of them is unknown.
     template <class M>
-    static bool TryLoadAssetsAsync(const std::vector<std::string>& keys, ContentHandle<std::vector<Asset<M>>>& handle) {
+    static bool TryLoadAssetsAsync(const std::vector<std::string>& keys,
+                                   ContentHandle<std::vector<Asset<M>>>& handle) {
         std::vector<AssetLocation> found = FirstLocations(keys, typeid(M), true);
-        handle = found.size() < keys.size() ? ContentHandle<std::vector<Asset<M>>>() : Content::Load<M>(found);
+        handle =
+            found.size() < keys.size() ? ContentHandle<std::vector<Asset<M>>>() : Content::Load<M>(found);
         return bool(handle);
     }
     // The places of the known ones among the keys, for Content::Load.
@@ -48,18 +50,20 @@ public:
     }
 
     static Task<Ref<SceneObject>> InstantiateAsync(std::string key, Ref<SceneObject> errorObject = {},
-                                                   Ref<SceneObject> parent = {}, bool instantiateInWorldSpace = false);
-    static Task<Ref<SceneObject>> InstantiateAsync(std::string key, Ref<SceneObject> errorObject, Vec3 position,
-                                                   Quat rotation, Ref<SceneObject> parent = {});
+                                                   Ref<SceneObject> parent = {},
+                                                   bool instantiateInWorldSpace = false);
+    static Task<Ref<SceneObject>> InstantiateAsync(std::string key, Ref<SceneObject> errorObject,
+                                                   Vec3 position, Quat rotation,
+                                                   Ref<SceneObject> parent = {});
     static bool TryInstantiateAsync(std::string_view key, ContentHandle<Ref<SceneObject>>& handle,
                                     Ref<SceneObject> parent = {}, bool instantiateInWorldSpace = false);
-    static bool TryInstantiateAsync(std::string_view key, ContentHandle<Ref<SceneObject>>& handle, Vec3 position,
-                                    Quat rotation, Ref<SceneObject> parent = {});
+    static bool TryInstantiateAsync(std::string_view key, ContentHandle<Ref<SceneObject>>& handle,
+                                    Vec3 position, Quat rotation, Ref<SceneObject> parent = {});
 
 private:
     static std::vector<AssetLocation> Locate(std::string_view key, std::type_index kind);
-    static std::vector<AssetLocation> FirstLocations(const std::vector<std::string>& keys, std::type_index kind,
-                                                     bool stopAtUnknown);
+    static std::vector<AssetLocation> FirstLocations(const std::vector<std::string>& keys,
+                                                     std::type_index kind, bool stopAtUnknown);
 };
 
 }  // namespace Zavel

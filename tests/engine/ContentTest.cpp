@@ -2,7 +2,8 @@
 
 struct Broken {};
 static const bool g_broken = RegisterAsset<Broken>({"broken"}, [](const AssetLocation&) {
-    return std::function<std::shared_ptr<Broken>()>([]() -> std::shared_ptr<Broken> { throw IOException("torn"); });
+    return std::function<std::shared_ptr<Broken>()>(
+        []() -> std::shared_ptr<Broken> { throw IOException("torn"); });
 });
 static const bool g_object = RegisterAsset<ObjectTemplate>({"thing"}, [](const AssetLocation& at) {
     return std::function([key = at.key] {
@@ -25,7 +26,10 @@ protected:
 };
 
 TEST_F(ContentTest, KeysAreFoundByKindFamilyAndLabel) {
-    struct { const char* key; std::vector<std::string> texts; } cases[] = {
+    struct {
+        const char* key;
+        std::vector<std::string> texts;
+    } cases[] = {
         {"a", {"first"}},
         {"7-2_Story", {"seven for 2"}},
         {"8-2_Story", {"first"}},
@@ -35,7 +39,8 @@ TEST_F(ContentTest, KeysAreFoundByKindFamilyAndLabel) {
     };
     for (auto& c : cases) {
         std::vector<std::string> texts;
-        for (auto& asset : Content::Load<TextAsset>(Content::Locate(c.key, typeid(TextAsset))).GetTask().Result())
+        for (auto& asset :
+             Content::Load<TextAsset>(Content::Locate(c.key, typeid(TextAsset))).GetTask().Result())
             texts.push_back(asset->text);
         EXPECT_EQ(texts, c.texts) << c.key;
     }
@@ -67,7 +72,8 @@ TEST_F(ContentTest, AnInstanceOnItsWayFollowsItsHandleAndItsParent) {
     Clock::GiveBack();  // loads now run on a worker
     auto at = Content::Locate("a", typeid(ObjectTemplate))[0];
     auto& parent = SceneObject::Create("parent");
-    auto released = Content::Instantiate(at), orphan = Content::Instantiate(at, parent), fine = Content::Instantiate(at);
+    auto released = Content::Instantiate(at), orphan = Content::Instantiate(at, parent),
+         fine = Content::Instantiate(at);
     ASSERT_FALSE(fine.GetTask().Completed());
     released.Release();
     Destroy(parent);

@@ -1,5 +1,4 @@
 #include "engine/ui/Screen.h"
-
 #include "engine/ui/Texts.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
@@ -12,8 +11,8 @@ struct ShopSlot {
 };
 
 class ShopPop : public Component {
-    COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell), field(_rates), optional(_hint),
-              action(Close), action(Buy))
+    COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell), field(_rates),
+              optional(_hint), action(Close), action(Buy))
 
 public:
     Ref<UIText> _title, _hint;
@@ -100,17 +99,23 @@ TEST_F(ScreenTest, TextsByNumberFollowTheLanguage) {
 
 TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
     std::string shop = kShop;
-    struct { const char* from; const char* to; const char* message; } cases[] = {
+    struct {
+        const char* from;
+        const char* to;
+        const char* message;
+    } cases[] = {
         {"_title style", "_titel style", "shop:4: there is no field _titel in ShopPop"},
         {" _cell=Cell", "", "shop:2: no widget is named _cell, a SceneObject of ShopPop"},
         {"text _title", "group _title", "shop:4: _title (UIRect) has no \"size\""},
         {"text _title style=title text=2712", "group _title", "_title of ShopPop is a UIText, which"},
-        {"click=Close", "click=Clos", "shop:6: click of _tabs (UIRect, UIImage, UIButton): there is no operation Clos in ShopPop"},
+        {"click=Close", "click=Clos",
+         "shop:6: click of _tabs (UIRect, UIImage, UIButton): there is no operation Clos in ShopPop"},
         {"click=Close", "click=Buy", "Buy takes other arguments than the control gives"},
         {"click=Close", "click=Buy(x,gold)", "\"x\" is not a whole number"},
         {"#FF0000", "red", "shop:7: color of _tabs"},
         {"#FF0000", "$red", "shop:7: there is no value $red"},
         {"color=#FF0000", "caption=again", "caption is set twice"},
+        {"_cell=Cell", "_cell=caption", "several widgets are named caption"},
         {"_cell=Cell", "_cell=Sell", "there is no widget and no template \"Sell\""},
         {"style=title", "style=titel", "there is no style \"titel\""},
         {"panel ShopPop", "panel ShopPup", "shop:2: there is no class ShopPup"},

@@ -1,5 +1,4 @@
 #include "engine/ui/Script.h"
-
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
@@ -26,9 +25,11 @@ protected:
     void SetUp() override {
         ContentFixture::SetUp();
         UIScreen::Set({1080, 1920});
-        Write("styles.ui", "names click=onClick\nkind panel\n    at=fill\nkind box UIImage\nkind text UIText\n    raycastTarget=false\n"
-                           "kind button UIImage UIButton\nkind input UIImage UIInput\n    text textComponent at=fill\n"
-                           "kind list UIImage UIScrollView\n    group content height=3000\nkind group\n");
+        Write("styles.ui",
+              "names click=onClick\nkind panel\n    at=fill\nkind box UIImage\nkind text UIText\n    "
+              "raycastTarget=false\n"
+              "kind button UIImage UIButton\nkind input UIImage UIInput\n    text textComponent at=fill\n"
+              "kind list UIImage UIScrollView\n    group content height=3000\nkind group\n");
         Write("Door.screen", R"(
 panel DoorPage
     button _door click=Open
@@ -75,8 +76,12 @@ TEST_F(ScriptTest, APersonsStepsWorkAndWaitForWhatComes) {
 }
 
 TEST_F(ScriptTest, FailuresNameTheLineAndWhatWasThereInstead) {
-    struct { const char* script; const char* message; } cases[] = {
-        {"wait 0.1\ntap _dor", "test:2: nothing shown is called _dor; there is\nCanvas\n  Door(Clone)\n    _door"},
+    struct {
+        const char* script;
+        const char* message;
+    } cases[] = {
+        {"wait 0.1\ntap _dor",
+         "test:2: nothing shown is called _dor; there is\nCanvas\n  Door(Clone)\n    _door"},
         {"expect _status inside", "test:1: _status shows \"outside\", not \"inside\""},
         {"type hello", "test:1: no text field is selected"},
         {"jump", "test:1: there is no command \"jump\""},
@@ -85,5 +90,6 @@ TEST_F(ScriptTest, FailuresNameTheLineAndWhatWasThereInstead) {
         {"tap _door\nwait wall\ntap _door", "test:3: _door is covered by Canvas/Door(Clone)/_room/wall"},
         {"picture a.png", "test:1: there is no window to take a picture of"},
     };
-    for (auto& c : cases) EXPECT_TRUE(Run(c.script).starts_with(c.message)) << c.script << " gives " << Run(c.script);
+    for (auto& c : cases)
+        EXPECT_TRUE(Run(c.script).starts_with(c.message)) << c.script << " gives " << Run(c.script);
 }

@@ -1,3 +1,6 @@
+#include "engine/ui/UIRect.h"
+#include "framework/Exceptions.h"
+#include "framework/content/MonoObjectPool.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/content/ZVAddressable.h"
 #include "tests/engine/ContentFixture.h"
@@ -28,6 +31,16 @@ public:
 
 private:
     std::vector<std::string> _keys;
+};
+
+class Witness : public Component {
+    COMPONENT(Witness, Component)
+
+public:
+    bool created = false;
+
+protected:
+    void OnCreate() override { created = true; }
 };
 
 class ContentPools : public ContentFixture {
@@ -67,13 +80,16 @@ TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
     } cases[] = {{PoolInflationType::DOUBLE, 6}, {PoolInflationType::INCREMENT, 1}};
     for (auto& c : cases) {
         auto& manager = ResourceManager::Instance();
-        manager.InitPoolbyGB(SceneObject::Create("cell"), 5, c.type);
+        SceneObject& cell = SceneObject::Create("cell", ObjectTemplate::Home());
+        cell.Add<Witness>();
+        manager.InitPoolbyGB(cell, 5, c.type);
         Ref<SceneObject> root = manager.Holder().FindNamed("cellPool");
         EXPECT_EQ(root->ChildCount(), 6);
         std::vector<Ref<SceneObject>> taken;
         for (int i = 0; i < 6; ++i) {
             taken.push_back(manager.GetObjectFromPool("cell"));
             EXPECT_TRUE(taken.back()->IsActive());
+            EXPECT_TRUE(taken.back()->Get<Witness>()->created);
             taken.back()->SetParent({});
         }
         EXPECT_EQ(root->ChildCount(), c.afterSix);
@@ -87,6 +103,7 @@ TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
         manager.ReturnObjectToPool(taken[1]);
         EXPECT_TRUE(taken[1]->IsActive()) << "late returns are left alone";
         EXPECT_FALSE(manager.GetObjectFromPool("cell"));
+        Destroy(cell);
         Loop::ClearScene();
     }
 }
@@ -97,4 +114,41 @@ TEST_F(ContentPools, NamedPoolsComeFromContentToo) {
     EXPECT_EQ(log, "[ResourceManager] Invalide prefab name for pooling :x");
     EXPECT_EQ(manager.GetObjectFromPool("a", true, 3)->Name(), "a");
     EXPECT_EQ(manager.Holder().FindNamed("aPool")->ChildCount(), 4);
+}
+
+TEST_F(ContentPools, ContentObjectsComeBackOldestFirst) {
+    auto take = [](const char* key) { return MonoObjectPool::GetAddressableObjectAsync(key).Result(); };
+    Ref<SceneObject> first = take("a"), second = take("a"), out = take("a"), other = take("b");
+    for (auto& object : {first, second, first})  // giving back twice counts once
+        MonoObjectPool::RecycleAddressableObject(object->Name(), object);
+    EXPECT_FALSE(first->IsActive());
+    EXPECT_EQ(take("a"), first);
+    EXPECT_EQ(take("a"), second);
+    EXPECT_NE(take("a"), first);
+
+    bool told = false;
+    EXPECT_FALSE(MonoObjectPool::GetAddressableObjectAsync("x", [&](Ref<SceneObject> none) {
+                     told = !none;
+                 }).Result());
+    EXPECT_TRUE(told);
+
+    out->SetParent({});
+    MonoObjectPool::ClearAddressableObject("a");
+    EXPECT_FALSE(first || out) << "wherever they are";
+    EXPECT_TRUE(other);
+    MonoObjectPool::ClearAddressableObjectAll();
+    other = SceneObject::Create("b(Clone)");
+    MonoObjectPool::RecycleAddressableObject("b(Clone)", other);
+    EXPECT_FALSE(other) << "nobody keeps it";
+}
+
+TEST_F(ContentPools, ElementsComeFromTheirTemplate) {
+    UIRect& original = SceneObject::Create("star").Add<UIRect>();
+    std::string key = MonoObjectPool::CreateUIObjectPool(original);
+    Ref<UIRect> star = MonoObjectPool::GetUIObject(key), next = MonoObjectPool::GetUIObject(key);
+    MonoObjectPool::RecycleUIObjecte(key, star);
+    EXPECT_EQ(MonoObjectPool::GetUIObject(key), star);
+    MonoObjectPool::ClearUIObject();
+    EXPECT_FALSE(star || next);
+    EXPECT_THROW(MonoObjectPool::GetUIObject(key), ZVException);
 }
