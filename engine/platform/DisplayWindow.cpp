@@ -1,5 +1,7 @@
 #include <SDL.h>
 
+#include <thread>
+
 #include "engine/core/Errors.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Atlas.h"
@@ -20,7 +22,7 @@ public:
     explicit DisplayWindow(const WindowOptions& options);
     ~DisplayWindow() override;
     std::vector<InputEvent> PollInput() override;
-    bool BeginFrame() override { return !_hidden || !_captures.empty(); }
+    bool BeginFrame() override;
     void EndFrame() override;
     Surface& Screen() override { return _screen; }
     void Resize(int width, int height) override;
@@ -39,12 +41,13 @@ private:
     SDL_GLContext _context = nullptr;
     ScreenSurface _screen;
     std::vector<SDL_FingerID> _fingers;  // by pointer number
-    bool _hidden = false;
+    bool _hidden = false, _paced;
+    std::chrono::steady_clock::time_point _begun;
 };
 
 }  // namespace
 
-DisplayWindow::DisplayWindow(const WindowOptions& options) {
+DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsync) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -68,6 +71,16 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) {
 
 // The context stays: textures outlive the window, and the program ends with it.
 DisplayWindow::~DisplayWindow() { SDL_HideWindow(_window); }
+
+// Some drivers don't wait for the display, and a hidden window has none to wait for.
+bool DisplayWindow::BeginFrame() {
+    SDL_DisplayMode mode{};
+    SDL_GetWindowDisplayMode(_window, &mode);
+    auto frame = std::chrono::microseconds(950'000 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60));
+    if (_paced) std::this_thread::sleep_until(_begun + frame);
+    _begun = std::chrono::steady_clock::now();
+    return !_hidden || !_captures.empty();
+}
 
 void DisplayWindow::EndFrame() {
     HandOver();

@@ -107,4 +107,7 @@ Slot Atlas::Add(const Bitmap& bitmap) {
 }
 
 void Atlas::Touch(AtlasPage& page) { page.used = g_frame; }
+bool Atlas::Idle(const std::shared_ptr<AtlasPage>& page) {
+    return page.use_count() == 1 && page->used < g_frame;
+}
 void Atlas::NextFrame() { ++g_frame; }

@@ -51,5 +51,7 @@ Slot Add(const Bitmap& bitmap);
 Slot AddRepeating(const Bitmap& bitmap);
 // Keeps pages that this frame draws from being emptied during it.
 void Touch(AtlasPage& page);
+// Nothing else holds the page, and this frame hasn't drawn from it.
+bool Idle(const std::shared_ptr<AtlasPage>& page);
 void NextFrame();
 }  // namespace Atlas

@@ -5,6 +5,7 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include <hb-ft.h>
 
 #include "engine/core/Errors.h"
 
@@ -49,6 +50,46 @@ float Glyphs::Advance(char32_t character, Language language, bool bold) {
         FT_Face face = Face(language, bold);
         FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
         it->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
+    }
+    return it->second;
+}
+
+static hb_font_t* Shaper(Language language, bool bold) {
+    static hb_font_t* shapers[2][2] = {};
+    hb_font_t*& shaper = shapers[language == Language::Japanese][bold];
+    if (!shaper) {
+        hb_face_t* face = hb_ft_face_create_referenced(Face(language, bold));
+        shaper = hb_font_create(face);
+        hb_face_destroy(face);
+    }
+    return shaper;
+}
+
+// In font units, set side by side without ligatures.
+static int Width(hb_font_t* shaper, std::initializer_list<uint32_t> letters) {
+    static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END}};
+    hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_add_utf32(buffer, letters.begin(), int(letters.size()), 0, -1);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(shaper, buffer, features, 1);
+    unsigned count = 0;
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
+    int width = 0;
+    for (unsigned i = 0; i < count; ++i) width += positions[i].x_advance;
+    hb_buffer_destroy(buffer);
+    return width;
+}
+
+float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bold) {
+    if (left <= ' ' || right <= ' ' || left >= 0x250 || right >= 0x250) return 0;
+    static std::unordered_map<uint32_t, float> pairs;
+    bool japanese = language == Language::Japanese;
+    auto [it, isNew] = pairs.try_emplace(uint32_t(left) << 12 | uint32_t(right) << 2 |
+                                         uint32_t(japanese) << 1 | uint32_t(bold));
+    if (isNew) {
+        hb_font_t* shaper = Shaper(language, bold);
+        int units = Width(shaper, {left, right}) - Width(shaper, {left}) - Width(shaper, {right});
+        it->second = float(units) / float(hb_face_get_upem(hb_font_get_face(shaper)));
     }
     return it->second;
 }

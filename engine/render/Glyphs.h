@@ -25,5 +25,7 @@ namespace Glyphs {
 Language Known(Language language);
 // As a share of the size.
 float Advance(char32_t character, Language language, bool bold);
+// How much further apart two Latin letters stand than their widths say; mostly below 0, as in "To".
+float Kerning(char32_t left, char32_t right, Language language, bool bold);
 const GlyphPicture& Picture(const GlyphKey& key);
 }  // namespace Glyphs

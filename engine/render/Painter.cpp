@@ -45,7 +45,9 @@ public:
     Rect Covered(const Area& area) const;
     void Patches(const Area& area, const Slot& slot, const Cuts& x, const Cuts& y, const Gradient& colors,
                  const Rect& shown, bool hollow = false);
-    void DrawMask(const Area& area, MaskKind kind, float radius, float width, const Gradient& colors);
+    void DrawMask(const Area& area, MaskKind kind, float radius, float width, const Gradient& colors,
+                  const Rect& shown);
+    void DrawRounded(const Area& area, MaskKind kind, Vec2 radii, float width, const Gradient& colors);
     void DrawRound(const Area& area, const Slot& slot, const Rect& uv, float amount, bool clockwise,
                    uint32_t color);
     void DrawLetters(const TextLayout& text, Vec2 at, float outline, const Color* color, const Color& tint);
@@ -111,7 +113,7 @@ static constexpr Rect kAll = {-1e6f, -1e6f, 2e6f, 2e6f};
 
 // The corner picture serves all four corners, mirrored.
 void Painter::Sheet::DrawMask(const Area& area, MaskKind kind, float radius, float width,
-                              const Gradient& colors) {
+                              const Gradient& colors, const Rect& shown) {
     float zoom = area.still ? 1 : NearStep(area.zoom, 1);
     const Mask& mask = CornerMask(kind, radius * zoom, width * zoom);
     auto cuts = [&](float start, float length) {
@@ -121,7 +123,16 @@ void Painter::Sheet::DrawMask(const Area& area, MaskKind kind, float radius, flo
     };
     Cuts x = cuts(area.rect.x, area.rect.width), y = cuts(area.rect.y, area.rect.height);
     for (float& v : y.uv) v = 1 - v;
-    Patches(area, mask.slot, x, y, colors, kAll, kind == MaskKind::Line);
+    Patches(area, mask.slot, x, y, colors, shown, kind == MaskKind::Line);
+}
+
+// With round corners of one size above and of another below.
+void Painter::Sheet::DrawRounded(const Area& area, MaskKind kind, Vec2 radii, float width,
+                                 const Gradient& colors) {
+    if (radii.x == radii.y) return DrawMask(area, kind, radii.x, width, colors, kAll);
+    float middle = area.rect.Center().y;
+    DrawMask(area, kind, radii.x, width, colors, {kAll.x, middle, kAll.width, kAll.height});
+    DrawMask(area, kind, radii.y, width, colors, {kAll.x, middle - kAll.height, kAll.width, kAll.height});
 }
 
 void Painter::Sheet::DrawRound(const Area& area, const Slot& slot, const Rect& uv, float amount,
@@ -230,25 +241,28 @@ void Painter::Draw(const Rect& rect, const Shape& shape) {
     if (area.rect.width <= 0 || area.rect.height <= 0) return;
     _sheet->batch.SetEffects(Effects(nullptr), {});
     float unit = _sheet->scale.y, half = std::min(area.rect.width, area.rect.height) / 2;
-    float radius = std::min(shape.radius * unit, half), line = std::min(shape.line * unit, half);
+    float line = std::min(shape.line * unit, half);
+    Vec2 radii{shape.radius, shape.bottomRadius < 0 ? shape.radius : shape.bottomRadius};
+    radii = {std::min(radii.x * unit, half), std::min(radii.y * unit, half)};
     auto plain = [](const Color& color) { return Gradient{color, color}; };
     if (shape.shadow > 0 && shape.shadowColor.a > 0) {
         Area behind = area;
         behind.rect.x += shape.shadowOffset.x * unit;
         behind.rect.y += shape.shadowOffset.y * unit;
-        _sheet->DrawMask(behind, MaskKind::Shadow, radius, shape.shadow * unit, plain(shape.shadowColor));
+        _sheet->DrawRounded(behind, MaskKind::Shadow, radii, shape.shadow * unit, plain(shape.shadowColor));
     }
     bool lined = line > 0 && shape.lineColor.a > 0;
     Color bottom = shape.bottom.r < 0 ? shape.color : shape.bottom;
     if (shape.color.a > 0 || bottom.a > 0) {
         Area inner = area;
-        if (float inset = lined ? line / 2 : 0)  // else its colour would shine out around the line
-            inner.rect = {area.rect.x + inset, area.rect.y + inset, area.rect.width - line,
-                          area.rect.height - line};
-        _sheet->DrawMask(inner, MaskKind::Whole, std::max(0.0f, lined ? radius - line / 2 : radius), 0,
-                         {bottom, shape.color, area.rect.y, area.rect.height});
+        float inset = lined ? line / 2 : 0;  // or its colour would shine out around the line
+        inner.rect = {area.rect.x + inset, area.rect.y + inset, area.rect.width - 2 * inset,
+                      area.rect.height - 2 * inset};
+        _sheet->DrawRounded(inner, MaskKind::Whole,
+                            {std::max(0.0f, radii.x - inset), std::max(0.0f, radii.y - inset)}, 0,
+                            {bottom, shape.color, area.rect.y, area.rect.height});
     }
-    if (lined) _sheet->DrawMask(area, MaskKind::Line, radius, line, plain(shape.lineColor));
+    if (lined) _sheet->DrawRounded(area, MaskKind::Line, radii, line, plain(shape.lineColor));
 }
 
 // All letters in one colour, or each in its own when `color` is none.

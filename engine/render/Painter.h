@@ -46,6 +46,7 @@ struct Shape {
     Color color;                   // at the top
     Color bottom = {-1, 0, 0, 0};  // at the bottom; the same as `color` unless set
     float radius = 0;              // at most half the shorter side
+    float bottomRadius = -1;       // the same as `radius` unless set: 0 for a tab
     float line = 0;                // width of the edge line
     Color lineColor = {0, 0, 0, 1};
     float shadow = 0;  // how far it fades

@@ -86,9 +86,14 @@ void TextLayout::Parse(std::string_view text) {
             _glyphs.push_back({character, uint32_t(_length), look.size, look.color, look.bold});
         _length += before - text.size();
     }
-    for (Glyph& glyph : _glyphs)
-        glyph.advance =
-            glyph.character == '\n' ? 0 : Glyphs::Advance(glyph.character, _style.language, glyph.bold);
+    for (size_t i = 0; i < _glyphs.size(); ++i) {
+        Glyph& glyph = _glyphs[i];
+        if (glyph.character == '\n') continue;
+        glyph.advance = Glyphs::Advance(glyph.character, _style.language, glyph.bold);
+        if (i + 1 < _glyphs.size())
+            glyph.advance +=
+                Glyphs::Kerning(glyph.character, _glyphs[i + 1].character, _style.language, glyph.bold);
+    }
 }
 
 bool TextLayout::Break(Vec2 box, float scale) {

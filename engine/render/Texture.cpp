@@ -18,8 +18,10 @@ float NearStep(float scale, float unit) {
 const Slot& TextureSource::At(float scale, float unit, bool repeat) {
     float step = Step(std::max(scale, 1e-3f), unit);
     Slot& slot = _slots[{step, repeat}];
-    if (!slot.Alive()) slot = Make(step, repeat);
-    return slot;
+    if (slot.Alive()) return slot;
+    // A large picture that grows must not keep every size it went through.
+    std::erase_if(_slots, [](auto& entry) { return entry.second.page && Atlas::Idle(entry.second.page); });
+    return _slots[{step, repeat}] = Make(step, repeat);
 }
 
 static Bitmap Premultiplied(const Image& image) {

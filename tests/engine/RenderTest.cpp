@@ -129,6 +129,11 @@ TEST(Painter, DrawsPicturesWhereAndAsTold) {
           {14, 14, kClear},
           {50, 50, {0.5f, 0, 0.5f, 1}},
           {50, 15, {0.07f, 0, 0.93f, 1}}}},
+        {"a tab: round above, square below",
+         [](Painter& p) {
+             p.Draw({10, 10, 80, 80}, Shape{.color = kRed, .radius = 30, .bottomRadius = 0});
+         },
+         {{14, 86, kClear}, {50, 50, kRed}, {11, 11, kRed}, {88, 11, kRed}, {5, 50, kClear}}},
     };
     for (auto& c : cases) {
         Image image = Paint(c.draw);
@@ -224,6 +229,8 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
 TEST(TextLayout, MeasuresShrinksAndPlacesTheCaret) {
     EXPECT_EQ(MeasureText("一二三", {.size = 10}).x, 30);
     EXPECT_EQ(MeasureText("一二三", {.size = 10}, 20).x, 20);
+    EXPECT_LT(MeasureText("To", {.size = 10}).x,
+              MeasureText("T", {.size = 10}).x + MeasureText("o", {.size = 10}).x);
     EXPECT_GT(MeasureText("一二三", {.size = 10}, 20).y, MeasureText("一二三", {.size = 10}).y * 1.9f);
 
     TextLayout shrunk("一二三四五六", {.size = 40, .smallest = 10, .wrap = false}, {120, 50});
