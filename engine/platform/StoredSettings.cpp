@@ -1,14 +1,11 @@
 #include "engine/platform/StoredSettings.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Files.h"
 
 static std::string g_path;
 static nlohmann::json g_values = nlohmann::json::object();
@@ -26,13 +23,8 @@ void StoredSettings::Open(const std::string& path) {
 
 static void Save() {
     if (g_path.empty()) return;
-    std::string text = g_values.dump(1, '\t', false, nlohmann::json::error_handler_t::replace), next = g_path + ".new";
-    std::filesystem::create_directories(std::filesystem::path(g_path).parent_path());
-    // Only the player reads it: it holds credentials.
-    int file = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    bool written = file >= 0 && write(file, text.data(), text.size()) == ssize_t(text.size()) && fsync(file) == 0;
-    if (file >= 0) close(file);
-    if (!written || rename(next.c_str(), g_path.c_str()) != 0) throw IOException("settings can't be written: " + g_path);
+    // Private: it holds credentials.
+    ReplaceFile(g_path, g_values.dump(1, '\t', false, nlohmann::json::error_handler_t::replace), true);
 }
 
 template <class T>

@@ -1,0 +1,53 @@
+#include "engine/platform/Device.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+#include "engine/core/Log.h"
+#include "engine/core/Task.h"
+#include "engine/core/Text.h"
+
+std::string DeviceLanguage() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (!value || !*value) continue;
+        std::string_view locale = value;
+        locale = locale.substr(0, locale.find_first_of(".@"));
+        return locale == "C" || locale == "POSIX" ? "en" : Replace(locale, "_", "-");
+    }
+    return "en";
+}
+
+static std::function<void(const std::string&)> g_opener;
+void SetWebPageOpener(std::function<void(const std::string&)> opener) { g_opener = std::move(opener); }
+
+static void OpenInBrowser(const std::string& url) {
+    char program[] = "xdg-open";
+    char* arguments[] = {program, const_cast<char*>(url.c_str()), nullptr};
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, 3);  // the browser outlives us and must not hold our sockets
+    pid_t child = 0;
+    int failure = posix_spawnp(&child, program, &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (failure) return LogError("no browser opens " + url + ": " + std::strerror(failure));
+    RunOnWorker([child] { waitpid(child, nullptr, 0); });
+}
+
+void OpenWebPage(const std::string& url) {
+    std::string scheme = ToLower(url.substr(0, url.find("://")));
+    if (scheme != "http" && scheme != "https") throw ArgumentException("no web page: " + url, "url");
+    // What an address can't hold, such as blanks, quotes and letters outside ASCII, is written as its bytes.
+    std::string address;
+    for (char c : url) {
+        constexpr std::string_view kAllowed = "-._~:/?#[]@!&()*+,;=%";
+        char code[4];
+        std::snprintf(code, sizeof code, "%%%02X", uint8_t(c));
+        bool plain = std::isalnum(uint8_t(c)) || kAllowed.find(c) != kAllowed.npos;
+        address += plain ? std::string(1, c) : code;
+    }
+    (g_opener ? g_opener : OpenInBrowser)(address);
+}

@@ -1,0 +1,16 @@
+// What the client asks of the desktop that it runs on.
+#pragma once
+
+#include <functional>
+#include <string>
+
+inline constexpr const char* kProgramVersion = "1.0.0";
+
+// As "zh-TW", "ja-JP" or "en-US"; "en" when the desktop doesn't say.
+std::string DeviceLanguage();
+
+// Opens a page in the person's browser. Only http and https pages; any other address, which data may hold,
+// raises ArgumentException.
+void OpenWebPage(const std::string& url);
+// Gets the pages in place of the browser; none gives them back to it.
+void SetWebPageOpener(std::function<void(const std::string& url)> opener);
