@@ -89,6 +89,7 @@ public:
         CloseUI(TPanel::StaticType(), layer, isDestroy);
     }
     void CloseUI(const ComponentType& type, std::optional<int> layer, bool isDestroy);
+    void CloseUI(UIBase& panel, bool isDestroy) { CloseUI(panel.Type(), LayerOf(panel), isDestroy); }
     // Destroys the top panel and shows the one below.
     void Previous();
     void ClearUI();

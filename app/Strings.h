@@ -1,0 +1,12 @@
+// Every text a player reads, in the chosen language:
+//     _titleText->SetText(Text(2712));                  // interface texts have numbers
+//     _nameText->SetText(DataText("ITEM_NAME_", id));   // texts of the game's data a prefix and an id
+// A text that is missing shows its id.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+std::string Text(int id);
+std::string DataText(const std::string& id);
+inline std::string DataText(std::string_view prefix, int64_t id) { return DataText(std::string(prefix) + std::to_string(id)); }
