@@ -46,15 +46,29 @@ public:
     // One hexadecimal digit a choice.
     enum MonsterInBattleFilterFlags { InBattle = 0x1, NotInBattle = 0x10, AllInBattle = 0x11 };
     enum RarityFlags { RarityN = 0x1, RarityR = 0x10, RarityUR = 0x100, AllRarities = 0x111 };
-    enum ClassFlags { Sword = 0x1, Archer = 0x10, Mage = 0x100, Rogue = 0x1000, Spear = 0x10000, AllClasses = 0x11111 };
+    enum ClassFlags {
+        Sword = 0x1,
+        Archer = 0x10,
+        Mage = 0x100,
+        Rogue = 0x1000,
+        Spear = 0x10000,
+        AllClasses = 0x11111
+    };
     enum RankFlags { Common = 0x1, Fine = 0x10, Rare = 0x100, AllRanks = 0x111 };
     enum PartFlags {
-        Weapon = 0x1, Helmet = 0x10, Gauntlet = 0x100, Armor = 0x1000, Shoes = 0x10000, Necklace = 0x100000, AllParts = 0x111111
+        Weapon = 0x1,
+        Helmet = 0x10,
+        Gauntlet = 0x100,
+        Armor = 0x1000,
+        Shoes = 0x10000,
+        Necklace = 0x100000,
+        AllParts = 0x111111
     };
 
     static inline StoredChoice<Sort> MonsterSort{"Monster.Sort", Sort::IsBattle};
     static inline StoredChoice<SortType> MonsterSortType{"Monster.SortType", SortType::Decline};
-    static inline StoredChoice<PriorityInBattleSort> SortPriorityInBattle{"Monster.PriorityInBattleSort", PriorityInBattleSort::Yes};
+    static inline StoredChoice<PriorityInBattleSort> SortPriorityInBattle{"Monster.PriorityInBattleSort",
+                                                                          PriorityInBattleSort::Yes};
     static inline StoredChoice<int> MonsterInBattleFilters{"Monster.InBattleFilter", AllInBattle};
     static inline StoredChoice<int> MonsterRarityFilters{"Monster.RarityFilter", AllRarities};
     static inline StoredChoice<int> MonsterClassFilters{"Monster.ClassFilter", AllClasses};
@@ -71,8 +85,9 @@ public:
     static Event<>& ChangeLanguaged();
 
     // ---- from one scene to the next
-    static inline std::string MainPageRecord;  // what the home page opens when it is there, such as "OpenArenaPage"
-    static inline float LoadingProgress = 0;   // 0 to 1
+    static inline std::string
+        MainPageRecord;  // what the home page opens when it is there, such as "OpenArenaPage"
+    static inline float LoadingProgress = 0;  // 0 to 1
     static inline int ArenaRankkOld = 0, ArenaRankNew = 0;
 
     // ---- the server's clock, in UTC+8

@@ -1,27 +1,30 @@
 #include "app/RedDotSystem.h"
 
-using Dot = Enum_RedDotType;
+using RedDot = Enum_RedDotType;
 
 // A parent and its children; a run of types is named by its ends.
 struct DotFamily {
-    Dot parent;
-    std::vector<std::pair<Dot, Dot>> children;
+    RedDot parent;
+    std::vector<std::pair<RedDot, RedDot>> children;
 };
 static const std::vector<DotFamily>& Families() {
     static const std::vector<DotFamily> families = {
-        {Dot::Task_Main, {{Dot::Task_Daily, Dot::Task_Active}}},
-        {Dot::Social_Main, {{Dot::Social_OfflineBonus, Dot::Social_FriedGift}, {Dot::Social_WaitList, Dot::Social_WaitList}, {Dot::Social_Support, Dot::Social_Support}}},
-        {Dot::Active_Main, {{Dot::Active_PgDaily, Dot::Active_PgSpecial}}},
-        {Dot::OfflineProfit_Main, {{Dot::OfflineProfit_DailyCrystal, Dot::OfflineProfit_FreeGift}}},
-        {Dot::Set_MonsterFiles, {{Dot::Set_MF_Career1_UR, Dot::Set_MF_Career5_N}}},
+        {RedDot::Task_Main, {{RedDot::Task_Daily, RedDot::Task_Active}}},
+        {RedDot::Social_Main,
+         {{RedDot::Social_OfflineBonus, RedDot::Social_FriedGift},
+          {RedDot::Social_WaitList, RedDot::Social_WaitList},
+          {RedDot::Social_Support, RedDot::Social_Support}}},
+        {RedDot::Active_Main, {{RedDot::Active_PgDaily, RedDot::Active_PgSpecial}}},
+        {RedDot::OfflineProfit_Main, {{RedDot::OfflineProfit_DailyCrystal, RedDot::OfflineProfit_FreeGift}}},
+        {RedDot::Set_MonsterFiles, {{RedDot::Set_MF_Career1_UR, RedDot::Set_MF_Career5_N}}},
     };
     return families;
 }
 
-bool RedDotSystem::GetRedDot(Dot type) const { return type < Dot::Max && RedDotState[size_t(type)]; }
+bool RedDotSystem::GetRedDot(RedDot type) const { return type < RedDot::Max && RedDotState[size_t(type)]; }
 
-void RedDotSystem::SetRedDot(Dot type, bool value) {
-    if (type >= Dot::Max) return;
+void RedDotSystem::SetRedDot(RedDot type, bool value) {
+    if (type >= RedDot::Max) return;
     RedDotState[size_t(type)] = value;
     for (const DotFamily& family : Families()) {
         bool member = false, any = false;

@@ -1,5 +1,5 @@
-// The notification dots on buttons. Features set the dot of what they learn; a parent dot shines while one of its
-// children does.
+// The notification dots on buttons. Features set the dot of what they learn; a parent dot shines while one of
+// its children does.
 #pragma once
 
 #include <array>
@@ -8,18 +8,51 @@
 #include "framework/ServiceHost.h"
 
 enum class Enum_RedDotType {
-    Task_Main, Task_Daily, Task_Weekly, Task_Mainline, Task_Achievement, Task_Active,
-    Social_Main, Social_OfflineBonus, Social_FriedGift,
+    Task_Main,
+    Task_Daily,
+    Task_Weekly,
+    Task_Mainline,
+    Task_Achievement,
+    Task_Active,
+    Social_Main,
+    Social_OfflineBonus,
+    Social_FriedGift,
     Mail_Main,
-    Active_Main, Active_PgDaily, Active_PgChallege, Active_PgSpecial,
-    StageReward, Social_WaitList, Cachapon_Main, Cachapon_Free, Dispatch_Main,
-    OfflineProfit_Main, OfflineProfit_DailyCrystal, OfflineProfit_TreasureChest, OfflineProfit_FreeGift,
-    Illustratedbook_Main, RankBoard_Main, Set_Main, Set_MonsterFiles,
+    Active_Main,
+    Active_PgDaily,
+    Active_PgChallege,
+    Active_PgSpecial,
+    StageReward,
+    Social_WaitList,
+    Cachapon_Main,
+    Cachapon_Free,
+    Dispatch_Main,
+    OfflineProfit_Main,
+    OfflineProfit_DailyCrystal,
+    OfflineProfit_TreasureChest,
+    OfflineProfit_FreeGift,
+    Illustratedbook_Main,
+    RankBoard_Main,
+    Set_Main,
+    Set_MonsterFiles,
     // The collection book, by class, with the rarities UR, R and N of each.
-    Set_MF_Career1_UR, Set_MF_Career1_R, Set_MF_Career1_N, Set_MF_Career2_UR, Set_MF_Career2_R, Set_MF_Career2_N,
-    Set_MF_Career3_UR, Set_MF_Career3_R, Set_MF_Career3_N, Set_MF_Career4_UR, Set_MF_Career4_R, Set_MF_Career4_N,
-    Set_MF_Career5_UR, Set_MF_Career5_R, Set_MF_Career5_N,
-    Social_Support, Max
+    Set_MF_Career1_UR,
+    Set_MF_Career1_R,
+    Set_MF_Career1_N,
+    Set_MF_Career2_UR,
+    Set_MF_Career2_R,
+    Set_MF_Career2_N,
+    Set_MF_Career3_UR,
+    Set_MF_Career3_R,
+    Set_MF_Career3_N,
+    Set_MF_Career4_UR,
+    Set_MF_Career4_R,
+    Set_MF_Career4_N,
+    Set_MF_Career5_UR,
+    Set_MF_Career5_R,
+    Set_MF_Career5_N,
+    Social_Support,
+    Max
 };
 
 class RedDotSystem : public SystemBase {

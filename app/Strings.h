@@ -9,4 +9,6 @@
 
 std::string Text(int id);
 std::string DataText(const std::string& id);
-inline std::string DataText(std::string_view prefix, int64_t id) { return DataText(std::string(prefix) + std::to_string(id)); }
+inline std::string DataText(std::string_view prefix, int64_t id) {
+    return DataText(std::string(prefix) + std::to_string(id));
+}

@@ -36,11 +36,16 @@ static Options Read(int argc, char** argv) {
     };
     for (int i = 1; i < argc; ++i) {
         std::string_view word = argv[i];
-        if (word == "--script") options.script = next(i);
-        else if (word == "--headless") options.headless = true;
-        else if (word == "--content") options.content = next(i);
-        else if (word == "--size") options.width = std::atoi(next(i)), options.height = std::atoi(next(i));
-        else throw ArgumentException("unknown option " + std::string(word) + "\n" + kHelp);
+        if (word == "--script")
+            options.script = next(i);
+        else if (word == "--headless")
+            options.headless = true;
+        else if (word == "--content")
+            options.content = next(i);
+        else if (word == "--size")
+            options.width = std::atoi(next(i)), options.height = std::atoi(next(i));
+        else
+            throw ArgumentException("unknown option " + std::string(word) + "\n" + kHelp);
     }
     return options;
 }
@@ -55,15 +60,19 @@ static std::string ReadAll(const std::string& path) {
 
 static void Play(const Options& options) {
     Content::AddCatalog(std::make_unique<FolderCatalog>(options.content));
-    auto window = Window::Open({.title = "Client", .width = options.width, .height = options.height, .headless = options.headless});
+    auto window = Window::Open(
+        {.title = "Client", .width = options.width, .height = options.height, .headless = options.headless});
     UIScreen::Attach(window.get());
     Task<> script;
-    if (!options.script.empty()) script = RunScript(ReadAll(options.script), options.script, [](const std::string& text) { std::puts(text.c_str()); });
+    if (!options.script.empty())
+        script = RunScript(ReadAll(options.script), options.script,
+                           [](const std::string& text) { std::puts(text.c_str()); });
     using Clock = std::chrono::steady_clock;
     for (auto last = Clock::now(); !UIScreen::CloseRequested() && !(script && script.Completed());) {
         // Without a display nobody waits: each frame counts as a sixtieth of a second.
         auto now = Clock::now();
-        Loop::Step(options.headless ? 1.0 / 60 : std::min(std::chrono::duration<double>(now - last).count(), 0.1));
+        Loop::Step(options.headless ? 1.0 / 60
+                                    : std::min(std::chrono::duration<double>(now - last).count(), 0.1));
         last = now;
     }
     Loop::Clear();
