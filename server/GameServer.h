@@ -31,6 +31,13 @@ enum ServerErrorCode {
     kBadRequest = 90002,
     kServerFailed = 90003,
     kSessionExpired = 91006,  // sends the player back to the start page
+    kUnknownAccount = 10001,
+    kWrongPassword = 10002,
+    kWrongServer = 10003,
+    kUnknownIdentity = 10004,
+    kIdentityTaken = 10005,
+    kUnknownCode = 10011,
+    kCodeUsed = 10012,
 };
 
 struct RequestContext {

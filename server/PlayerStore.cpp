@@ -1,14 +1,20 @@
 #include "server/PlayerStore.h"
 
+#include "framework/security/Digests.h"
 #include "net/wire/Serialization.h"
 
 using Zavel::Data::Blob;
 using Zavel::Runtime::Serializations::Serialization;
+using Zavel::Security::ZVSHA256;
 
 static constexpr int kKeptAnswers = 64;  // per player; a retry asks for one of the last few
 
 PlayerStore::PlayerStore(const std::string& path) : _file(path) {
-    _file.Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, password TEXT NOT NULL)");
+    _file.Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, server INTEGER NOT NULL)");
+    _file.Run(
+        "CREATE TABLE IF NOT EXISTS password (player INTEGER, digest TEXT, PRIMARY KEY (player, digest)) "
+        "WITHOUT "
+        "ROWID");
     _file.Run("CREATE TABLE IF NOT EXISTS session (player INTEGER PRIMARY KEY, key TEXT NOT NULL)");
     _file.Run(
         "CREATE TABLE IF NOT EXISTS part (player INTEGER, name TEXT, data BLOB NOT NULL, PRIMARY KEY "
@@ -19,17 +25,33 @@ PlayerStore::PlayerStore(const std::string& path) : _file(path) {
     _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
 }
 
-int64_t PlayerStore::NewPlayer(const std::string& passwordHash) {
+int64_t PlayerStore::NewPlayer(int serverNumber) {
     auto id = _file.Query(
         "INSERT INTO player VALUES ((SELECT COALESCE(MAX(id), 100000) + 1 FROM player), ?) RETURNING id",
-        passwordHash);
+        serverNumber);
     id.Next();
     return id.Int(0);
 }
 
-std::optional<std::string> PlayerStore::PasswordHash(int64_t player) {
-    auto row = _file.Query("SELECT password FROM player WHERE id = ?", player);
-    return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
+std::optional<int> PlayerStore::ServerOf(int64_t player) {
+    auto row = _file.Query("SELECT server FROM player WHERE id = ?", player);
+    return row.Next() ? std::optional(int(row.Int(0))) : std::nullopt;
+}
+
+// Passwords are drawn at random and as long as their digests: nothing is gained by trying them one by one.
+std::string PlayerStore::AddPassword(int64_t player) {
+    auto random = _file.Query("SELECT lower(hex(randomblob(16)))");
+    random.Next();
+    std::string password = random.Text(0);
+    _file.Run("INSERT INTO password VALUES (?, ?)", player, ZVSHA256::GetSHA256HashString_String(password));
+    return password;
+}
+
+bool PlayerStore::HasPassword(int64_t player, const std::string& password) {
+    return _file
+        .Query("SELECT 1 FROM password WHERE player = ? AND digest = ?", player,
+               ZVSHA256::GetSHA256HashString_String(password))
+        .Next();
 }
 
 std::vector<int64_t> PlayerStore::Players() {

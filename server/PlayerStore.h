@@ -45,9 +45,12 @@ public:
 
     Zavel::Data::Sqlite& File() { return _file; }
     // Accounts are numbered from a base of their own, so that they look like numbers one can pass on.
-    int64_t NewPlayer(const std::string& passwordHash);
-    // None for an unknown account.
-    std::optional<std::string> PasswordHash(int64_t player);
+    int64_t NewPlayer(int serverNumber);
+    // The server that an account belongs to; none for an unknown account.
+    std::optional<int> ServerOf(int64_t player);
+    // A new password for one more device. Only its digest is kept: the caller is the last to see it.
+    std::string AddPassword(int64_t player);
+    bool HasPassword(int64_t player, const std::string& password);
     std::vector<int64_t> Players();
 
     // Makes the key that the player's requests carry from now on; earlier ones are void.

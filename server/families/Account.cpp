@@ -1,0 +1,132 @@
+// Accounts: making one, logging in, the profile, and the sign-in services an account can be found through.
+#include "engine/core/Clock.h"
+#include "framework/security/Digests.h"
+#include "net/packets/AccountPacket.h"
+#include "server/GameServer.h"
+#include "server/NewPlayer.h"
+
+static std::vector<void (*)(Player&)>& Steps() {
+    static std::vector<void (*)(Player&)> steps;
+    return steps;
+}
+bool AddNewPlayerStep(void (*step)(Player&)) { return Steps().push_back(step), true; }
+void FillNewPlayer(Player& player) {
+    for (auto step : Steps()) step(player);
+}
+
+static ZVRR_AccountData Create(RequestContext& context, Player&, const ZVR_AccountCreate&) {
+    int server = std::max(context.request._ServerId, 1);
+    ZVRR_AccountData answer;
+    answer._UserId = context.store.NewPlayer(server);
+    answer._PW = context.store.AddPassword(answer._UserId);
+    answer._ServerId = server;
+    Player player(context.store, answer._UserId);
+    FillNewPlayer(player);
+    player.Save();
+    return answer;
+}
+
+static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR_AccountLogin& request) {
+    auto server = context.store.ServerOf(player.Id);
+    if (!server) throw ServerError(kUnknownAccount);
+    if (*server != context.request._ServerId) throw ServerError(kWrongServer);
+    if (!context.store.HasPassword(player.Id, request._PW)) throw ServerError(kWrongPassword);
+    ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
+    answer._SessionKey = context.store.OpenSession(player.Id);
+    answer._SysTicks = Clock::CalendarTicks();
+    return answer;
+}
+
+static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZVR_AccountModify& request) {
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    if (request._UserName != profile._UserName) profile._UserNameEdit = 1;
+    profile._UserName = request._UserName;
+    profile._HeadMarkId = request._HeadMarkId;
+    profile._HeadFrameId = request._HeadFrameId;
+    profile._UserIntroduction = request._UserIntroduction;
+    ZVRR_AccountAUTH answer = profile;
+    answer._SessionKey = context.request._SessionKey;
+    answer._SysTicks = Clock::CalendarTicks();
+    return answer;
+}
+
+// ---------------------------------------------------------------- sign-in services
+
+// A service, where its token stands in the requests, and the mark in the player's record.
+struct Google {
+    static constexpr const char* kName = "google";
+    static constexpr auto kToken = &ZVR_AUTH_Google::_GoogleKey;
+    static constexpr auto kFindToken = &ZVR_GetGoogleAccount::_GoogleKey;
+    static constexpr auto kVerified = &ZVRR_AccountAUTH::_GoogleVerify;
+};
+struct Facebook {
+    static constexpr const char* kName = "facebook";
+    static constexpr auto kToken = &ZVR_AUTH_FB::_FBKey;
+    static constexpr auto kFindToken = &ZVR_GetFBAccount::_FBKey;
+    static constexpr auto kVerified = &ZVRR_AccountAUTH::_FBVerify;
+};
+struct Apple {
+    static constexpr const char* kName = "apple";
+    static constexpr auto kToken = &ZVR_AUTH_Apple::_AppleKey;
+    static constexpr auto kFindToken = &ZVR_GetAppleAccount::_AppleKey;
+    static constexpr auto kVerified = &ZVRR_AccountAUTH::_ApplyVerify;
+};
+
+// A token names a person at its service; here it stands for that person itself.
+static std::string Digest(const std::string& token) {
+    return Zavel::Security::ZVSHA256::GetSHA256HashString_String(token);
+}
+
+static void PrepareIdentities(PlayerStore& store) {
+    store.File().Run(
+        "CREATE TABLE IF NOT EXISTS identity (service TEXT, token TEXT, server INTEGER, player INTEGER, "
+        "PRIMARY KEY (service, token, server))");
+}
+
+template <class Service, class TRequest>
+static ZVRR_ReturnSpace Bind(RequestContext& context, Player& player, const TRequest& request) {
+    PrepareIdentities(context.store);
+    auto& file = context.store.File();
+    std::string token = Digest(request.*Service::kToken);
+    auto owner = file.Query("SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?",
+                            Service::kName, token, context.request._ServerId);
+    if (owner.Next() && owner.Int(0) != player.Id) throw ServerError(kIdentityTaken);
+    file.Run("INSERT OR REPLACE INTO identity VALUES (?, ?, ?, ?)", Service::kName, token,
+             context.request._ServerId, player.Id);
+    player.Part<ZVRR_AccountAUTH>().*Service::kVerified = 1;
+    return {};
+}
+
+template <class Service, class TRequest>
+static ZVRR_Account Find(RequestContext& context, Player&, const TRequest& request) {
+    PrepareIdentities(context.store);
+    auto owner = context.store.File().Query(
+        "SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?", Service::kName,
+        Digest(request.*Service::kFindToken), context.request._ServerId);
+    if (!owner.Next()) throw ServerError(kUnknownIdentity);
+    ZVRR_Account answer;
+    answer._UserId = owner.Int(0);
+    answer._PW = context.store.AddPassword(answer._UserId);  // the other devices keep theirs
+    return answer;
+}
+
+NEW_PLAYER([](Player& player) {
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    profile._GameStage = profile._HellGameStage = 1;
+    profile._MonsterBagSize = 50;
+    profile._MaxSendRole = 2;
+    profile._DarePersonalMax = profile._DareMultiMax = 3;
+    profile._OfflineRewardTime = Clock::CalendarTicks();
+    profile._DailyRewardRecord = "0";
+    for (int day = 2; day <= 31; ++day) profile._DailyRewardRecord += "/0";
+})
+
+using Purpose = AccountPacket::NetSysEvt;
+SERVER_OPERATIONS({Purpose::ACCOUNT_CREATE, Create, true}, {Purpose::ACCOUNT_LOGIN, Login, true},
+                  {Purpose::ACCOUNT_MODIFY, Modify},
+                  {Purpose::ACCOUNT_AUTH_GOOGLE, Bind<Google, ZVR_AUTH_Google>},
+                  {Purpose::ACCOUNT_AUTH_FB, Bind<Facebook, ZVR_AUTH_FB>},
+                  {Purpose::ACCOUNT_AUTH_APPLE, Bind<Apple, ZVR_AUTH_Apple>},
+                  {Purpose::GOOGLE_GET_ACCOUNT, Find<Google, ZVR_GetGoogleAccount>, true},
+                  {Purpose::FACEBOOK_GET_ACCOUNT, Find<Facebook, ZVR_GetFBAccount>, true},
+                  {Purpose::APPLE_GET_ACCOUNT, Find<Apple, ZVR_GetAppleAccount>, true})

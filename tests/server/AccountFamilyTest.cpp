@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "net/SocketClient.h"
+#include "net/packets/AccountPacket.h"
+#include "net/wire/Frame.h"
+#include "server/GameServer.h"
+
+namespace {
+
+// One device: its requests go over a real connection, one after the other.
+struct Device {
+    int port;
+    int64_t user = 0;
+    int server = 1;
+    std::string session;
+
+    template <class TAnswer, class TRequest>
+    std::pair<int, std::shared_ptr<TAnswer>> Ask(AccountPacket::NetSysEvt purpose, TRequest request) {
+        Zavel::Net::Sockets::SocketClient client("127.0.0.1", port);
+        EXPECT_TRUE(client.Connect());
+        EXPECT_TRUE(client.Send(MakeFrame(RequestInfo(2, 1, int(purpose), user, server, session, request))));
+        FrameReader frame;
+        client.Receive([&](std::string_view data) { return !frame.Add(data); });
+        auto answer = frame.Envelope().As<ReturnData>();
+        return {answer->_ErrorCode, answer->_ReturnObject.As<TAnswer>()};
+    }
+    int Login(const std::string& password) {
+        auto [code, record] =
+            Ask<ZVRR_AccountAUTH>(AccountPacket::NetSysEvt::ACCOUNT_LOGIN, ZVR_AccountLogin{password});
+        if (record) session = record->_SessionKey, name = record->_UserName;
+        return code;
+    }
+    std::string name;
+};
+
+using Purpose = AccountPacket::NetSysEvt;
+
+}  // namespace
+
+TEST(Accounts, LastAndLetOnlyTheirOwnersIn) {
+    std::string file = testing::TempDir() + "accounts.db";
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    auto server = std::make_unique<GameServer>(file, 0);
+    Device device{server->Port()};
+    auto account = device.Ask<ZVRR_AccountData>(Purpose::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
+    device.user = account->_UserId;
+    EXPECT_EQ(device.Login("guess"), kWrongPassword);
+    device.server = 2;
+    EXPECT_EQ(device.Login(account->_PW), kWrongServer);
+    device.server = 1;
+    ASSERT_EQ(device.Login(account->_PW), 0);
+    device.Ask<ZVRR_AccountAUTH>(Purpose::ACCOUNT_MODIFY, ZVR_AccountModify{"小島主人", "1_UserIcon"});
+
+    server = std::make_unique<GameServer>(file, 0);
+    device.port = server->Port();
+    EXPECT_EQ(device.Login(account->_PW), 0);
+    EXPECT_EQ(device.name, "小島主人");
+    device.user = 7;
+    EXPECT_EQ(device.Login(account->_PW), kUnknownAccount);
+}
+
+TEST(Accounts, ASignInServiceBringsThemToAnotherDevice) {
+    GameServer server(":memory:", 0);
+    Device first{server.Port()}, second{server.Port()}, third{server.Port()};
+    auto account = first.Ask<ZVRR_AccountData>(Purpose::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
+    first.user = account->_UserId;
+    first.Login(account->_PW);
+    EXPECT_EQ(second.Ask<ZVRR_Account>(Purpose::GOOGLE_GET_ACCOUNT, ZVR_GetGoogleAccount{"mika"}).first,
+              kUnknownIdentity);
+    EXPECT_EQ(first.Ask<ZVRR_ReturnSpace>(Purpose::ACCOUNT_AUTH_GOOGLE, ZVR_AUTH_Google{"mika"}).first, 0);
+    auto found = second.Ask<ZVRR_Account>(Purpose::GOOGLE_GET_ACCOUNT, ZVR_GetGoogleAccount{"mika"}).second;
+    ASSERT_TRUE(found);
+    second.user = found->_UserId;
+    EXPECT_EQ(second.user, first.user);
+    EXPECT_EQ(second.Login(found->_PW), 0);
+    EXPECT_EQ(first.Login(account->_PW), 0) << "the first device keeps its password";
+
+    auto other = third.Ask<ZVRR_AccountData>(Purpose::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
+    third.user = other->_UserId;
+    third.Login(other->_PW);
+    EXPECT_EQ(third.Ask<ZVRR_ReturnSpace>(Purpose::ACCOUNT_AUTH_GOOGLE, ZVR_AUTH_Google{"mika"}).first,
+              kIdentityTaken);
+}
