@@ -97,6 +97,7 @@ static void Cut(std::vector<Batch::Vertex>& shape, std::vector<Batch::Vertex>& s
 
 Batch::Batch(Surface& surface)
     : clip{0, 0, float(surface.Width()), float(surface.Height())}, _surface(surface) {
+    surface.Bind();  // fails here if it can't be drawn on, not when the batch ends
     // The memory of the last batch serves again.
     _vertices.swap(SharedTools().vertices);
     _indices.swap(SharedTools().indices);

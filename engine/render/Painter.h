@@ -33,9 +33,9 @@ enum class FillFrom : uint8_t { Left, Right, Bottom, Top, Clockwise, CounterCloc
 struct Picture {
     Texture texture;
     Color color;
-    Rect window = {0, 0, 1,
-                   1};  // what shows of the texture, in its widths and heights; beyond 0…1 it repeats
-    Border border;      // these texture pixels keep their size while the rest stretches
+    // What shows of the texture, in its widths and heights; beyond 0…1 it repeats.
+    Rect window = {0, 0, 1, 1};
+    Border border;  // these texture pixels keep their size while the rest stretches
     FillFrom from = FillFrom::Left;
     float amount = 1;  // how much is filled
     const Material* material = nullptr;

@@ -2,10 +2,10 @@
 
 #include <GLES3/gl3.h>
 
-#include "engine/core/Errors.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Device.h"
 #include "engine/render/TextureSource.h"
+#include "engine/render/WorldCanvas.h"
 
 static const char* const kMeshVertexShader = R"(
 uniform mat4 camera, model;
@@ -102,18 +102,6 @@ struct Tools {
     Slot white, dot;
 };
 
-// Where the world is drawn with smooth edges and depth before it is laid over the surface.
-struct Canvas {
-    Canvas(int width, int height);
-    ~Canvas();
-    Canvas(const Canvas&) = delete;
-    void Bind() const;
-    void Resolve() const;  // into `result`
-    std::shared_ptr<AtlasPage> result;
-    int samples;
-    uint32_t buffers[2], framebuffers[2];  // colour, depth; with samples, result
-};
-
 struct MeshItem {
     const Mesh* mesh;
     Matrix4 placement;
@@ -131,59 +119,6 @@ struct FlatItem {
 };
 
 }  // namespace
-
-static void Attach(uint32_t buffer, uint32_t place, uint32_t format, int samples, int width, int height) {
-    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-}
-
-Canvas::Canvas(int width, int height)
-    : result(std::make_shared<AtlasPage>(width, height, false)), samples(DeviceSamples()) {
-    glGenRenderbuffers(2, buffers);
-    glGenFramebuffers(2, framebuffers);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[1]);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, result->texture, 0);
-    if (samples) {
-        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
-        Attach(buffers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
-    }
-    Attach(buffers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, width, height);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        throw InvalidOperationException("the world can't be drawn at this size");
-}
-
-void Canvas::Bind() const {
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
-    glViewport(0, 0, result->width, result->height);
-}
-
-void Canvas::Resolve() const {
-    if (!samples) return;
-    int width = result->width, height = result->height;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[0]);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers[1]);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
-Canvas::~Canvas() {
-    glDeleteFramebuffers(2, framebuffers);
-    glDeleteRenderbuffers(2, buffers);
-}
-
-// The sizes in use, the latest last: the screen's and those of a few render textures.
-static Canvas& CanvasOf(int width, int height) {
-    static auto& canvases = *new std::vector<std::unique_ptr<Canvas>>;
-    auto it = std::find_if(canvases.begin(), canvases.end(),
-                           [&](auto& c) { return c->result->width == width && c->result->height == height; });
-    if (it == canvases.end()) {
-        if (canvases.size() >= 4) canvases.erase(canvases.begin());
-        canvases.push_back(std::make_unique<Canvas>(width, height));
-    } else {
-        std::rotate(it, it + 1, canvases.end());
-    }
-    return *canvases.back();
-}
 
 static Slot SoftDot() {
     Bitmap dot(64, 64);
@@ -220,40 +155,6 @@ static Tools& SharedTools() {
     if (!tools.white.Alive()) tools.white = White();
     if (!tools.dot.Alive()) tools.dot = SoftDot();
     return tools;
-}
-
-Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices)
-    : _vertices(std::move(vertices)), _indices(std::move(indices)) {
-    if (_vertices.empty()) return;
-    _bounds = {_vertices[0].position, _vertices[0].position};
-    for (const MeshVertex& vertex : _vertices) _bounds.Include(vertex.position);
-}
-
-Mesh::~Mesh() {
-    if (!_array) return;
-    glDeleteVertexArrays(1, &_array);
-    glDeleteBuffers(2, _buffers);
-}
-
-void Mesh::Bind() const {
-    if (_array) return glBindVertexArray(_array);
-    glGenVertexArrays(1, &_array);
-    glGenBuffers(2, _buffers);
-    glBindVertexArray(_array);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_vertices.size() * sizeof(MeshVertex)), _vertices.data(),
-                 GL_STATIC_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_indices.size() * 4), _indices.data(), GL_STATIC_DRAW);
-    const std::pair<int, size_t> parts[] = {{3, offsetof(MeshVertex, position)},
-                                            {3, offsetof(MeshVertex, normal)},
-                                            {4, offsetof(MeshVertex, color)},
-                                            {2, offsetof(MeshVertex, uv)}};
-    for (uint32_t i = 0; i < 4; ++i) {
-        glVertexAttribPointer(i, parts[i].first, GL_FLOAT, false, sizeof(MeshVertex),
-                              reinterpret_cast<const void*>(parts[i].second));
-        glEnableVertexAttribArray(i);
-    }
 }
 
 class WorldPainter::Scene {
@@ -343,7 +244,7 @@ void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
 
 void WorldPainter::Scene::Render() {
     UseDevice();
-    const Canvas& canvas = CanvasOf(surface.Width(), surface.Height());
+    const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
     canvas.Bind();
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
@@ -378,7 +279,10 @@ void WorldPainter::Scene::Render() {
 }
 
 WorldPainter::WorldPainter(Surface& surface, const WorldView& view)
-    : _scene(std::make_unique<Scene>(surface, view)) {}
+    : _scene(std::make_unique<Scene>(surface, view)) {
+    surface.Bind();  // both fail here if it can't be drawn on, not when the painter ends
+    WorldCanvas::OfSize(surface.Width(), surface.Height());
+}
 WorldPainter::~WorldPainter() { _scene->Render(); }
 
 void WorldPainter::Draw(const Mesh& mesh, const Matrix4& placement, const MeshStyle& style) {

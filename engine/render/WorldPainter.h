@@ -10,31 +10,8 @@
 #include <vector>
 
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Surface.h"
-
-struct MeshVertex {
-    Vec3 position, normal;
-    Color color;
-    Vec2 uv;
-};
-
-// A shape of triangles, clockwise as seen from outside. Sent to the graphics device when first drawn.
-class Mesh {
-public:
-    Mesh(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices);
-    ~Mesh();
-    Mesh(const Mesh&) = delete;
-    Mesh& operator=(const Mesh&) = delete;
-    const ::Bounds& Bounds() const { return _bounds; }
-
-private:
-    friend class WorldPainter;
-    void Bind() const;
-    std::vector<MeshVertex> _vertices;
-    std::vector<uint32_t> _indices;
-    ::Bounds _bounds;
-    mutable uint32_t _array = 0, _buffers[2] = {};
-};
 
 struct Lighting {
     Vec3 sunDirection = {-0.4f, -1, 0.6f};  // the way the light goes

@@ -271,6 +271,11 @@ TEST(Painter, DrawsEachLanguagesLettersInTheirColors) {
     EXPECT_EQ(inked(colored, [](const Color& c) { return c == kBlue; }), 0);
 }
 
+TEST(RenderTexture, RefusesASizeThatNoDeviceTakes) {
+    RenderTexture endless(1 << 20, 4);
+    EXPECT_THROW(Painter(endless, {0, 0, 1, 1}), InvalidOperationException);
+}
+
 // A square in the plane z = 0 that faces the camera.
 static Mesh Square() {
     Vec3 normal{0, 0, -1};

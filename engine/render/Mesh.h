@@ -1,0 +1,31 @@
+// The triangles of a thing in the world.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/core/Maths.h"
+
+struct MeshVertex {
+    Vec3 position, normal;
+    Color color;
+    Vec2 uv;
+};
+
+// A shape of triangles, clockwise as seen from outside. Sent to the graphics device when first drawn.
+class Mesh {
+public:
+    Mesh(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices);
+    ~Mesh();
+    Mesh(const Mesh&) = delete;
+    Mesh& operator=(const Mesh&) = delete;
+    const ::Bounds& Bounds() const { return _bounds; }
+
+private:
+    friend class WorldPainter;
+    void Bind() const;
+    std::vector<MeshVertex> _vertices;
+    std::vector<uint32_t> _indices;
+    ::Bounds _bounds;
+    mutable uint32_t _array = 0, _buffers[2] = {};
+};

@@ -1,0 +1,59 @@
+#include "engine/render/WorldCanvas.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/core/Errors.h"
+#include "engine/render/Device.h"
+
+static void Attach(uint32_t buffer, uint32_t place, uint32_t format, int samples, int width, int height) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+}
+
+WorldCanvas::WorldCanvas(int width, int height)
+    : result(std::make_shared<AtlasPage>(width, height, false)), samples(DeviceSamples()) {
+    glGenRenderbuffers(2, buffers);
+    glGenFramebuffers(2, framebuffers);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[1]);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, result->texture, 0);
+    if (samples) {
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
+        Attach(buffers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
+    }
+    Attach(buffers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, width, height);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw InvalidOperationException("the world can't be drawn at this size");
+}
+
+void WorldCanvas::Bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
+    glViewport(0, 0, result->width, result->height);
+}
+
+void WorldCanvas::Resolve() const {
+    if (!samples) return;
+    int width = result->width, height = result->height;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers[1]);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+WorldCanvas::~WorldCanvas() {
+    glDeleteFramebuffers(2, framebuffers);
+    glDeleteRenderbuffers(2, buffers);
+}
+
+// The sizes in use, the latest last: the screen's and those of a few render textures.
+const WorldCanvas& WorldCanvas::OfSize(int width, int height) {
+    static auto& canvases = *new std::vector<std::unique_ptr<WorldCanvas>>;
+    auto it = std::find_if(canvases.begin(), canvases.end(),
+                           [&](auto& c) { return c->result->width == width && c->result->height == height; });
+    if (it == canvases.end()) {
+        if (canvases.size() >= 4) canvases.erase(canvases.begin());
+        canvases.push_back(std::make_unique<WorldCanvas>(width, height));
+    } else {
+        std::rotate(it, it + 1, canvases.end());
+    }
+    return *canvases.back();
+}
