@@ -190,6 +190,7 @@ std::string NumberText(const Value::Number& number, std::string_view pattern) {
     bool real = number.kind == Value::Kind::Single || number.kind == Value::Kind::Double;
     if (real && std::isnan(number.real)) return "NaN";
     if (real && std::isinf(number.real)) return number.real < 0 ? "-Infinity" : "Infinity";
+    if (number.kind == Value::Kind::Integer && pattern.empty()) return std::to_string(number.integer);
 
     Decimal d = Decimal::From(number);
     int generalDigits = number.kind == Value::Kind::Single ? 7 : number.kind == Value::Kind::Double ? 15 : 20;
