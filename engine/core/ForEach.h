@@ -1,17 +1,49 @@
-// FOR_EACH(macro, a, b, ...) expands to macro(a) macro(b) ...; up to 340 arguments.
+// FOR_EACH(macro, a, b, ...) expands to macro(a) macro(b) ...; up to 340 arguments. FOR_GROUPS does the same for
+// up to 20, and its macro may use FOR_EACH in turn.
 #pragma once
 
+// Sixteen at a time, as every further round costs the compiler a look at all that came before.
+#define FOR_EACH(macro, ...) __VA_OPT__(FOR_EACH_ROUNDS(FOR_EACH_1(macro, __VA_ARGS__)))
+#define FOR_EACH_ROUNDS(...) FOR_EACH_FOUR(FOR_EACH_FOUR(FOR_EACH_FOUR(FOR_EACH_FOUR(__VA_ARGS__))))
+#define FOR_EACH_FOUR(...) FOR_EACH_ONE(FOR_EACH_ONE(FOR_EACH_ONE(FOR_EACH_ONE(__VA_ARGS__))))
+#define FOR_EACH_ONE(...) __VA_ARGS__
+#define FOR_EACH_AGAIN() FOR_EACH_1
 #define FOR_EACH_PARENS ()
-#define FOR_EACH_EXPAND(...) \
-    FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(__VA_ARGS__))))
-#define FOR_EACH_EXPAND4(...) \
-    FOR_EACH_EXPAND3(FOR_EACH_EXPAND3(FOR_EACH_EXPAND3(FOR_EACH_EXPAND3(__VA_ARGS__))))
-#define FOR_EACH_EXPAND3(...) \
-    FOR_EACH_EXPAND2(FOR_EACH_EXPAND2(FOR_EACH_EXPAND2(FOR_EACH_EXPAND2(__VA_ARGS__))))
-#define FOR_EACH_EXPAND2(...) \
-    FOR_EACH_EXPAND1(FOR_EACH_EXPAND1(FOR_EACH_EXPAND1(FOR_EACH_EXPAND1(__VA_ARGS__))))
-#define FOR_EACH_EXPAND1(...) __VA_ARGS__
-#define FOR_EACH(macro, ...) __VA_OPT__(FOR_EACH_EXPAND(FOR_EACH_STEP(macro, __VA_ARGS__)))
-#define FOR_EACH_STEP(macro, first, ...) \
-    macro(first) __VA_OPT__(FOR_EACH_AGAIN FOR_EACH_PARENS(macro, __VA_ARGS__))
-#define FOR_EACH_AGAIN() FOR_EACH_STEP
+#define FOR_EACH_1(m, a, ...) m(a) __VA_OPT__(FOR_EACH_2(m, __VA_ARGS__))
+#define FOR_EACH_2(m, a, ...) m(a) __VA_OPT__(FOR_EACH_3(m, __VA_ARGS__))
+#define FOR_EACH_3(m, a, ...) m(a) __VA_OPT__(FOR_EACH_4(m, __VA_ARGS__))
+#define FOR_EACH_4(m, a, ...) m(a) __VA_OPT__(FOR_EACH_5(m, __VA_ARGS__))
+#define FOR_EACH_5(m, a, ...) m(a) __VA_OPT__(FOR_EACH_6(m, __VA_ARGS__))
+#define FOR_EACH_6(m, a, ...) m(a) __VA_OPT__(FOR_EACH_7(m, __VA_ARGS__))
+#define FOR_EACH_7(m, a, ...) m(a) __VA_OPT__(FOR_EACH_8(m, __VA_ARGS__))
+#define FOR_EACH_8(m, a, ...) m(a) __VA_OPT__(FOR_EACH_9(m, __VA_ARGS__))
+#define FOR_EACH_9(m, a, ...) m(a) __VA_OPT__(FOR_EACH_10(m, __VA_ARGS__))
+#define FOR_EACH_10(m, a, ...) m(a) __VA_OPT__(FOR_EACH_11(m, __VA_ARGS__))
+#define FOR_EACH_11(m, a, ...) m(a) __VA_OPT__(FOR_EACH_12(m, __VA_ARGS__))
+#define FOR_EACH_12(m, a, ...) m(a) __VA_OPT__(FOR_EACH_13(m, __VA_ARGS__))
+#define FOR_EACH_13(m, a, ...) m(a) __VA_OPT__(FOR_EACH_14(m, __VA_ARGS__))
+#define FOR_EACH_14(m, a, ...) m(a) __VA_OPT__(FOR_EACH_15(m, __VA_ARGS__))
+#define FOR_EACH_15(m, a, ...) m(a) __VA_OPT__(FOR_EACH_16(m, __VA_ARGS__))
+#define FOR_EACH_16(m, a, ...) m(a) __VA_OPT__(FOR_EACH_AGAIN FOR_EACH_PARENS(m, __VA_ARGS__))
+
+#define FOR_GROUPS(macro, ...) __VA_OPT__(FOR_GROUPS_1(macro, __VA_ARGS__))
+#define FOR_GROUPS_1(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_2(m, __VA_ARGS__))
+#define FOR_GROUPS_2(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_3(m, __VA_ARGS__))
+#define FOR_GROUPS_3(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_4(m, __VA_ARGS__))
+#define FOR_GROUPS_4(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_5(m, __VA_ARGS__))
+#define FOR_GROUPS_5(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_6(m, __VA_ARGS__))
+#define FOR_GROUPS_6(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_7(m, __VA_ARGS__))
+#define FOR_GROUPS_7(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_8(m, __VA_ARGS__))
+#define FOR_GROUPS_8(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_9(m, __VA_ARGS__))
+#define FOR_GROUPS_9(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_10(m, __VA_ARGS__))
+#define FOR_GROUPS_10(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_11(m, __VA_ARGS__))
+#define FOR_GROUPS_11(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_12(m, __VA_ARGS__))
+#define FOR_GROUPS_12(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_13(m, __VA_ARGS__))
+#define FOR_GROUPS_13(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_14(m, __VA_ARGS__))
+#define FOR_GROUPS_14(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_15(m, __VA_ARGS__))
+#define FOR_GROUPS_15(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_16(m, __VA_ARGS__))
+#define FOR_GROUPS_16(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_17(m, __VA_ARGS__))
+#define FOR_GROUPS_17(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_18(m, __VA_ARGS__))
+#define FOR_GROUPS_18(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_19(m, __VA_ARGS__))
+#define FOR_GROUPS_19(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_20(m, __VA_ARGS__))
+#define FOR_GROUPS_20(m, a, ...) m(a)

@@ -1,0 +1,157 @@
+#include "data/tables/Monsters.h"
+
+#include "data/tables/Caches.h"
+#include "engine/core/Format.h"
+
+using namespace Zavel::Data;
+
+RowOf<MonsterBaseDataModel> GameTables::SelectMonsterBase(int32_t id) {
+    return SelectRow<MonsterBaseDataModel>(Sql(), {id});
+}
+RowsOf<MonsterBaseDataModel> GameTables::SelectAllMonsterIdMonsterBase() {
+    return SelectRows<MonsterBaseDataModel>(Sql());
+}
+
+RowOf<OccupationBaseDataModel> GameTables::SelectOccupationBase(int32_t id, int32_t rarityId, int32_t star,
+                                                                float sizeScale) {
+    return SelectRow<OccupationBaseDataModel>(Sql(), {id, rarityId, star, sizeScale});
+}
+MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel>
+GameTables::SelectOccupationBaseAll() {
+    using Row = OccupationBaseDataModel;
+    return SelectMap(Sql(), &Row::Id, &Row::RarityId, &Row::Star, &Row::SizeScale);
+}
+std::optional<int32_t> GameTables::SelectOccupationBaseConvertArms(int32_t id) {
+    auto arms = SelectNumbers<OccupationBaseDataModel>(Sql(), "Arms", {"Id"}, {id});
+    return arms.empty() ? std::nullopt : std::optional(arms.back());
+}
+std::vector<int32_t> GameTables::SelectOccupationBaseConvertOccupationId(int32_t arms) {
+    return SelectNumbers<OccupationBaseDataModel>(Sql(), "Id", {"Arms"}, {arms});
+}
+
+MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel> GameTables::SelectMonsterLevelAll() {
+    return SelectMap(Sql(), &MonsterLevelDataModel::Level, &MonsterLevelDataModel::RarityId);
+}
+
+// ---------------------------------------------------------------- the computed stats
+
+namespace {
+
+// Towards zero; what is too large becomes the largest.
+template <class Whole>
+Whole Truncate(float value) {
+    constexpr float end = -float(std::numeric_limits<Whole>::min());
+    if (!(value < end)) return std::numeric_limits<Whole>::max();
+    return value < -end ? std::numeric_limits<Whole>::min() : Whole(value);
+}
+
+// Players see these numbers, and so does the server: single precision, in this order.
+template <class Whole>
+Whole AtLevel(float growing, int32_t base, int32_t level, float strength) {
+    return Truncate<Whole>((growing * float(int64_t(level) - 1) + float(base)) * strength);
+}
+
+}  // namespace
+
+RowOf<OccupationQualityDataModel> GameTables::SelectMonster(int32_t monsterId, int32_t rarityId,
+                                                            int32_t occupationId, int32_t roleLevel,
+                                                            int32_t star, float sizeScale, float strength) {
+    auto& monster = _caches->monsters.Get(monsterId, [&] { return SelectMonsterBase(monsterId); });
+    auto& role = _caches->occupations.Get({occupationId, rarityId, star, sizeScale}, [&] {
+        return SelectOccupationBase(occupationId, rarityId, star, sizeScale);
+    });
+    if (!monster || !role) return nullptr;
+    const auto& levels = _caches->levels.Get({}, [&] { return SelectMonsterLevelAll(); });
+    const MonsterLevelDataModel* next = levels.Find({roleLevel, role->RarityId});
+
+    auto stats = std::make_shared<OccupationQualityDataModel>();
+    *stats = {
+        .MonsterId = monster->Id,
+        .RarityId = role->RarityId,
+        .OccupationId = role->Id,
+        .RoleLevel = roleLevel,
+        .Star = role->Star,
+        .SizeScale = role->SizeScale,
+        .MonsterType = monster->Type,
+        .OccupationType = role->Type,
+        .OccupationHierarchy = role->Hierarchy,
+        .Arms = role->Arms,
+        .RoleHP = AtLevel<int64_t>(role->HPGrowing, role->HP, roleLevel, strength),
+        .RoleSV = role->SV,
+        .SVRate = role->SVRate,
+        .RoleATK = AtLevel<int32_t>(role->ATKGrowing, role->ATK, roleLevel, strength),
+        .RoleDEF = AtLevel<int32_t>(role->DEFGrowing, role->DEF, roleLevel, strength),
+        .RoleRD = role->RD,
+        .RoleAS = role->AS,
+        .RoleMS = role->MS,
+        .RoleDR = role->DR,
+        .RoleSB = role->SB,
+        .RoleSBL = role->SBL,
+        .RoleCS = role->CS,
+        .RoleCD = role->CD,
+        .RoleHD = role->HD,
+        .RoleType = role->RoleType,
+        .RoleAR = role->AR,
+        .SuckHP = role->SuckHP,
+        .FixedSuckHP = role->FixedSuckHP,
+        .SuckHPRate = role->SuckHPRate,
+        .SHRate = role->SHRate,
+        .SHRRate = role->SHRRate,
+        .PHRate = role->PHRate,
+        .PHRRate = role->PHRRate,
+        .LHRate = role->LHRate,
+        .LHRRate = role->LHRRate,
+        .BHRate = role->BHRate,
+        .BHRRate = role->BHRRate,
+        .LAHRate = role->LAHRate,
+        .LAHRRate = role->LAHRRate,
+        .CureRate = role->CureRate,
+        .TransferLevel = role->TransferLevel,
+        .MaxLevel = role->MaxLevel,
+        .LevelEXP = next ? next->EXP : 0,
+        .LevelMoney = next ? next->Money : 0,
+        .TrueDamage = role->TrueDamage,
+        .SkillId1 = role->AttackId,
+        .SkillId2 = monster->SkillId,
+        .SkillId3 = role->SkillId1,
+        .SkillId4 = role->SkillId2,
+        .SkillId5 = role->SkillId3,
+        .SkillId6 = role->SkillId4,
+        .SkillId7 = role->SkillId5,
+        .SkillId8 = role->SkillId6,
+        .SkillId9 = role->SkillId7,
+        .SkillId10 = role->SkillId8,
+        .SkillId11 = role->SkillId9,
+        .SkillId12 = role->SkillId10,
+    };
+    return stats;
+}
+
+std::array<int32_t, 12> OccupationQualityDataModel::GetSkillIds() const {
+    return {SkillId1, SkillId2, SkillId3, SkillId4,  SkillId5,  SkillId6,
+            SkillId7, SkillId8, SkillId9, SkillId10, SkillId11, SkillId12};
+}
+
+std::vector<OccupationQualityDataModel::Number> OccupationQualityDataModel::GetNumbers() const {
+    // One decimal, unless the number is whole.
+    auto shown = [](float value, float test) {
+        return ToText(value, std::floor(test) == test ? "F0" : "F1");
+    };
+    auto percent = [&](float ratio) { return shown(ratio * 100, ratio * 100); };
+    return {
+        {"3001", ToText(RoleHP)},
+        {"3003", ToText(RoleATK)},
+        {"3004", ToText(RoleDEF)},
+        {"3005", percent(RoleRD)},
+        {"3007", ToText(RoleAS * 100)},
+        {"3008", ToText(RoleMS * 10000)},
+        {"3009", percent(RoleDR)},
+        {"3010", percent(RoleSB)},
+        {"3011", percent(RoleSBL)},
+        {"3012", percent(RoleCS)},
+        {"3013", percent(RoleCD)},
+        {"3014", ToText(SuckHP * 100)},
+        {"3025", shown(CureRate * 100, CureRate * 100 + 100)},
+        {"3028", ToText(TrueDamage)},
+    };
+}

@@ -1,0 +1,158 @@
+// A table of the game's database is declared once, in the record of its rows. Its columns and their types,
+// how rows are read and what the database looks like all follow:
+//
+//     // The monsters that a summoning skill brings into battle.
+//     struct MonsterCallDataModel {
+//         TABLE(MonsterCallDataModel, "monstercall", key(SkillId, SequenceId),
+//               ints(SkillId, SequenceId, MonsterId, RarityId), floats(SizeScale), texts(Note))
+//     };
+//
+//     std::vector<MonsterCallDataModel> calls = SelectRows<MonsterCallDataModel>(sql, {"SkillId"},
+//     {skillId});
+//
+// No two rows have the same key. Put first the column that rows are most often looked up by: it has the
+// index. Members of a base record become columns with inherited(SetPoint), and column(BattleMusicId,
+// BattleMusic) names a member otherwise than the column. Rows always come in the order in which they were
+// written.
+#pragma once
+
+#include <memory>
+
+#include "engine/core/ForEach.h"
+#include "engine/core/OrderedMap.h"
+#include "framework/data/ZVSqlite.h"
+
+namespace Zavel::Data {
+
+struct TableColumn {
+    enum Type : uint8_t { Integer, Real, Text };
+
+    TableColumn(std::string_view name, const int32_t& member) : name(name), type(Integer), member(&member) {}
+    TableColumn(std::string_view name, const float& member) : name(name), type(Real), member(&member) {}
+    TableColumn(std::string_view name, const std::string& member) : name(name), type(Text), member(&member) {}
+
+    std::string_view name;
+    Type type;
+    const void* member;  // of the sample row
+    ptrdiff_t offset = 0;
+};
+
+struct TableData {
+    TableData(std::string_view name, std::string_view key, const void* sample,
+              std::initializer_list<TableColumn> columns);
+
+    std::string_view TableName;
+    std::vector<std::string_view> PrimaryKey;
+    std::vector<TableColumn> Columns;
+
+    const TableColumn* Column(std::string_view name) const;
+    // The statements that create it.
+    std::vector<std::string> Schema() const;
+    // Every table that is read somewhere in the program, by name.
+    static std::vector<const TableData*> All();
+};
+
+namespace detail {
+
+const TableData& Register(const TableData& table);
+
+// Reading a table is what enters it in the list of all.
+template <class Row>
+struct Registered {
+    inline static const TableData& table = Register(Row::Table());
+};
+
+// Fills the record that newRow gives for each row found. Without key columns: every row.
+void ReadRows(ZVSqlite& sql, const TableData& table, Names keys, Values values,
+              const std::function<void*()>& newRow);
+void ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row);
+std::vector<int32_t> ReadNumbers(ZVSqlite& sql, const TableData& table, std::string_view columnName,
+                                 Names keys, Values values);
+[[noreturn]] void FailTwice(const TableData& table);
+
+}  // namespace detail
+
+template <class Row>
+std::vector<Row> SelectRows(ZVSqlite& sql, Names keys = {}, Values values = {}) {
+    std::vector<Row> rows;
+    detail::ReadRows(sql, detail::Registered<Row>::table, keys, values, [&] { return &rows.emplace_back(); });
+    return rows;
+}
+
+// None when no row matches; the last one when several do.
+template <class Row>
+std::shared_ptr<Row> SelectRow(ZVSqlite& sql, Names keys, Values values) {
+    std::shared_ptr<Row> row;
+    detail::ReadRows(sql, detail::Registered<Row>::table, keys, values,
+                     [&] { return (row = std::make_shared<Row>()).get(); });
+    return row;
+}
+// By the table's own key.
+template <class Row>
+std::shared_ptr<Row> SelectRow(ZVSqlite& sql, Values values) {
+    return SelectRow<Row>(sql, Names(detail::Registered<Row>::table.PrimaryKey), values);
+}
+
+// The whole table by one or several members: SelectMap(sql, &MonsterLevelDataModel::Level, ...).
+// ArgumentException when two rows have the same.
+template <class Row, class... Keys>
+auto SelectMap(ZVSqlite& sql, Keys Row::*... keys) {
+    using Key = std::conditional_t<sizeof...(Keys) == 1, std::tuple_element_t<0, std::tuple<Keys...>>,
+                                   std::tuple<Keys...>>;
+    OrderedMap<Key, Row> map;
+    for (Row& row : SelectRows<Row>(sql))
+        if (!map.Add(Key(row.*keys...), std::move(row))) detail::FailTwice(Row::Table());
+    return map;
+}
+
+// Rows of a statement that the caller writes, with a ? for each value.
+template <class Row>
+std::vector<Row> QueryRows(ZVSqlite& sql, std::string_view commandText, Values values) {
+    std::vector<Row> rows;
+    sql.ExecuteReader(
+        commandText,
+        [&](const ZVSqlite::DataReader& reader) {
+            detail::ReadRow(reader, detail::Registered<Row>::table, &rows.emplace_back());
+        },
+        values);
+    return rows;
+}
+
+// The first column of a statement, whole numbers; it must be called "number".
+std::vector<int32_t> QueryNumbers(ZVSqlite& sql, std::string_view commandText, Values values = {});
+
+// One column of whole numbers, without reading the rest.
+template <class Row>
+std::vector<int32_t> SelectNumbers(ZVSqlite& sql, std::string_view columnName, Names keys, Values values) {
+    return detail::ReadNumbers(sql, detail::Registered<Row>::table, columnName, keys, values);
+}
+
+}  // namespace Zavel::Data
+
+#define TABLE(Row, name, keys, ...)                                                             \
+    FOR_GROUPS(TABLE_DECLARE, __VA_ARGS__)                                                      \
+    static const ::Zavel::Data::TableData& Table() {                                            \
+        static const Row row;                                                                   \
+        static const ::Zavel::Data::TableData table(name, TABLE_##keys, &row,                   \
+                                                    {FOR_GROUPS(TABLE_DESCRIBE, __VA_ARGS__)}); \
+        return table;                                                                           \
+    }
+#define TABLE_key(...) #__VA_ARGS__
+
+#define TABLE_DECLARE(group) TABLE_DECLARE_##group
+#define TABLE_DECLARE_ints(...) FOR_EACH(TABLE_INT, __VA_ARGS__)
+#define TABLE_DECLARE_floats(...) FOR_EACH(TABLE_FLOAT, __VA_ARGS__)
+#define TABLE_DECLARE_texts(...) FOR_EACH(TABLE_TEXT, __VA_ARGS__)
+#define TABLE_DECLARE_inherited(...)
+#define TABLE_DECLARE_column(name, member)
+#define TABLE_INT(member) int32_t member = 0;
+#define TABLE_FLOAT(member) float member = 0;
+#define TABLE_TEXT(member) std::string member;
+
+#define TABLE_DESCRIBE(group) TABLE_DESCRIBE_##group
+#define TABLE_DESCRIBE_ints(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_floats(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_texts(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_inherited(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_column(name, member) {#name, row.member},
+#define TABLE_COLUMN(member) {#member, row.member},
