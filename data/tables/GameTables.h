@@ -14,14 +14,26 @@
 #include <tuple>
 #include <vector>
 
+#include "engine/core/DateTime.h"
 #include "engine/core/OrderedMap.h"
 
 namespace Zavel::Data {
 class ZVSqlite;
 }
 
+struct AltarDefineDataModel;
+struct AltarRewardDataModel;
+struct AltarStageDataModel;
+struct ArenaEnemyDataModel;
+struct ArenaRewardDataModel;
+struct ArenaScheduleDataModel;
+struct DailyChallengeDataModel;
+struct DailyChallengeEnemyDataModel;
+struct DailyChallengeStageDataModel;
+struct DareRewardDataModel;
 struct EnergySkillDataModel;
 struct FavorabilityExpDataModel;
+struct MaterialActiveDataModel;
 struct MonsterBackpackExpansionDataModel;
 struct MonsterBaseDataModel;
 struct MonsterCPIndexDataModel;
@@ -37,6 +49,10 @@ struct SkillDataModel;
 struct SoulStoneDataModel;
 struct StarupGradeDataModel;
 struct StrengthenDataModel;
+struct TowerReachRewardDataModel;
+struct TowerRewardDataModel;
+struct TowerScheduleDataModel;
+struct TowerStageDataModel;
 
 template <class T>
 using RowOf = std::shared_ptr<T>;
@@ -112,6 +128,30 @@ public:
     int32_t SelectMonsterBackpackExpansionQuantityMax();
     RowOf<MonsterCPIndexDataModel> SelectMonsterCPIndex(int32_t id);
     MapOf<int32_t, MonsterCPIndexDataModel> SelectMonsterCPIndexAll();
+
+    // ---- Modes.h
+    RowsOf<ArenaScheduleDataModel> SelectArenaSchedule(DateTime time);  // the seasons at that time
+    RowsOf<ArenaRewardDataModel> SelectArenaReward(int32_t arenaId);
+    RowsOf<ArenaRewardDataModel> SelectArenaRewardDaily(int32_t arenaId, int32_t ranking);
+    RowsOf<ArenaRewardDataModel> SelectArenaRewardWeekly(int32_t arenaId, int32_t ranking);
+    RowOf<ArenaEnemyDataModel> SelectArenaEnemyinfo(int32_t rankId);  // the first of that tier
+    RowOf<ArenaEnemyDataModel> SelectArenaEnemy(int32_t id, int32_t rankId);
+    RowsOf<TowerScheduleDataModel> SelectTowerSchedule(DateTime time);
+    RowOf<TowerRewardDataModel> SelectTowerReward(int32_t layerId, int32_t rewardId);
+    RowsOf<TowerRewardDataModel> SelectTowerReward(int32_t rewardId);
+    RowsOf<TowerStageDataModel> SelectTowerStagetByLayerId(int32_t layerId);
+    RowsOf<TowerStageDataModel> SelectTowerStage();
+    RowOf<TowerReachRewardDataModel> SelectTowerReachReward(int32_t layerId);
+    RowsOf<TowerReachRewardDataModel> SelectTowerReachRewardAll();
+    RowOf<AltarDefineDataModel> SelectAltarDefine(int32_t altarType);
+    RowOf<AltarRewardDataModel> SelectAltarReward(int32_t altarId);
+    RowsOf<AltarStageDataModel> SelectAltarStage(int32_t altarId);
+    RowOf<DailyChallengeDataModel> SelectDailyChallenge(int32_t weekId);
+    RowOf<DailyChallengeStageDataModel> SelectDailyChallengeStage(int32_t stageId);
+    RowsOf<DailyChallengeEnemyDataModel> SelectDailyChallengeEnemyByStageId(int32_t stageId);
+    RowOf<DareRewardDataModel> SelectDareReward(int32_t stageId);
+    RowOf<MaterialActiveDataModel> SelectMaterialActive(int32_t activeId);
+    RowsOf<MaterialActiveDataModel> SelectAllMaterialActive();
 
 protected:
     // The open database; another one may take its place.

@@ -1,0 +1,158 @@
+// The arena, the tower, the altars, the daily challenge, the crusade and the material stages.
+//
+// Times are texts in the game's time zone, yyyy/MM/dd HH:mm:ss fff, whose order is that of time; times of a
+// day are the same without the date.
+#pragma once
+
+#include <array>
+
+#include "data/tables/StageRows.h"
+#include "framework/data/Table.h"
+
+// ---- Arena
+
+struct ArenaScheduleDataModel {
+    TABLE(ArenaScheduleDataModel, "arenaschedule", key(StartTime, EndTime),
+          texts(StartTime, EndTime, SportsStart, SportsEnd), ints(ArenaId, ArenaType))
+};
+
+// What a season gives for the places StartListId to EndListId.
+struct ArenaRewardDataModel {
+    TABLE(ArenaRewardDataModel, "arenareward", key(ArenaId, RewardType, StartListId),
+          ints(ArenaId,
+               RewardType,  // 1 daily, 2 at the end
+               StartListId, EndListId, ItemId1, Quantity1, ItemId2, Quantity2, ItemId3, Quantity3, ItemId4,
+               Quantity4, ItemId5, Quantity5))
+
+    RewardItems GetItemIdAndQuantitys() const { return REWARDS_5(ItemId, Quantity); }
+};
+
+// Opponents that nobody plays, and the stage whose monsters they field.
+struct ArenaEnemyDataModel {
+    TABLE(ArenaEnemyDataModel, "arenaenemy", key(Id, RankId), ints(Id, RankId), texts(HeadId),
+          ints(Score, StageId))
+};
+
+// ---- Tower
+
+struct TowerScheduleDataModel {
+    TABLE(TowerScheduleDataModel, "towerschedule", key(TowerId), ints(TowerId, TowerType, RewardId),
+          texts(StartTime, EndTime))
+};
+
+// A floor, as the season's set of rewards has it.
+struct TowerRewardDataModel : IStageData, IRewardItem {
+    TABLE(TowerRewardDataModel, "towerreward", key(LayerId, RewardId),
+          ints(LayerId, RewardId, RewardItemId1, RewardItemId2, RewardQuantity1, RewardQuantity2),
+          inherited(StageObjectId, TimeLimit, BattleMusic, AmbientMusic))
+
+    RewardItems GetItemDataEnumerable() const override { return REWARDS_2(RewardItemId, RewardQuantity); }
+};
+
+struct TowerStageDataModel : EquippedEnemy {
+    TABLE(TowerStageDataModel, "towerstage", key(LayerId, SetPoint), ints(LayerId), ENEMY_COLUMNS,
+          ints(SkillId, OrderBy))
+};
+
+// For reaching a floor.
+struct TowerReachRewardDataModel : IRewardItem {
+    TABLE(TowerReachRewardDataModel, "towerreachreward", key(LayerId),
+          ints(LayerId, RewardItemId1, RewardItemId2, RewardItemId3, RewardItemId4, RewardItemId5,
+               RewardQuantity1, RewardQuantity2, RewardQuantity3, RewardQuantity4, RewardQuantity5))
+
+    RewardItems GetItemDataEnumerable() const override { return REWARDS_5(RewardItemId, RewardQuantity); }
+};
+
+// ---- Altars; their types are 1 sun, 2 cloud, 3 wind, 4 thunder, 5 rain
+
+// The weapon classes that may fight there.
+struct AltarDefineDataModel {
+    TABLE(AltarDefineDataModel, "altardefine", key(AltarType),
+          ints(AltarType, ArmsDefine1, ArmsDefine2, ArmsDefine3))
+};
+
+struct AltarRewardDataModel : IStageData, IRewardItem {
+    TABLE(AltarRewardDataModel, "altarreward", key(AltarId), ints(AltarId, AltarType),
+          inherited(SunstoneLv, CloudstoneLv, WindstoneLv, ThunderstoneLv, RainstoneLv),
+          ints(StageLevel, RewardItemId1, RewardQuantity1, RewardItemId2, RewardQuantity2),
+          inherited(StageObjectId, TimeLimit, BattleMusic, AmbientMusic))
+
+    RewardItems GetItemDataEnumerable() const override { return REWARDS_2(RewardItemId, RewardQuantity); }
+};
+
+struct AltarStageDataModel : EquippedEnemy {
+    TABLE(AltarStageDataModel, "altarstage", key(AltarId, SetPoint), ints(AltarId, AltarType), ENEMY_COLUMNS)
+};
+
+// ---- Daily challenge
+
+// The stages of a weekday, before noon and after; 1 is Monday, 7 Sunday.
+struct DailyChallengeDataModel {
+    TABLE(DailyChallengeDataModel, "dailychallenge", key(WeekId), ints(WeekId, StageAMId, StagePMId))
+};
+
+// The third reward is the bonus.
+struct DailyChallengeStageDataModel : IStageData, IRewardItem, IStageBonus {
+    TABLE(DailyChallengeStageDataModel, "dailychallengestage", key(StageId),
+          inherited(StageId, BonusType, BonusValue, SunstoneLv, CloudstoneLv, WindstoneLv, ThunderstoneLv,
+                    RainstoneLv),
+          ints(RewardItemId1, RewardQuantity1, RewardItemId2, RewardQuantity2, RewardItemId3,
+               RewardQuantity3),
+          inherited(StageObjectId, TimeLimit), column(BattleMusicId, BattleMusic),
+          column(AmbientMusicId, AmbientMusic))
+
+    RewardItems GetItemDataEnumerable() const override { return REWARDS_2(RewardItemId, RewardQuantity); }
+    RewardItems GetBonusItemDataEnumerable() const override { return {{RewardItemId3, RewardQuantity3}}; }
+    RewardItems GetAllItemDataEnumerable() const { return REWARDS_3(RewardItemId, RewardQuantity); }
+};
+
+struct DailyChallengeEnemyDataModel : EquippedEnemy {
+    TABLE(DailyChallengeEnemyDataModel, "dailychallengeenemy", key(StageId, SetPoint), ints(StageId),
+          ENEMY_COLUMNS)
+};
+
+// ---- Crusade
+
+struct DareRewardDataModel {
+    TABLE(DareRewardDataModel, "darereward", key(StageId),
+          ints(StageId, DegreeType,
+               DareType,  // 1 alone, 2 with friends
+               OrderId,
+               FriendShow1,  // seconds until the friends' monsters join
+               FriendShow2,
+               DoubleScale),  // of the rewards, daily between the two times
+          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd),
+          ints(ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, Quantity1, Quantity2, Quantity3, Quantity4,
+               Quantity5, Chance1, Chance2, Chance3, Chance4, Chance5))
+
+    struct Item {
+        int32_t itemId, itemQuantity, itemChance;  // in ten thousand
+    };
+    std::array<Item, 5> GetItemDataEnumerable() const {
+        return {{{ItemId1, Quantity1, Chance1},
+                 {ItemId2, Quantity2, Chance2},
+                 {ItemId3, Quantity3, Chance3},
+                 {ItemId4, Quantity4, Chance4},
+                 {ItemId5, Quantity5, Chance5}}};
+    }
+};
+
+// ---- Material stages
+
+struct MaterialActiveDataModel : IRewardItem {
+    TABLE(MaterialActiveDataModel, "materialactive", key(ActiveId),
+          ints(ActiveId, MondayOpen, TuesdayOpen, WednesdayOpen, ThursdayOpen, FridayOpen, SaturdayOpen,
+               SundayOpen, Difficulty, BackPicId, StageObjectId,
+               LimitStage,  // of the main line, behind which it opens
+               RewardItem1, RewardItem2, RewardItem3, Quantity1, Quantity2, Quantity3,
+               DailyLimit,    // tries a day
+               DailyADLimit,  // more of them for watching advertisements
+               DailyCBLimit,  // how often diamonds bring the tries back
+               CBQuantity,    // how many diamonds that takes
+               StageId, PageType, ShowOrderBy),
+          texts(StarTime, EndTime),  // of the day
+          ints(DoubleScale),         // of the rewards; below 2 there is no such time
+          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd, StarDay, EndDay))
+
+    RewardItems GetItemDataEnumerable() const override { return REWARDS_3(RewardItem, Quantity); }
+};
