@@ -9,8 +9,8 @@ namespace {
 
 // The rows whose time, bounds included, has come. Their texts are in the order of time.
 template <class Row>
-RowsOf<Row> SelectByTime(ZVSqlite& sql, const std::string& table, DateTime time) {
-    std::string text = time.ToString("yyyy/MM/dd HH:mm:ss fff");
+RowsOf<Row> SelectByTime(ZVSqlite& sql, DateTime time) {
+    std::string table(Row::Table().TableName), text = time.ToString("yyyy/MM/dd HH:mm:ss fff");
     return QueryRows<Row>(sql, "SELECT * FROM `" + table + "` WHERE `StartTime` <= ? AND `EndTime` >= ?",
                           {text, text});
 }
@@ -29,7 +29,7 @@ RowsOf<ArenaRewardDataModel> SelectArenaBand(ZVSqlite& sql, int32_t arenaId, int
 // ---------------------------------------------------------------- arena
 
 RowsOf<ArenaScheduleDataModel> GameTables::SelectArenaSchedule(DateTime time) {
-    return SelectByTime<ArenaScheduleDataModel>(Sql(), "arenaschedule", time);
+    return SelectByTime<ArenaScheduleDataModel>(Sql(), time);
 }
 RowsOf<ArenaRewardDataModel> GameTables::SelectArenaReward(int32_t arenaId) {
     return SelectRows<ArenaRewardDataModel>(Sql(), {"ArenaId"}, {arenaId});
@@ -51,7 +51,7 @@ RowOf<ArenaEnemyDataModel> GameTables::SelectArenaEnemy(int32_t id, int32_t rank
 // ---------------------------------------------------------------- tower
 
 RowsOf<TowerScheduleDataModel> GameTables::SelectTowerSchedule(DateTime time) {
-    return SelectByTime<TowerScheduleDataModel>(Sql(), "towerschedule", time);
+    return SelectByTime<TowerScheduleDataModel>(Sql(), time);
 }
 RowOf<TowerRewardDataModel> GameTables::SelectTowerReward(int32_t layerId, int32_t rewardId) {
     return SelectRow<TowerRewardDataModel>(Sql(), {layerId, rewardId});
