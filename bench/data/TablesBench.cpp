@@ -1,0 +1,69 @@
+// Rows asked for again and again. SelectSkill should take at most 3 times a plain hash look-up, and the stats
+// of a roster of 1,000 monsters less than 20 ms.
+#include <benchmark/benchmark.h>
+
+#include "data/tables/GameTables.h"
+#include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
+
+using namespace Zavel::Data;
+
+namespace {
+
+constexpr int kSkills = 2000, kOccupations = 60, kStars = 6;
+
+class Tables : public GameTables {
+public:
+    Tables() {
+        sql.Open();
+        for (auto* table : TableData::All())
+            for (const std::string& statement : table->Schema()) sql.ExecuteReader(statement, {});
+        std::vector<ValueList> skills, monsters, occupations;
+        for (int id = 0; id < kSkills; ++id) skills.push_back({id, 1});
+        sql.BatchInsert("skill", {"SkillId", "SkillLevel"}, skills);
+        for (int id = 0; id < kOccupations; ++id) {
+            monsters.push_back({id, 1});
+            for (int star = 0; star < kStars; ++star) occupations.push_back({id, 1, star, 1, 1000, 10.5f});
+        }
+        sql.BatchInsert("monsterbase", {"Id", "Type"}, monsters);
+        sql.BatchInsert("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP", "HPGrowing"},
+                        occupations);
+    }
+    ZVSqlite& Sql() override { return sql; }
+
+private:
+    ZVSqlite sql{":memory:"};
+};
+
+void SelectSkill(benchmark::State& state) {
+    Tables tables;
+    int id = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(tables.SelectSkill(id = (id + 577) % kSkills, 1).get());
+}
+BENCHMARK(SelectSkill);
+
+void PlainHashLookUp(benchmark::State& state) {
+    std::unordered_map<std::tuple<int32_t, int32_t>, std::shared_ptr<SkillDataModel>, KeyHash> skills;
+    for (int id = 0; id < kSkills; ++id) skills[{id, 1}] = std::make_shared<SkillDataModel>();
+    int id = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(skills.find({id = (id + 577) % kSkills, 1})->second.get());
+}
+BENCHMARK(PlainHashLookUp);
+
+// The first time, with all that has to be read.
+void StatsOfARoster(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto tables = std::make_unique<Tables>();
+        state.ResumeTiming();
+        for (int i = 0; i < 1000; ++i)
+            benchmark::DoNotOptimize(tables->SelectMonster(i % kOccupations, 1, i * 7 % kOccupations,
+                                                           1 + i % 100, i % kStars, 1, 1));
+        state.PauseTiming();
+        tables.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(StatsOfARoster)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+}  // namespace
