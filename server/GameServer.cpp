@@ -1,9 +1,6 @@
 #include "server/GameServer.h"
 
-#include <netinet/in.h>
-#include <netinet/tcp.h>
 #include <sys/socket.h>
-#include <unistd.h>
 
 #include "engine/core/Log.h"
 #include "net/wire/Frame.h"
@@ -20,61 +17,10 @@ bool AddServerOperations(std::initializer_list<ServerOperation> operations) {
 
 // ---------------------------------------------------------------- connections
 
-GameServer::GameServer(const std::string& databasePath, int port) : _store(databasePath) {
-    _listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    int on = 1;
-    setsockopt(_listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(uint16_t(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    if (bind(_listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(_listener, 64) != 0 ||
-        getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
-        close(_listener);
-        throw IOException("the game server can't listen on port " + std::to_string(port));
-    }
-    _port = ntohs(address.sin_port);
-    _accepting = std::thread([this] { Accept(); });
-}
-
-GameServer::~GameServer() {
-    _stopping = true;
-    shutdown(_listener, SHUT_RDWR);
-    _accepting.join();
-    close(_listener);
-    std::unique_lock lock(_connectionsLock);
-    for (int connection : _connections) shutdown(connection, SHUT_RDWR);
-    _connectionGone.wait(lock, [this] { return _connections.empty(); });
-}
-
-void GameServer::Accept() {
-    while (!_stopping) {
-        int connection = accept4(_listener, nullptr, nullptr, SOCK_CLOEXEC);
-        if (connection < 0) continue;
-        {
-            std::lock_guard lock(_connectionsLock);
-            _connections.insert(connection);
-        }
-        std::thread([this, connection] {
-            try {
-                Serve(connection);
-            } catch (const std::exception& e) {
-                LogError(std::string("game server: ") + e.what());
-            }
-            std::lock_guard lock(_connectionsLock);
-            close(connection);
-            _connections.erase(connection);
-            _connectionGone.notify_all();
-        }).detach();
-    }
-}
+GameServer::GameServer(const std::string& databasePath, int port)
+    : _store(databasePath), _listener("game server", port, [this](int connection) { Serve(connection); }) {}
 
 void GameServer::Serve(int connection) {
-    int on = 1;
-    setsockopt(connection, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    timeval patience{30, 0};
-    setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     FrameReader frame;
     char buffer[16 * 1024];
     for (bool complete = false; !complete;) {
@@ -84,12 +30,7 @@ void GameServer::Serve(int connection) {
     }
     auto request = frame.Envelope().As<RequestInfo>();
     if (!request) throw Exception("it holds no request");
-    std::string answer = Handle(*request);
-    for (std::string_view rest = answer; !rest.empty();) {
-        ssize_t sent = send(connection, rest.data(), rest.size(), MSG_NOSIGNAL);
-        if (sent <= 0) return;
-        rest.remove_prefix(size_t(sent));
-    }
+    Listener::Send(connection, Handle(*request));
 }
 
 // ---------------------------------------------------------------- requests

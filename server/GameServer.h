@@ -6,15 +6,12 @@
 //     SERVER_OPERATIONS({CommonClientPacket::NetSysEvt::GetSysTicks, Clock})
 #pragma once
 
-#include <atomic>
-#include <condition_variable>
 #include <functional>
 #include <mutex>
-#include <set>
-#include <thread>
 
 #include "engine/core/Errors.h"
 #include "net/Envelopes.h"
+#include "server/Listener.h"
 #include "server/PlayerStore.h"
 
 class GameServer;
@@ -89,13 +86,11 @@ public:
 
     // Listens on the loopback interface; port 0 takes a free one.
     GameServer(const std::string& databasePath, int port);
-    ~GameServer();
-    int Port() const { return _port; }
+    int Port() const { return _listener.Port(); }
     void SetFault(Fault fault);
     PlayerStore& Store() { return _store; }
 
 private:
-    void Accept();
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
@@ -106,10 +101,5 @@ private:
     PlayerStore _store;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;
-    int _listener = -1, _port = 0;
-    std::thread _accepting;
-    std::mutex _connectionsLock;
-    std::condition_variable _connectionGone;
-    std::set<int> _connections;
-    std::atomic<bool> _stopping = false;
+    Listener _listener;  // last: it serves until it goes
 };
