@@ -9,7 +9,6 @@
 
 namespace Zavel::Net {
 
-using Bytes = std::vector<uint8_t>;
 using Exceptions::ZVWebRequestException;
 
 enum class Method { Get, Head };

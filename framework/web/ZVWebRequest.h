@@ -7,12 +7,10 @@
 #pragma once
 
 #include <atomic>
-#include <cstdint>
 #include <map>
-#include <optional>
 #include <string>
-#include <vector>
 
+#include "engine/core/Bytes.h"
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
@@ -73,14 +71,14 @@ private:
 };
 
 struct WebAnswer {
-    std::vector<uint8_t> body;
+    Bytes body;
     std::map<std::string, std::string> headers;  // names in lower case
     std::atomic<float> progress = 0;
 };
 
 class ZVWebRequest {
 public:
-    // M is std::string for a text or std::vector<uint8_t> for a file. Time-outs are milliseconds.
+    // M is std::string for a text or Bytes for a file. Time-outs are milliseconds.
     template <class M>
     static AsyncWebOperationHandle<M> LoadWebDataAsync(const std::string& url, int timeout) {
         auto operation = std::make_shared<AsyncWebOperationHandleBase<M>>();

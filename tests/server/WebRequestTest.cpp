@@ -1,15 +1,11 @@
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
 #include <filesystem>
 #include <fstream>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Loop.h"
 #include "framework/Exceptions.h"
 #include "framework/web/ZVWebRequest.h"
 #include "server/WebServer.h"
+#include "tests/server/ServerFixture.h"
 
 using namespace Zavel::Net;
 
@@ -30,13 +26,6 @@ protected:
         SetErrorSink({});
         std::filesystem::remove_all(folder);
     }
-    static void Until(const std::function<bool()>& done) {
-        for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
-            Loop::Step(0.001);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(done());
-    }
     // "ok", or the failure's message, which the handle and its task must agree on.
     template <class T>
     static std::string Outcome(const AsyncWebOperationHandle<T>& handle) {
@@ -55,7 +44,7 @@ protected:
 
 TEST_F(WebRequests, GiveTextsFilesAndSizes) {
     auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), 5000);
-    auto file = ZVWebRequest::LoadWebDataAsync<std::vector<uint8_t>>(server.Url("/large"), 5000);
+    auto file = ZVWebRequest::LoadWebDataAsync<Bytes>(server.Url("/large"), 5000);
     auto size = ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), 5000);
     EXPECT_FALSE(file.IsDone());
     int completed = 0;
@@ -103,8 +92,7 @@ TEST_F(WebRequests, StayFailedWhenTheAnswerComesAfterTheTimeOut) {
     auto wrong = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/missing"), 30);
     EXPECT_EQ(Outcome(late), "Time Out");
     EXPECT_EQ(Outcome(wrong), "Time Out");
-    Until([&] { return late.DownloadProgress() == 1; });
-    EXPECT_EQ(late.Result(), "{\"名\": 1}");
+    Until([&] { return late.Result() == "{\"名\": 1}"; });
     EXPECT_EQ(Outcome(late), "Time Out");
     EXPECT_EQ(Outcome(wrong), "Time Out");
 }

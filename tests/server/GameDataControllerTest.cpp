@@ -1,0 +1,155 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/content/ReadFile.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Files.h"
+#include "framework/data/GameDataController.h"
+#include "framework/security/AsymmetricEncryption.h"
+#include "framework/security/Digests.h"
+#include "framework/security/Signature.h"
+#include "server/WebServer.h"
+#include "tests/server/ServerFixture.h"
+
+using namespace Zavel;
+using namespace Zavel::Data;
+
+namespace {
+
+// A publisher with a key pair, a web server with its catalog, and an installed client.
+class GameData : public testing::Test {
+protected:
+    GameData() {
+        std::filesystem::remove_all(folder);
+        SetErrorSink([](const std::string&) {});
+        SetPersistentFolder(folder + "/persistent");
+        SetShippedFolder(folder + "/shipped");
+        ReplaceFile(folder + "/shipped/CatalogData_PubilcKey.xml", keys.first);
+        MakeDatabase("shipped/data.db", "shipped");
+        MakeDatabase("web/new.db", "newer");
+        Publish(Security::ZVMD5::GetMd5HashString_String(ReadFile(folder + "/web/new.db")));
+        Start();
+    }
+    ~GameData() override {
+        Loop::Clear();
+        SetErrorSink({});
+        std::filesystem::remove_all(folder);
+    }
+
+    void Start() {
+        auto& host = SceneObject::Create("host").Add<ZVBehaviour>();
+        data = host.AddController<GameDataController>(Ref(host), server.Url("/catalog.json"),
+                                                      server.Url("/catalog.sig"), "data.db");
+    }
+    void MakeDatabase(const std::string& file, const std::string& version) {
+        ReplaceFile(folder + "/" + file, {});
+        ZVSqlite sql(folder + "/" + file);
+        sql.Open();
+        sql.ExecuteReader("CREATE TABLE about (Version TEXT)", {});
+        sql.Insert("about", {"Version"}, {version});
+    }
+    void Publish(const std::string& md5) {
+        std::string catalog =
+            R"({"m_VersionNumber": "1", "m_Files": {"Database": {"m_FileName": "new.db", "m_FileMD5": ")" +
+            md5 + R"(", "m_URL": ")" + server.Url("/new.db") + "\"}}}";
+        ReplaceFile(folder + "/web/catalog.json", catalog);
+        ReplaceFile(folder + "/web/catalog.sig",
+                    TextOf(Security::Signature::Signature_SHA256(
+                        Security::ZVSHA256::GetSHA256Hash_String(catalog), keys.second, 2048)));
+    }
+    std::string Version() {
+        std::string version;
+        data->Sql()->SelectAll("about",
+                               [&](auto& row) { version = ZVSqlite::GetString(row, "Version", ""); });
+        return version;
+    }
+    // What the loading page does when the player agrees: the failure's message, or "".
+    std::string Download() {
+        auto handle = data->DownloadDependenciesAsync();
+        Until([&] { return handle.IsDone(); });
+        return handle.OperationException() ? MessageOf(handle.OperationException()) : "";
+    }
+
+    static inline const auto keys = Security::AsymmetricEncryption::CreatEncryptionKeyXmlString(2048);
+    std::string folder = testing::TempDir() + "game_data",
+                remote = folder + "/persistent/GameData/remotedata.db";
+    WebServer server{folder + "/web", 0};
+    Ref<GameDataController> data;
+};
+
+}  // namespace
+
+TEST_F(GameData, OpensTheShippedTablesAndThenTheNewest) {
+    EXPECT_EQ(data->Sql(), nullptr);
+    Await(data->InitializeAsync());
+    Await(data->InitializeLocalDatabaseAsync());
+    EXPECT_EQ(Version(), "shipped");
+
+    EXPECT_EQ(Await(data->GetDownloadSizeAsync()),
+              int64_t(std::filesystem::file_size(folder + "/web/new.db")));
+    data->Close();
+    Await(data->InitializeRemoteDatabaseAsync());
+    EXPECT_EQ(Version(), "newer");
+
+    // The next start finds it there.
+    Loop::Clear();
+    Start();
+    Await(data->InitializeAsync());
+    EXPECT_EQ(Await(data->GetDownloadSizeAsync()), 0);
+    Await(data->InitializeRemoteDatabaseAsync());
+    EXPECT_EQ(Version(), "newer");
+    EXPECT_EQ(server.Requests("/new.db"), 3) << "two for the size, one for the file, none at the next start";
+}
+
+TEST_F(GameData, TakesOverANewShippedDatabaseOnly) {
+    Await(data->InitializeAsync());
+    auto local = folder + "/persistent/GameData/localdata.db";
+    auto written = std::filesystem::last_write_time(local);
+    Await(data->InitializeAsync());
+    EXPECT_EQ(std::filesystem::last_write_time(local), written);
+    MakeDatabase("shipped/data.db", "next release");
+    Await(data->InitializeAsync());
+    Await(data->InitializeLocalDatabaseAsync());
+    EXPECT_EQ(Version(), "next release");
+}
+
+TEST_F(GameData, DownloadsAlsoWhenTheServerTellsNoSize) {
+    Await(data->InitializeAsync());
+    server.SetFault({.path = "/new.db", .length = "", .times = 2});
+    Await(data->InitializeRemoteDatabaseAsync());
+    EXPECT_EQ(Version(), "newer");
+}
+
+TEST_F(GameData, KeepsTheOldFileWhenADownloadIsSpoilt) {
+    Await(data->InitializeAsync());
+    ReplaceFile(remote, "old");
+    server.SetFault({.path = "/new.db", .breakOff = true});
+    EXPECT_NE(Download(), "");
+    EXPECT_EQ(ReadFile(remote), "old");
+
+    Publish(std::string(32, '0'));
+    EXPECT_THAT(Download(), testing::HasSubstr("not the one that the catalog names"));
+    EXPECT_EQ(ReadFile(remote), "old");
+}
+
+TEST_F(GameData, TrustsOnlyThePublishersCatalog) {
+    EXPECT_THAT([&] { Await(data->GetDownloadSizeAsync()); },
+                testing::Throws<ArgumentNullException>(
+                    testing::Property(&ArgumentException::Parameter, "keyXmlString")))
+        << "before the key was loaded";
+    Await(data->InitializeAsync());
+    std::string catalog = ReadFile(folder + "/web/catalog.json");
+    ReplaceFile(folder + "/web/catalog.json", catalog + " ");
+    EXPECT_EQ(Download(), "數位簽章錯誤");
+    EXPECT_THROW(Await(data->GetDownloadSizeAsync()), ArgumentException);
+    EXPECT_EQ(server.Requests("/new.db"), 0);
+}
+
+TEST_F(GameData, ADownloadOutlivesItsHost) {
+    Await(data->InitializeAsync());
+    server.SetFault({.path = "/new.db", .delay = 50});
+    auto handle = data->DownloadDependenciesAsync();
+    Loop::Clear();
+    Until([&] { return handle.IsDone(); });
+    EXPECT_EQ(ReadFile(remote), ReadFile(folder + "/web/new.db"));
+}

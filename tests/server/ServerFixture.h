@@ -1,0 +1,25 @@
+// For tests of the client's own connections against the real servers, over the loopback interface.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Loop.h"
+
+// Frames pass until the condition holds, for 5 seconds at most.
+inline void Until(const std::function<bool()>& done) {
+    for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
+        Loop::Step(0.001);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(done());
+}
+
+template <class T>
+T Await(const Task<T>& task) {
+    Until([&] { return task.Completed(); });
+    return task.Result();
+}
