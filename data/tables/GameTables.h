@@ -21,18 +21,56 @@ namespace Zavel::Data {
 class ZVSqlite;
 }
 
+struct ADRewardDataModel;
+struct AchievementTaskDataModel;
+struct ActiveTaskDataModel;
+struct ActivityDrawDataModel;
+struct ActivityShopDataModel;
 struct AltarDefineDataModel;
 struct AltarRewardDataModel;
 struct AltarStageDataModel;
 struct ArenaEnemyDataModel;
 struct ArenaRewardDataModel;
 struct ArenaScheduleDataModel;
+struct BurstRewardDataModel;
+struct CachaponDataModel;
+struct CachaponElementDataModel;
+struct CommodityDataModel;
+struct CycleItemRewardDataModel;
 struct DailyChallengeDataModel;
 struct DailyChallengeEnemyDataModel;
 struct DailyChallengeStageDataModel;
+struct DailyRewardDataModel;
 struct DareRewardDataModel;
+struct DataLanguageDataModel;
+struct DefaultNameDataModel;
+struct DynamicPromotionDataModel;
 struct EnergySkillDataModel;
 struct FavorabilityExpDataModel;
+struct FriendStageRewardDataModel;
+struct GameStageDataModel;
+struct GameTrainDataModel;
+struct GiftPackProbabilityDataModel;
+struct GrailTaskDataModel;
+struct GuildDailyExpItemDataModel;
+struct GuildHeadDataModel;
+struct GuildRewardDataModel;
+struct GuildScheduleDataModel;
+struct GuildStageDataModel;
+struct GuildUpgradeDataModel;
+struct HellStageDataModel;
+struct HellStageEnemyDataModel;
+struct IllustratedBookArmsDataModel;
+struct IllustratedBookDataModel;
+struct IllustratedBookOccupationDataModel;
+struct IllustratedBookRarityDataModel;
+struct InterfaceLanguageDataModel;
+struct IslandsDataModel;
+struct ItemDataModel;
+struct ItemExchangeDataModel;
+struct KivoServerDataModel;
+struct LuckyBoostDataModel;
+struct MainActivityDataModel;
 struct MaterialActiveDataModel;
 struct MonsterBackpackExpansionDataModel;
 struct MonsterBaseDataModel;
@@ -40,15 +78,45 @@ struct MonsterCPIndexDataModel;
 struct MonsterCallDataModel;
 struct MonsterDecomposeLDataModel;
 struct MonsterDecomposeSDataModel;
+struct MonsterEquipDataModel;
+struct MonsterEquipSuitDataModel;
 struct MonsterLevelDataModel;
 struct MonsterProbabilityDotaModel;
 struct MonsterTransferDialogueDataModel;
+struct NewPlayDataModel;
+struct NewStageEnemyDataModel;
+struct NewStageInfoDataModel;
+struct NodeDataModel;
 struct OccupationBaseDataModel;
 struct OccupationQualityDataModel;
+struct OfflineRewardDataModel;
+struct PlayerHeadDataModel;
+struct PlayerHeadFrameDataModel;
+struct RichManActivityDataModel;
+struct RichManMapDataModel;
+struct RichManRewardDataModel;
+struct RouletteRewardDataModel;
+struct SendCostDataModel;
+struct SendFriendIncreaseDataModel;
+struct SendItemDataModel;
+struct SendLimitCostDataModel;
+struct SendProbabilityDataModel;
+struct SendProbabilityUpDataModel;
+struct SendSpeedUpCostDataModel;
+struct SendTimeDiscountDataModel;
+struct ServerGroupDataModel;
 struct SkillDataModel;
 struct SoulStoneDataModel;
+struct StageBonusDataModel;
+struct StageDialogueDataModel;
+struct StageInfoDataModel;
+struct StageRewardDataModel;
 struct StarupGradeDataModel;
 struct StrengthenDataModel;
+struct TaskDataModel;
+struct ThanSizeActivityDataModel;
+struct ThanSizeDeckCardDataModel;
+struct ThanSizeRewardDataModel;
 struct TowerReachRewardDataModel;
 struct TowerRewardDataModel;
 struct TowerScheduleDataModel;
@@ -152,6 +220,125 @@ public:
     RowOf<DareRewardDataModel> SelectDareReward(int32_t stageId);
     RowOf<MaterialActiveDataModel> SelectMaterialActive(int32_t activeId);
     RowsOf<MaterialActiveDataModel> SelectAllMaterialActive();
+
+    // ---- Texts.h
+    RowOf<InterfaceLanguageDataModel> SelectInterfaceLanguage(int32_t id);
+    RowOf<DataLanguageDataModel> SelectDataLanguage(std::string_view id);
+    RowsOf<DefaultNameDataModel> SelectDefaultNameAll();
+    // Whether players may write it: no part of it is a forbidden word.
+    bool SelectDisableText(std::string_view text);
+    RowOf<PlayerHeadDataModel> SelectPlayerHeadByMonster(int32_t monsterId, int32_t occupationId,
+                                                         int32_t rarityId);
+    MapOf<int32_t, PlayerHeadDataModel> SelectPlayerHeadAll();
+    MapOf<int32_t, PlayerHeadFrameDataModel> SelectPlayerHeadFrameAll();
+    RowsOf<KivoServerDataModel> SelectKivoServerByGroupid(int32_t groupid);
+    RowsOf<ServerGroupDataModel> SelectServerGroup();
+
+    // ---- Guilds.h
+    RowOf<GuildUpgradeDataModel> SelectGuildUpgrade(int32_t level);
+    RowsOf<GuildUpgradeDataModel> SelectAllGuildUpgrade();
+    RowOf<GuildDailyExpItemDataModel> SelectGuildDailyExpItem(int32_t weekly);
+    RowsOf<GuildHeadDataModel> SelectAllGuildHead();
+    RowOf<GuildStageDataModel> SelectGuildStage(int32_t stageId);
+    RowsOf<GuildStageDataModel> SelectAllGuildStage();
+    RowsOf<GuildScheduleDataModel> SelectGuildSchedule(DateTime time);
+    RowOf<GuildScheduleDataModel> SelectGuildSchedule(int32_t battleId);
+    RowsOf<GuildRewardDataModel> SelectGuildSendRewardWeekly(int32_t rewardId, int32_t ranking);
+    RowsOf<GuildRewardDataModel> SelectGuildSendReward(int32_t rewardId);
+
+    // ---- Dispatches.h
+    RowOf<SendProbabilityDataModel> SelectSendProbability(int32_t sendId);
+    RowsOf<SendProbabilityDataModel> SelectAllSendProbability();
+    RowOf<SendItemDataModel> SelectSendItem(int32_t searchId);
+    RowOf<SendCostDataModel> SelectSendCost(int32_t rarityId);
+    RowOf<SendSpeedUpCostDataModel> SelectSendSpeedUpCost(int32_t sendId);
+    RowOf<SendLimitCostDataModel> SelectSendLimitCost(int32_t sendLimit);
+    int32_t SelectSendLimitMax();
+    RowOf<SendTimeDiscountDataModel> SelectSendTimeDiscount(int32_t rarityId, int32_t star);
+    RowOf<SendFriendIncreaseDataModel> SelectSendFriendIncrease(int32_t gamestage);
+    RowOf<SendProbabilityUpDataModel> SelectSendProbabilityUp(int32_t rarityId, int32_t level);
+
+    // ---- Tasks.h
+    RowOf<TaskDataModel> SelectTask(int32_t id, int32_t serverId);
+    MapOf<int32_t, TaskDataModel> SelectAllTask();
+    RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId);
+    MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask();
+    RowOf<AchievementTaskDataModel> SelectAchievementTask(int32_t id, int32_t serverId);
+    MapOf<int32_t, AchievementTaskDataModel> SelectAllAchievementTask();
+    RowsOf<GrailTaskDataModel> SelectAllGrailTasks();
+
+    // ---- Stages.h
+    RowOf<StageInfoDataModel> SelectStageInfo(int32_t stageId);
+    RowsOf<StageInfoDataModel> SelectStageInfoByIslandsId(int32_t islandsId);
+    std::vector<int32_t> SelectStageInfoIslandsIds();
+    RowsOf<GameStageDataModel> SelectGameStage(int32_t stageId);
+    RowOf<IslandsDataModel> SelectIslands(int32_t id);
+    RowsOf<IslandsDataModel> SelectIslandsByWorldId(int32_t worldid);
+    RowsOf<IslandsDataModel> SelectIslandsAll();
+    RowsOf<NodeDataModel> SelectNodeByIslandsId(int32_t islandsId);
+    RowsOf<StageRewardDataModel> SelectStageRewardByStageId(int32_t stageId);
+    RowOf<StageBonusDataModel> SelectStageBonus(int32_t stageId, int32_t stageType);
+    RowOf<BurstRewardDataModel> SelectBurstReward(int32_t stageId);
+    RowOf<OfflineRewardDataModel> SelectOffLineReward(int32_t stageId);
+    RowOf<FriendStageRewardDataModel> SelectFriendStageReward(int32_t stagepoint);
+    RowsOf<FriendStageRewardDataModel> SelectAllFriendStageReward();
+    RowsOf<StageDialogueDataModel> SelectStageDialogue(int32_t stageId, int32_t triggerType);
+    RowOf<HellStageDataModel> SelectHellStage(int32_t stageId);
+    std::vector<int32_t> SelectHellStageIslandsIds();
+    RowsOf<HellStageEnemyDataModel> SelectHellStageEnemy(int32_t stageId);
+    RowOf<NewStageInfoDataModel> SelectNewStageInfo(int32_t stageId);
+    RowsOf<NewStageEnemyDataModel> SelectNewStageEnemy(int32_t stageId);
+    RowsOf<GameTrainDataModel> SelectGameTrain(int32_t stageId, int32_t teamType);
+    RowOf<NewPlayDataModel> SelectNewPlay(int32_t stepId);
+
+    // ---- CollectionBook.h
+    RowOf<IllustratedBookArmsDataModel> SelectIllustratedBookArms(int32_t id);
+    RowsOf<IllustratedBookArmsDataModel> SelectAllIllustratedBookArms();
+    RowOf<IllustratedBookRarityDataModel> SelectIllustratedBookRarity(int32_t id);
+    RowsOf<IllustratedBookRarityDataModel> SelectIllustratedBookRarityByBookId(int32_t illustratedBookArmsId);
+    RowOf<IllustratedBookOccupationDataModel> SelectIllustratedBookOccupation(int32_t monsterId,
+                                                                              int32_t occupationId,
+                                                                              int32_t rarityId);
+    RowsOf<IllustratedBookOccupationDataModel> SelectIllustratedBookOccupationByBookId(
+        int32_t illustratedBookRarityId);
+    RowOf<IllustratedBookDataModel> SelectIllustratedBook(int32_t id);
+    RowsOf<IllustratedBookDataModel> SelectAllIllustratedBook();
+
+    // ---- Items.h
+    RowOf<ItemDataModel> SelectItem(int32_t id);
+    RowsOf<ItemExchangeDataModel> SelectItemExchange(int32_t itemId);
+    RowOf<CycleItemRewardDataModel> SelectCycleItemReward(int32_t itemId);
+    RowsOf<DailyRewardDataModel> SelectDailyReward();
+    RowOf<ADRewardDataModel> SelectADReward(int32_t id);
+
+    // ---- Equipment.h
+    RowOf<MonsterEquipDataModel> SelectEquipMent(int32_t equipId, int32_t fluxing);
+    RowsOf<MonsterEquipDataModel> SelectEquipMent();
+    RowsOf<MonsterEquipSuitDataModel> SelectEquipMentSuit();
+
+    // ---- Shop.h
+    RowOf<CommodityDataModel> SelectCommodity(int32_t id, int32_t serverId);
+    RowsOf<CommodityDataModel> SelectCommodityAll();
+    RowOf<DynamicPromotionDataModel> SelectDynamicPromotion(int32_t weekId, int32_t hourId);
+    MapOf<int32_t, CachaponDataModel> SelectAllCachapon();
+    RowsOf<CachaponElementDataModel> SelectCachaponElementByCachaponId(int32_t cachaponId);
+    RowsOf<GiftPackProbabilityDataModel> SelectGiftPackProbability(int32_t itemId);
+    RowOf<LuckyBoostDataModel> SelectLuckyBoost(int32_t itemId);
+
+    // ---- Events.h
+    RowOf<MainActivityDataModel> SelectMainActivity(int32_t id);
+    MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity();
+    RowsOf<ActivityDrawDataModel> SelectActivityDraw(int32_t id);
+    RowsOf<ActivityShopDataModel> SelectActivityShop(int32_t id);
+    RowsOf<RouletteRewardDataModel> SelectRouletteReward();
+    RowOf<RichManActivityDataModel> SelectRichManActivity(int32_t id);
+    RowOf<RichManMapDataModel> SelectRichManMap(int32_t id, int32_t nodeId);
+    RowsOf<RichManMapDataModel> SelectRichManMapAllNode(int32_t id);
+    RowOf<RichManRewardDataModel> SelectRichManReward(int32_t id, int32_t cycle);
+    RowsOf<RichManRewardDataModel> SelectRichManRewardbyActivityID(int32_t id);
+    RowOf<ThanSizeActivityDataModel> SelectThanSizeActivity(int32_t id);
+    RowsOf<ThanSizeDeckCardDataModel> SelectThanSizeDeckCard(int32_t id);
+    RowsOf<ThanSizeRewardDataModel> SelectThanSizeReward(int32_t id);
 
 protected:
     // The open database; another one may take its place.

@@ -1,19 +1,10 @@
 #include "data/tables/Modes.h"
 
 #include "data/tables/GameTables.h"
-#include "engine/core/DateTime.h"
 
 using namespace Zavel::Data;
 
 namespace {
-
-// The rows whose time, bounds included, has come. Their texts are in the order of time.
-template <class Row>
-RowsOf<Row> SelectByTime(ZVSqlite& sql, DateTime time) {
-    std::string table(Row::Table().TableName), text = time.ToString("yyyy/MM/dd HH:mm:ss fff");
-    return QueryRows<Row>(sql, "SELECT * FROM `" + table + "` WHERE `StartTime` <= ? AND `EndTime` >= ?",
-                          {text, text});
-}
 
 RowsOf<ArenaRewardDataModel> SelectArenaBand(ZVSqlite& sql, int32_t arenaId, int32_t rewardType,
                                              int32_t ranking) {

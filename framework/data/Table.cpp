@@ -1,5 +1,7 @@
 #include "framework/data/Table.h"
 
+#include "engine/core/Log.h"
+
 namespace Zavel::Data {
 
 namespace {
@@ -44,7 +46,7 @@ std::vector<const TableData*> TableData::All() {
 // The key is no PRIMARY KEY: by one, SQLite would deliver rows in the key's order, and an INT column, unlike
 // an INTEGER one, can't stand for the row's number. For the same reason the index has one column only.
 std::vector<std::string> TableData::Schema() const {
-    static constexpr const char* types[] = {" INT", " REAL", " TEXT"};
+    static constexpr const char* types[] = {" INT", " REAL", " TEXT", " TEXT"};
     std::string name(TableName), columns;
     for (const TableColumn& column : Columns)
         columns += (columns.empty() ? "`" : ", `") + std::string(column.name) + "`" + types[column.type];
@@ -62,7 +64,7 @@ const TableData& Register(const TableData& table) {
     return table;
 }
 
-void ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row) {
+bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row) {
     for (const TableColumn& column : table.Columns) {
         void* member = static_cast<char*>(row) + column.offset;
         switch (column.type) {
@@ -75,13 +77,26 @@ void ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* r
             case TableColumn::Text:
                 *static_cast<std::string*>(member) = ZVSqlite::GetString(reader, column.name, "");
                 break;
+            case TableColumn::Time:
+                std::string text = ZVSqlite::GetString(reader, column.name, "");
+                auto time = DateTime::TryParseExact(text, kTableTime);
+                if (!time) {
+                    LogError(std::string(table.TableName) + "." + std::string(column.name) + ": no time: \"" +
+                             text + "\"");
+                    return false;
+                }
+                *static_cast<DateTime*>(member) = *time;
+                break;
         }
     }
+    return true;
 }
 
 void ReadRows(ZVSqlite& sql, const TableData& table, Names keys, Values values,
-              const std::function<void*()>& newRow) {
-    auto read = [&](const ZVSqlite::DataReader& reader) { ReadRow(reader, table, newRow()); };
+              const std::function<void*()>& newRow, const std::function<void()>& spoilt) {
+    auto read = [&](const ZVSqlite::DataReader& reader) {
+        if (!ReadRow(reader, table, newRow()) && spoilt) spoilt();
+    };
     if (keys.empty())
         sql.SelectAll(table.TableName, read);
     else

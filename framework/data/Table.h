@@ -14,22 +14,30 @@
 // index. Members of a base record become columns with inherited(SetPoint), and column(BattleMusicId,
 // BattleMusic) names a member otherwise than the column. Rows always come in the order in which they were
 // written.
+//
+// times(StartDay, EndDay) are kept as text, "2026/01/31 23:59:59 999". A row with another text there is left
+// out of lists and told in the error log; asked for by itself, it is filled up to that column.
 #pragma once
 
 #include <memory>
 
+#include "engine/core/DateTime.h"
 #include "engine/core/ForEach.h"
 #include "engine/core/OrderedMap.h"
 #include "framework/data/ZVSqlite.h"
 
 namespace Zavel::Data {
 
+// How times are written. The order of such texts is that of their times.
+constexpr std::string_view kTableTime = "yyyy/MM/dd HH:mm:ss fff";
+
 struct TableColumn {
-    enum Type : uint8_t { Integer, Real, Text };
+    enum Type : uint8_t { Integer, Real, Text, Time };
 
     TableColumn(std::string_view name, const int32_t& member) : name(name), type(Integer), member(&member) {}
     TableColumn(std::string_view name, const float& member) : name(name), type(Real), member(&member) {}
     TableColumn(std::string_view name, const std::string& member) : name(name), type(Text), member(&member) {}
+    TableColumn(std::string_view name, const DateTime& member) : name(name), type(Time), member(&member) {}
 
     std::string_view name;
     Type type;
@@ -62,10 +70,11 @@ struct Registered {
     inline static const TableData& table = Register(Row::Table());
 };
 
-// Fills the record that newRow gives for each row found. Without key columns: every row.
+// Fills the record that newRow gives for each row found, and calls spoilt after one that couldn't be read to
+// its end. Without key columns: every row.
 void ReadRows(ZVSqlite& sql, const TableData& table, Names keys, Values values,
-              const std::function<void*()>& newRow);
-void ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row);
+              const std::function<void*()>& newRow, const std::function<void()>& spoilt = {});
+bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row);
 std::vector<int32_t> ReadNumbers(ZVSqlite& sql, const TableData& table, std::string_view columnName,
                                  Names keys, Values values);
 [[noreturn]] void FailTwice(const TableData& table);
@@ -75,7 +84,9 @@ std::vector<int32_t> ReadNumbers(ZVSqlite& sql, const TableData& table, std::str
 template <class Row>
 std::vector<Row> SelectRows(ZVSqlite& sql, Names keys = {}, Values values = {}) {
     std::vector<Row> rows;
-    detail::ReadRows(sql, detail::Registered<Row>::table, keys, values, [&] { return &rows.emplace_back(); });
+    detail::ReadRows(
+        sql, detail::Registered<Row>::table, keys, values, [&] { return &rows.emplace_back(); },
+        [&] { rows.pop_back(); });
     return rows;
 }
 
@@ -112,10 +123,19 @@ std::vector<Row> QueryRows(ZVSqlite& sql, std::string_view commandText, Values v
     sql.ExecuteReader(
         commandText,
         [&](const ZVSqlite::DataReader& reader) {
-            detail::ReadRow(reader, detail::Registered<Row>::table, &rows.emplace_back());
+            if (!detail::ReadRow(reader, detail::Registered<Row>::table, &rows.emplace_back()))
+                rows.pop_back();
         },
         values);
     return rows;
+}
+
+// The rows between whose StartTime and EndTime, bounds included, that time lies. The columns are texts.
+template <class Row>
+std::vector<Row> SelectByTime(ZVSqlite& sql, DateTime time) {
+    std::string text = time.ToString(kTableTime), table(Row::Table().TableName);
+    return QueryRows<Row>(sql, "SELECT * FROM `" + table + "` WHERE `StartTime` <= ? AND `EndTime` >= ?",
+                          {text, text});
 }
 
 // The first column of a statement, whole numbers; it must be called "number".
@@ -143,16 +163,19 @@ std::vector<int32_t> SelectNumbers(ZVSqlite& sql, std::string_view columnName, N
 #define TABLE_DECLARE_ints(...) FOR_EACH(TABLE_INT, __VA_ARGS__)
 #define TABLE_DECLARE_floats(...) FOR_EACH(TABLE_FLOAT, __VA_ARGS__)
 #define TABLE_DECLARE_texts(...) FOR_EACH(TABLE_TEXT, __VA_ARGS__)
+#define TABLE_DECLARE_times(...) FOR_EACH(TABLE_TIME, __VA_ARGS__)
 #define TABLE_DECLARE_inherited(...)
 #define TABLE_DECLARE_column(name, member)
 #define TABLE_INT(member) int32_t member = 0;
 #define TABLE_FLOAT(member) float member = 0;
 #define TABLE_TEXT(member) std::string member;
+#define TABLE_TIME(member) DateTime member;
 
 #define TABLE_DESCRIBE(group) TABLE_DESCRIBE_##group
 #define TABLE_DESCRIBE_ints(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_floats(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_texts(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_times(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_inherited(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_column(name, member) {#name, row.member},
 #define TABLE_COLUMN(member) {#member, row.member},

@@ -1,0 +1,55 @@
+// Dispatches: two monsters go away for a while and bring items back.
+#pragma once
+
+#include "framework/data/Table.h"
+
+struct SendProbabilityDataModel {
+    TABLE(SendProbabilityDataModel, "sendprobability", key(SendId),
+          ints(SendId, Arms1, Arms2,  // the weapon classes asked for
+               SearchTime),           // minutes
+          floats(Chance1, Chance2, Chance3),
+          ints(SearchId1, SearchId2, SearchId3, GameStage,
+               DifficultStage))  // the hard stage that opens the second place
+};
+
+// What is brought back, DoubleScale times as much from DoubleStart to DoubleEnd at the daily hours.
+struct SendItemDataModel {
+    TABLE(SendItemDataModel, "senditem", key(SearchId),
+          ints(SearchId, ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, ItemId6, Quantity1, Quantity2,
+               Quantity3, Quantity4, Quantity5, Quantity6, DoubleScale),
+          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd))
+};
+
+// What a monster of this rarity costs for each of its levels, less the rates of the discount items that the
+// player owns.
+struct SendCostDataModel {
+    TABLE(SendCostDataModel, "sendcost", key(RarityId), ints(RarityId, ItemId, Quantity, DiscountItemId1),
+          floats(DiscountRate1), ints(DiscountItemId2), floats(DiscountRate2), ints(DiscountItemId3),
+          floats(DiscountRate3))
+};
+
+// To end a dispatch at once, for each minute left. Windows as above; "0" is none.
+struct SendSpeedUpCostDataModel {
+    TABLE(SendSpeedUpCostDataModel, "sendspeedupcost", key(SendId), ints(SendId, ItemId),
+          floats(Quantity, DiscountQuantity),
+          texts(DiscountStart, DiscountEnd, DailyDiscountStart, DailyDiscountEnd))
+};
+
+// To be able to send SendLimit dispatches at a time, having had one less.
+struct SendLimitCostDataModel {
+    TABLE(SendLimitCostDataModel, "sendlimitcost", key(SendLimit), ints(SendLimit, ItemId, Quantity))
+};
+
+// Minutes that a monster saves, and a friend who has come to that stage.
+struct SendTimeDiscountDataModel {
+    TABLE(SendTimeDiscountDataModel, "sendtimediscount", key(RarityId, Star),
+          ints(RarityId, Star, Discountminute))
+};
+struct SendFriendIncreaseDataModel {
+    TABLE(SendFriendIncreaseDataModel, "sendfriendIncrease", key(GameStage), ints(GameStage),
+          floats(IncreaseChance1, IncreaseChance2, IncreaseChance3), ints(Discountminute))
+};
+struct SendProbabilityUpDataModel {
+    TABLE(SendProbabilityUpDataModel, "sendprobabilityup", key(RarityId, Level), ints(RarityId, Level),
+          floats(IncreaseChance1, IncreaseChance2, IncreaseChance3))
+};

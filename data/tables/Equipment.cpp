@@ -1,0 +1,28 @@
+#include "data/tables/Equipment.h"
+
+#include "data/tables/GameTables.h"
+
+using namespace Zavel::Data;
+
+RowOf<MonsterEquipDataModel> GameTables::SelectEquipMent(int32_t equipId, int32_t fluxing) {
+    return SelectRow<MonsterEquipDataModel>(Sql(), {equipId, fluxing});
+}
+RowsOf<MonsterEquipDataModel> GameTables::SelectEquipMent() {
+    return SelectRows<MonsterEquipDataModel>(Sql());
+}
+RowsOf<MonsterEquipSuitDataModel> GameTables::SelectEquipMentSuit() {
+    return SelectRows<MonsterEquipSuitDataModel>(Sql());
+}
+
+std::vector<int32_t> MonsterEquipSuitDataModel::GetEqIDs() const {
+    std::vector<int32_t> ids{EquipId1, EquipId2, EquipId3, EquipId4, EquipId5, EquipId6};
+    std::erase_if(ids, [](int32_t id) { return id <= 0; });
+    return ids;
+}
+
+std::optional<std::string> MonsterEquipSuitDataModel::GetSuitVFX(int32_t fluxing) const {
+    const std::string* effects[] = {&SuitVFXId0, &SuitVFXId1, &SuitVFXId2, &SuitVFXId3, &SuitVFXId4,
+                                    &SuitVFXId5, &SuitVFXId6, &SuitVFXId7, &SuitVFXId8, &SuitVFXId9};
+    if (fluxing < 0 || fluxing >= std::ssize(effects)) return std::nullopt;
+    return *effects[fluxing];
+}

@@ -1,0 +1,43 @@
+// What players own, open and exchange, and the small rewards for coming back.
+#pragma once
+
+#include "framework/data/Table.h"
+
+enum class ItemType { Monster = 3, GiftPack = 4, Exchange = 5, MonsterCoin = 7 };
+
+struct ItemDataModel {
+    TABLE(ItemDataModel, "item", key(ItemId),
+          ints(ItemId, ItemType, Price,
+               Place,  // 1: listed in the backpack
+               EffectType, UseEffect, UseTime,
+               // The monster that an item of that type stands for.
+               MonsterId, RarityId, OccupationId, RoleLevel, Star),
+          floats(SizeScale), texts(Explan),
+          ints(CycleType,  // 1: for a limited time, see CycleItemRewardDataModel
+               HeapType,
+               UseConsumable))  // 1: can be used or exchanged
+};
+
+// One of the things that an item can be exchanged for.
+struct ItemExchangeDataModel {
+    TABLE(ItemExchangeDataModel, "itemexchange", key(ItemId, SequenceId),
+          ints(ItemId, SequenceId, Quantity, ExchangeItemId, ExchangeQuantity))
+};
+
+// LifeCycle is in minutes.
+struct CycleItemRewardDataModel {
+    TABLE(CycleItemRewardDataModel, "cycleitemreward", key(ItemId),
+          ints(ItemId, RewardItem1, RewardItem2, RewardItem3, RewardItem4, RewardItem5, RewardQuantity1,
+               RewardQuantity2, RewardQuantity3, RewardQuantity4, RewardQuantity5, LifeCycle, UnitType,
+               MailType))
+};
+
+// For the days of logging in.
+struct DailyRewardDataModel {
+    TABLE(DailyRewardDataModel, "dailyreward", key(DailyId), ints(DailyId, ItemId, Quantity))
+};
+
+// For watching an advertisement.
+struct ADRewardDataModel {
+    TABLE(ADRewardDataModel, "adreward", key(ADId), ints(ADId, ItemId, Quantity, Scale))
+};
