@@ -228,12 +228,12 @@ const FieldType& FieldTypeOf() {
     static const FieldType type = [] {
         FieldType t;
         t.copy = [](const void* from, void* to, const CloneMap& copies) {
-            detail::CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copies);
+            ::detail::CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copies);
         };
         t.name = &TypeName<T>;
         if constexpr (IsRef<T>::value) {
             t.name = &TypeName<typename IsRef<T>::Target>;
-            t.refer = &detail::ReferTo<typename IsRef<T>::Target>;
+            t.refer = &::detail::ReferTo<typename IsRef<T>::Target>;
             t.unset = [](const void* at) { return !*static_cast<const T*>(at); };
         } else if constexpr (IsEvent<T>::value) {
             t.connect = &IsEvent<T>::Connect;
@@ -293,10 +293,10 @@ Component* (*MakerOf())() {
          [](void* self) -> void* { return &static_cast<Self*>(static_cast<Component*>(self))->member; }, \
          isOptional});
 #define DECLARE_action(operation)                                                 \
-    type.actions.push_back(detail::MakeAction(                                    \
+    type.actions.push_back(::detail::MakeAction(                                    \
         #operation,                                                               \
         [](Component& self, const ValueList& args) {                              \
-            detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
+            ::detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
         },                                                                        \
         &Self::operation));
 
