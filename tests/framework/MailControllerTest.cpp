@@ -39,18 +39,15 @@ private:
     void Serve(int connection) {
         auto say = [&](std::string_view text) { (void)!write(connection, text.data(), text.size()); };
         say("220 ready\r\n");
+        // To EHLO, AUTH and the credentials, the sender, two recipients, DATA, the letter, and QUIT.
+        std::deque<std::string> answers = {
+            "250-here\r\n250 AUTH PLAIN", "334 ", "235", "250", "250", "250", "354", "250", "221"};
         char data[4096];
-        bool letter = false;
-        for (ssize_t count; (count = read(connection, data, sizeof data)) > 0;) {
-            std::string_view line(data, size_t(count));
-            _heard += line;
-            if (letter && !_heard.ends_with("\r\n.\r\n")) continue;
-            bool begins = line.starts_with("DATA");
-            say(begins                     ? "354 go on\r\n"
-                : line.starts_with("EHLO") ? "250-here\r\n250 AUTH PLAIN\r\n"
-                : line.starts_with("AUTH") ? "334 \r\n"
-                                           : "235 ok\r\n");
-            letter = begins;
+        for (ssize_t count; !answers.empty() && (count = read(connection, data, sizeof data)) > 0;) {
+            _heard.append(data, size_t(count));
+            if (answers.size() == 2 && !_heard.ends_with("\r\n.\r\n")) continue;
+            say(answers.front() + "\r\n");
+            answers.pop_front();
         }
         close(connection);
     }
