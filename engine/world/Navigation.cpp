@@ -109,16 +109,20 @@ static dtCrowdAgentParams ParametersOf(const NavigationAgent& agent) {
 }
 
 NavigationAgent::NavigationAgent(std::shared_ptr<NavigationMesh> mesh) : _mesh(std::move(mesh)) {}
-NavigationAgent::~NavigationAgent() { SetEnabled(false); }
+NavigationAgent::~NavigationAgent() {
+    if (Enabled()) Withdraw();
+}
 
 void NavigationAgent::SetEnabled(bool enabled) {
     if (enabled == Enabled()) return;
-    if (!enabled) {
-        std::erase(_mesh->_parts->agents, this);
-        return Leave();
-    }
+    if (!enabled) return Withdraw();
     Enter();
     _mesh->_parts->agents.push_back(this);
+}
+
+void NavigationAgent::Withdraw() {
+    std::erase(_mesh->_parts->agents, this);
+    Leave();
 }
 
 void NavigationAgent::Enter() {

@@ -74,6 +74,7 @@ public:
 
 private:
     friend class NavigationMesh;
+    void Withdraw();
     void Enter();
     void Leave();
     void BeforeStep();
@@ -91,7 +92,9 @@ private:
 class NavigationObstacle {
 public:
     explicit NavigationObstacle(std::shared_ptr<NavigationMesh> mesh) : _mesh(std::move(mesh)) {}
-    ~NavigationObstacle() { SetEnabled(false); }
+    ~NavigationObstacle() {
+        if (_enabled) Mend();
+    }
     NavigationObstacle(const NavigationObstacle&) = delete;
 
     void SetShape(Vec3 center, float radius, float height);
