@@ -49,8 +49,10 @@ struct NavigationMesh::Parts {
         return {};
     }
     void RebuildTiles() {
-        for (bool done = !changed; !done;) tiles->update(0, mesh.get(), &done);
-        changed = false;
+        if (!std::exchange(changed, false)) return;
+        for (bool done = false; !done;) tiles->update(0, mesh.get(), &done);
+        for (NavigationAgent* agent : agents)
+            agent->_requested = {};  // there may be a better way, or a nearer end
     }
 };
 

@@ -110,6 +110,10 @@ TEST(Navigation, LeavesTheHoleOfItsOwnObstacle) {
     Walk(*mesh, 6);
     EXPECT_GT(FlatDistance(agent.Position(), {2, 0, 0}), 0.15f) << "beside the enemy's hole";
     EXPECT_LT(FlatDistance(agent.Position(), {2, 0, 0}), 0.2f + agent.stoppingDistance + 0.05f);
+    enemy.SetEnabled(false);
+    agent.stoppingDistance = 0.05f;
+    Walk(*mesh, 1);
+    EXPECT_NEAR(FlatDistance(agent.Position(), {2, 0, 0}), 0, 0.1f) << "on to where the enemy stood";
 }
 
 TEST(Navigation, StopsResumesWarpsAndTurnsAsFastAsItMay) {
