@@ -1,5 +1,6 @@
 #include "engine/video/Storyboard.h"
 
+#include "engine/content/Content.h"
 #include "engine/content/ReadFile.h"
 #include "engine/ui/Outline.h"
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 
 void VideoPlayer::SetSource(std::string source) {

@@ -54,7 +54,11 @@ Ref<Subtitle> SubtitlePlayer::TakeLine(size_t index) {
 
 void SubtitlePlayer::ReturnLine(size_t index) {
     auto line = allSubtitles.extract(index);
-    if (line.mapped()) ResourceManager::Instance().ReturnObjectToPool(line.mapped()->Holder());
+    if (!line.mapped()) return;
+    SceneObject& object = line.mapped()->Holder();
+    ResourceManager::Instance().ReturnObjectToPool(object);
+    // Where a change of scene took the pool, nobody else would clear the line away.
+    if (object.Parent() == &subtitleAreaTransform->Holder()) Destroy(object);
 }
 
 }  // namespace Quarn::Subtitles
