@@ -134,15 +134,18 @@ private:
     void Play(const Instrument& by, const Note& note, float left, float right) {
         constexpr float seconds = 1.0f / kRate;
         float phase = 0, loudness = 1, air = 0;
+        // Noise is as bright as its note is high, and always as loud.
+        const float bright = 1 - std::exp(-2 * kPi * 8 * note.frequency * seconds);
+        const float breath = by.noise * 0.58f / std::sqrt(bright / (2 - bright));
         const float held = std::exp(-seconds / by.decay), released = std::exp(-seconds / by.release);
         for (size_t i = 0; loudness > 0.001f; ++i) {
             float time = float(i) * seconds;
             phase += note.frequency * (by.slide > 0 ? 1 + by.slide * std::exp(-time * 30) : 1) * seconds;
             phase -= std::floor(phase);
             _noise = _noise * 1664525 + 1013904223;
-            air += (float(int32_t(_noise)) / 2147483648.0f - air) * 0.5f;
+            air += (float(int32_t(_noise)) / 2147483648.0f - air) * bright;
             // Overtones fade sooner than the ground tone, which makes the sound mild.
-            float sample = by.noise * air, share = loudness;
+            float sample = breath * air, share = loudness;
             for (size_t n = 0; n < by.tones.size(); ++n, share *= loudness)
                 if (by.tones[n] > 0) sample += by.tones[n] * share * Sine(phase * float(n + 1));
             sample *= std::min(1.0f, time / by.attack) * (by.noise > 0 ? loudness : 1);

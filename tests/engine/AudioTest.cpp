@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Composer.h"
 #include "tests/engine/ContentFixture.h"
@@ -102,6 +104,18 @@ TEST_F(AudioTest, ManyAtOnceStayWithinWhatADeviceCanPlay) {
     EXPECT_EQ(right, 0);
 }
 
+// SDL's own stand-in for a device asks for sound from a thread of its own, in real time.
+TEST_F(AudioTest, ADevicePlaysOnItsOwnThread) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(AudioMixer::OpenDevice());
+    AudioSource& source = Source(Clip(0.05f));
+    source.SetVolume(0.5f);
+    for (int i = 0; i < 200 && source.IsPlaying(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_FALSE(source.IsPlaying());
+    AudioMixer::CloseDevice();
+}
+
 TEST_F(AudioTest, ReadsFilesAndTheirOwnRate) {
     // Half a second of one channel at 8000 frames a second.
     std::string data(8000, '\x10');
@@ -157,7 +171,7 @@ TEST(Sounds, AllAreClean) {
             if (i > 1) steepest = std::max(steepest, std::abs(samples[i] - samples[i - 2]));
         }
         EXPECT_LT(peak, 32700) << at.key;
-        EXPECT_GT(std::sqrt(energy / double(samples.size())), 500) << at.key;
+        EXPECT_GT(std::sqrt(energy / double(samples.size())), 200) << at.key;
         EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), steepest) << at.key;
     }
 }

@@ -1,5 +1,7 @@
+#include "framework/ui/AlignmentRectTransform.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/IntervalSlider.h"
+#include "framework/ui/RectTransformExtensions.h"
 #include "framework/ui/ToggleGroup.h"
 #include "framework/ui/ZVButton.h"
 #include "framework/ui/ZVTouch.h"
@@ -157,4 +159,28 @@ TEST_F(ControlsTest, AllMeansNoFilter) {
     filters.toggleAll->SetIsOn(false);
     EXPECT_EQ(filters.State(), "all:000") << "can't be turned off by hand";
     EXPECT_EQ(filters.flags, 9);
+}
+
+TEST_F(ControlsTest, AFloatingBoxStaysInsideItsParent) {
+    UIRect& parent = Box(*canvas, {0, 0}, {400, 300});
+    UIRect& box = Box(parent.Holder(), {0, 0}, {100, 50});
+    box.SetPivot({1, 0});
+    auto& aligned = box.Holder().Add<AlignmentRectTransform>();
+    struct {
+        Vec2 wanted, center;
+    } cases[] = {{{50, 20}, {0, 45}}, {{900, -900}, {150, -125}}, {{-900, 900}, {-150, 125}}};
+    for (auto& c : cases) {
+        aligned.SetLocalPosition(c.wanted);
+        ExpectRect(box, c.center, {100, 50});
+    }
+}
+
+TEST_F(ControlsTest, EdgesMoveOneByOne) {
+    UIRect& box = Box(*canvas, {0, 0}, {0, 0});
+    box.Stretch();
+    Zavel::RectTransformExtensions::SetLeft(box, 100);
+    Zavel::RectTransformExtensions::SetRight(box, 20);
+    Zavel::RectTransformExtensions::SetTop(box, 10);
+    Zavel::RectTransformExtensions::SetBottom(box, 30);
+    ExpectRect(box, {40, 10}, {1080 - 120, 1920 - 40});
 }
