@@ -361,7 +361,7 @@ float ModelReader::Openness(Vec3 point, Vec3 normal) const {
         hidden += (reach - std::max(free, 0.0f)) / reach * weight;
         weight *= 0.7f;
     }
-    return Clamp01(1 - hidden * 0.8f);
+    return Clamp01(1 - hidden * 0.7f);
 }
 
 void ModelReader::MakeMeshes(float scale) {
@@ -375,7 +375,7 @@ void ModelReader::MakeMeshes(float scale) {
             MeshVertex& vertex = vertices[i];
             if (piece.cells >= 20) {
                 float open = Openness(frame.clay.Point(vertex.position), frame.clay.Direction(vertex.normal).Normalized());
-                vertex.color = vertex.color * Lerp(Color{0.5f, 0.36f, 0.48f, 1}, Color{}, open);
+                vertex.color = vertex.color * Lerp(Color{0.55f, 0.4f, 0.5f, 1}, Color{}, open);
             }
             vertex.position = vertex.position * scale;
             if (!frame.mirrored) continue;
