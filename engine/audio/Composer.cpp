@@ -1,9 +1,9 @@
 #include "engine/audio/Composer.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Outline.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Text.h"
-#include "engine/ui/Outline.h"
 
 namespace {
 
