@@ -7,7 +7,8 @@
 namespace fs = std::filesystem;
 using namespace Zavel::Data;
 
-static void Fill(const TableData& table, const std::string& file, const Formula::Functions& functions, ZVSqlite& sql) {
+static void Fill(const TableData& table, const std::string& file, const Formula::Functions& functions,
+                 ZVSqlite& sql) {
     for (const std::string& statement : table.Schema()) sql.ExecuteReader(statement, {});
     std::vector<std::string_view> columns;
     for (const TableColumn& column : table.Columns) columns.push_back(column.name);

@@ -5,7 +5,8 @@
 //
 //     floor ceil round abs min max
 //     pick(n, a, b, c ...)      the n-th of them, from 1 on
-//     mix(n, a, b ...)          a whole number from 1 to n that looks drawn, and is the same for the same a, b ...
+//     mix(n, a, b ...)          a whole number from 1 to n that looks drawn, and is the same for the same a,
+//     b ...
 //
 // besides those that a file of functions defines: "toughness(stage) = 1.04 ^ stage", one a line.
 #pragma once
@@ -26,7 +27,8 @@ public:
     };
     using Functions = std::map<std::string, Function, std::less<>>;
 
-    // `names` are those of the numbers that Compute gets, in their order. FormatException tells what is wrong.
+    // `names` are those of the numbers that Compute gets, in their order. FormatException tells what is
+    // wrong.
     Formula(std::string_view text, std::span<const std::string> names, const Functions& functions);
     double Compute(Numbers numbers) const { return _compute(numbers); }
 

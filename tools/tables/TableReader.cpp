@@ -41,10 +41,9 @@ static std::vector<double> ReadValues(std::string_view text) {
 
 // As short as a float allows, so that 1.2 stays 1.2.
 static std::string WriteNumber(double number) {
+    if (number == std::floor(number)) return std::to_string(Convert<int64_t>(number));
     char text[32];
-    auto end = std::to_chars(text, text + sizeof text, float(number) == number ? number : double(float(number)));
-    if (number != std::floor(number)) end = std::to_chars(text, text + sizeof text, float(number));
-    return {text, end.ptr};
+    return {text, std::to_chars(text, text + sizeof text, float(number)).ptr};
 }
 
 void TableReader::Read(const std::string& file, const RowAction& addRow) {
@@ -121,7 +120,8 @@ void TableReader::ReadRow(const std::vector<std::string_view>& cells) {
     _numbers.assign(_places.size(), 0);
     _values.clear();
     for (const TableColumn& column : _table.Columns)
-        _values.emplace_back(column.type == TableColumn::Integer || column.type == TableColumn::Real ? "0" : "");
+        _values.emplace_back(column.type == TableColumn::Integer || column.type == TableColumn::Real ? "0"
+                                                                                                     : "");
     Expand(row, 0);
 }
 

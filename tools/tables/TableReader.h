@@ -1,18 +1,18 @@
-// Reads a game table from its text file: a line of column names, then the rows. Cells stand apart by tabs or by two
-// spaces or more.
+// Reads a game table from its text file: a line of column names, then the rows. Cells stand apart by tabs or
+// by two spaces or more.
 //
 //     # What the step from a level to the next costs.
 //     Level   RarityId  EXP                     Money=EXP * 3
 //     1..100  1..3      20 * Level * RarityId
 //
-// A cell of numbers is a number, a formula (Formula.h) of the columns before it, or several values: 1..100 or 2,3,5,7.
-// A row with several values stands for one row for each, and for each pair when two cells have several. A cell of text
-// is the text, with formulas in braces: {Id}_ItemIcon. A dash leaves a cell empty.
+// A cell of numbers is a number, a formula (Formula.h) of the columns before it, or several values: 1..100 or
+// 2,3,5,7. A row with several values stands for one row for each, and for each pair when two cells have
+// several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon. A dash leaves a cell empty.
 //
-// Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in every row
-// and takes no cell. Names that the table doesn't know and that begin with a small letter are for formulas only; rows
-// whose "when" is 0 are left out. A later line of column names is good for the rows below it, and a line that begins
-// with a space goes on with the one before.
+// Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in
+// every row and takes no cell. Names that the table doesn't know and that begin with a small letter are for
+// formulas only; rows whose "when" is 0 are left out. A later line of column names is good for the rows below
+// it, and a line that begins with a space goes on with the one before.
 #pragma once
 
 #include <functional>
