@@ -9,6 +9,10 @@
 
 using Zavel::Data::TableColumn;
 
+static bool IsNumber(const TableColumn* column) {
+    return !column || column->type == TableColumn::Integer || column->type == TableColumn::Real;
+}
+
 static bool IsSmallLetter(char c) { return c >= 'a' && c <= 'z'; }
 static bool IsName(std::string_view text) {
     return !text.empty() && !std::isdigit(static_cast<unsigned char>(text[0])) &&
@@ -119,40 +123,38 @@ void TableReader::ReadRow(const std::vector<std::string_view>& cells) {
     if (next != cells.end()) throw FormatException("no column for \"" + std::string(*next) + "\"");
     _numbers.assign(_places.size(), 0);
     _values.clear();
-    for (const TableColumn& column : _table.Columns)
-        _values.emplace_back(column.type == TableColumn::Integer || column.type == TableColumn::Real ? "0"
-                                                                                                     : "");
+    for (const TableColumn& column : _table.Columns) _values.emplace_back(IsNumber(&column) ? "0" : "");
     Expand(row, 0);
 }
 
 TableReader::Cell TableReader::ReadCell(std::string_view text, size_t place) const {
-    const TableColumn* column = _places[place].column;
-    std::span<const std::string> before(_names.data(), place);
-    if (column && column->type != TableColumn::Integer && column->type != TableColumn::Real) {
-        Cell cell{{0}, {}, {}};
-        std::string whole = text == "-" ? "" : Replace(text, "\\n", "\n");
-        std::string_view rest = whole;
-        for (size_t open; (open = rest.find('{')) != rest.npos && rest.find('}') != rest.npos;) {
-            // {0} is a place that the game fills.
-            size_t close = rest.find('}', open);
-            std::string_view inside = rest.substr(open + 1, close - open - 1);
-            if (cell.texts.size() == cell.formulas.size()) cell.texts.emplace_back();
-            if (inside.empty() || std::isdigit(static_cast<unsigned char>(inside[0]))) {
-                cell.texts.back() += rest.substr(0, close + 1);
-            } else {
-                cell.texts.back() += rest.substr(0, open);
-                cell.formulas.emplace_back(inside, before, _functions);
-            }
-            rest.remove_prefix(close + 1);
-        }
-        if (cell.texts.size() == cell.formulas.size()) cell.texts.emplace_back();
-        cell.texts.back() += rest;
-        return cell;
-    }
+    if (!IsNumber(_places[place].column))
+        return ReadText(text == "-" ? "" : Replace(text, "\\n", "\n"), place);
     if (text == "-") return {{0}, {}, {}};
     Cell cell{ReadValues(text), {}, {}};
-    if (cell.numbers.empty()) cell.formulas.emplace_back(text, before, _functions);
+    if (cell.numbers.empty()) cell.formulas.push_back(ReadFormula(text, place));
     return cell;
+}
+
+TableReader::Cell TableReader::ReadText(std::string_view text, size_t place) const {
+    Cell cell{{0}, {}, {""}};
+    for (size_t open, close; (close = text.find('}', open = text.find('{'))) != text.npos;) {
+        std::string_view inside = text.substr(open + 1, close - open - 1);
+        bool filledByGame =
+            std::ranges::all_of(inside, [](unsigned char c) { return std::isdigit(c); });  // {0}
+        cell.texts.back() += text.substr(0, filledByGame ? close + 1 : open);
+        if (!filledByGame) {
+            cell.formulas.push_back(ReadFormula(inside, place));
+            cell.texts.emplace_back();
+        }
+        text.remove_prefix(close + 1);
+    }
+    cell.texts.back() += text;
+    return cell;
+}
+
+Formula TableReader::ReadFormula(std::string_view text, size_t place) const {
+    return {text, std::span(_names).first(place), _functions};
 }
 
 void TableReader::Expand(const std::vector<const Cell*>& cells, size_t place) {

@@ -35,9 +35,9 @@ public:
 
 private:
     struct Cell {
-        std::vector<double> numbers;     // several values, or one
-        std::vector<Formula> formulas;   // of a number: one, when there are no values
-        std::vector<std::string> texts;  // of a text: what stands around its formulas
+        std::vector<double> numbers;  // none: the formula tells it
+        std::vector<Formula> formulas;
+        std::vector<std::string> texts;  // what stands around a text's formulas, one more than there are
     };
     struct Place {
         std::string name;
@@ -48,7 +48,10 @@ private:
     void ReadLine(std::string_view line);
     bool ReadNames(const std::vector<std::string_view>& cells);
     void ReadRow(const std::vector<std::string_view>& cells);
+    // Their formulas may use the places before this one.
     Cell ReadCell(std::string_view text, size_t place) const;
+    Cell ReadText(std::string_view text, size_t place) const;
+    Formula ReadFormula(std::string_view text, size_t place) const;
     // Takes each value of a place with all values of the places after it.
     void Expand(const std::vector<const Cell*>& cells, size_t place);
     void Add();
