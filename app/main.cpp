@@ -7,6 +7,7 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/audio/AudioMixer.h"
 #include "engine/content/Content.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Errors.h"
@@ -63,6 +64,7 @@ static void Play(const Options& options) {
     auto window = Window::Open(
         {.title = "Client", .width = options.width, .height = options.height, .headless = options.headless});
     UIScreen::Attach(window.get());
+    if (!options.headless) AudioMixer::OpenDevice();
     Task<> script;
     if (!options.script.empty())
         script = RunScript(ReadAll(options.script), options.script,
@@ -76,6 +78,7 @@ static void Play(const Options& options) {
         last = now;
     }
     Loop::Clear();
+    AudioMixer::CloseDevice();
     UIScreen::Attach(nullptr);
     if (script && script.Completed()) script.Result();
 }

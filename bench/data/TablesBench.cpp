@@ -1,7 +1,8 @@
 // Rows asked for again and again. SelectSkill should take at most 3 times a plain hash look-up, and the stats
-// of a roster of 1,000 monsters less than 20 ms.
+// of a roster of 1,000 monsters less than 20 ms; their battle power less than 50 ms.
 #include <benchmark/benchmark.h>
 
+#include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
@@ -65,5 +66,26 @@ void StatsOfARoster(benchmark::State& state) {
     }
 }
 BENCHMARK(StatsOfARoster)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+void BattlePowerOfARoster(benchmark::State& state) {
+    Tables tables;
+    tables.Sql().BatchInsert("clientrparameter", {"Key", "Value"},
+                             {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+    OccupationQualityDataModel stats;
+    stats.RoleHP = 1000, stats.RoleATK = stats.RoleDEF = 100, stats.RoleAS = stats.RoleAR = 1;
+    std::vector<StrengthenDataModel> steps(30);
+    for (int i = 0; i < 30; ++i)
+        steps[i].StrengthenId = i + 1, steps[i].QualityType = 101 + i % 6, steps[i].DataType = 2,
+        steps[i].QualityNumber = 0.01f;
+    std::vector<SkillDataModel> skills(12);
+    for (int i = 0; i < 12; ++i) skills[i].SkillId = i + 1;
+    stats.SkillId1 = 1, stats.SkillId2 = 2, stats.SkillId3 = 3, stats.SkillId4 = 4, stats.SkillId5 = 5;
+    UserMonsterDataModel monster({1, 1, 1, 1}, stats, steps, skills);
+    monster.StrengthenAbilitys(30);
+    for (auto _ : state)
+        for (int i = 0; i < 1000; ++i)
+            benchmark::DoNotOptimize(MonsterBattlePower::MonsterFullAP(monster, {}));
+}
+BENCHMARK(BattlePowerOfARoster)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <variant>
 
+#include "data/tables/Equipment.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
@@ -35,4 +36,5 @@ struct GameTables::Caches {
     Cache<std::tuple<int32_t, int32_t, int32_t, float>, RowOf<OccupationBaseDataModel>> occupations;
     Cache<std::tuple<int32_t, int32_t>, RowOf<const SkillDataModel>> skills;
     Cache<std::tuple<int32_t, int32_t>, RowsOf<StrengthenDataModel>> strengthenings;
+    Cache<std::monostate, BattlePowerBasis> battlePower;
 };

@@ -75,3 +75,9 @@ struct MonsterEquipSuitDataModel {
     // The effect's key, which may be empty; nothing for a level that suits don't have.
     std::optional<std::string> GetSuitVFX(int32_t fluxing) const;
 };
+
+struct BattlePowerBasis {
+    float enemyATK = 0, defOffset = 0;             // of a standard attacker
+    std::vector<std::pair<float, int32_t>> worth;  // by CPId: so many points for so much of a stat
+    std::vector<MonsterEquipSuitDataModel> suits;
+};

@@ -9,8 +9,26 @@ struct ClientrParameterDataModel {
     TABLE(ClientrParameterDataModel, "clientrparameter", key(Key), texts(Key, Value))
 };
 
-GameTables::GameTables() : _caches(std::make_unique<Caches>()) {}
-GameTables::~GameTables() = default;
+GameTables::GameTables() : _caches(std::make_unique<Caches>()) { _current = this; }
+GameTables::~GameTables() {
+    if (_current == this) _current = nullptr;
+}
+GameTables& GameTables::Current() {
+    if (!_current) throw NullReferenceException("game tables");
+    return *_current;
+}
+
+const BattlePowerBasis& GameTables::BattlePower() {
+    return _caches->battlePower.Get({}, [&] {
+        BattlePowerBasis basis{EnemyATK(), DEFOffset(), {}, SelectEquipMentSuit()};
+        for (const auto& [id, row] : SelectMonsterCPIndexAll()) {
+            if (id < 0) continue;
+            if (size_t(id) >= basis.worth.size()) basis.worth.resize(size_t(id) + 1);
+            basis.worth[size_t(id)] = {row.Ratio, row.CPValue};
+        }
+        return basis;
+    });
+}
 
 std::string GameTables::Parameter(std::string_view key) {
     auto parameter = SelectRow<ClientrParameterDataModel>(Sql(), {key});

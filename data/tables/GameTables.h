@@ -130,10 +130,14 @@ using RowsOf = std::vector<T>;
 template <class Key, class T>
 using MapOf = OrderedMap<Key, T>;
 
+struct BattlePowerBasis;
+
 class GameTables {
 public:
     GameTables();
     virtual ~GameTables();
+    // The tables of the running game; before there are any, asking raises NullReferenceException.
+    static GameTables& Current();
 
     // ---- Parameters of the client. A missing one raises KeyNotFoundException, a bad number FormatException.
     int32_t MainSceneId() { return NumberParameter("MainSceneId"); }
@@ -145,6 +149,9 @@ public:
     int32_t ServerPort() { return NumberParameter("ReleasesPort"); }
     float EnemyATK() { return RatioParameter("Monster.Defender.EnemyATK"); }
     float DEFOffset() { return RatioParameter("Monster.Defender.DEFOffset"); }
+
+    // What every battle power is computed from; kept.
+    const BattlePowerBasis& BattlePower();
 
     // ---- Monsters.h
     // The stats of a monster. Enemies are stronger or weaker by strength, all others have 1.
@@ -350,6 +357,7 @@ private:
     float RatioParameter(std::string_view key);
 
     // What is asked for again and again.
+    inline static GameTables* _current = nullptr;
     struct Caches;
     std::unique_ptr<Caches> _caches;
 };

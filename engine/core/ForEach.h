@@ -46,4 +46,4 @@
 #define FOR_GROUPS_17(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_18(m, __VA_ARGS__))
 #define FOR_GROUPS_18(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_19(m, __VA_ARGS__))
 #define FOR_GROUPS_19(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_20(m, __VA_ARGS__))
-#define FOR_GROUPS_20(m, a, ...) m(a)
+#define FOR_GROUPS_20(m, a, ...) m(a) __VA_OPT__(FOR_GROUPS_TAKES_20_AT_MOST)

@@ -6,12 +6,17 @@
 RoutineWait NextFrame() {
     return {[frame = Loop::FrameCount()] { return Loop::FrameCount() > frame; }};
 }
+
+// Sums of frame times are a little off, which must not cost a frame.
+static constexpr double kRounding = 1e-6;
+
 RoutineWait WaitSeconds(float seconds) {
-    return {
-        [end = Clock::Time() + seconds, next = NextFrame()] { return Clock::Time() >= end && next.done(); }};
+    return {[end = Clock::Time() + seconds - kRounding, next = NextFrame()] {
+        return Clock::Time() >= end && next.done();
+    }};
 }
 RoutineWait WaitRealSeconds(float seconds) {
-    return {[end = Clock::RealTime() + seconds, next = NextFrame()] {
+    return {[end = Clock::RealTime() + seconds - kRounding, next = NextFrame()] {
         return Clock::RealTime() >= end && next.done();
     }};
 }

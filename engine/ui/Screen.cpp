@@ -55,7 +55,10 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
 class ScreenBuilder {
 public:
     ScreenBuilder(const std::string& file, std::string key)
-        : _file(file), _key(std::move(key)), _styles(Content::Get<Styles>("styles")) {}
+        : _file(file), _key(std::move(key)), _styles(Content::Get<Styles>("styles")) {
+        _open.push_back(_key);
+    }
+    ~ScreenBuilder() { _open.pop_back(); }
 
     std::shared_ptr<ObjectTemplate> Build(std::string_view text) {
         Outline outline = Outline::Parse(text, _file);
@@ -68,8 +71,9 @@ public:
             top.words.pop_back();
             top.settings.insert(top.settings.begin(), {"class", className, top.line});
         }
-        auto screen = std::make_shared<ObjectTemplate>(SceneObject::Create(_key, ObjectTemplate::Home()));
+        auto screen = std::make_shared<ObjectTemplate>(MakeObject(top, ObjectTemplate::Home()));
         _root = &screen->Object();
+        _root->SetName(_key);
         Fill(*_root, top, nullptr);
         for (auto& reference : _references) Resolve(reference);
         for (const Scope& scope : _scopes) CheckAllBound(scope);
@@ -101,16 +105,18 @@ private:
         std::string name = line.Word(1);
         if (line.Word(0) == "item") return AddRecord(line, scope);
         if (line.words.size() > 2) Fail(line.line, "\"" + line.words[2] + "\" is no setting: name=value");
-        SceneObject& object = _styles->FindKind(line.words[0]) ? SceneObject::Create(line.words[0], parent)
-                                                               : CopyScreen(line, parent);
+        SceneObject& object = MakeObject(line, parent);
         if (!name.empty()) object.SetName(name);
         Fill(object, line, scope);
         if (!name.empty()) Bind(object, name, line, scope);
     }
 
-    SceneObject& CopyScreen(const Outline& line, SceneObject& parent) {
+    // A new object for a kind of widget, a copy for another screen file.
+    SceneObject& MakeObject(const Outline& line, SceneObject& parent) {
         const std::string& key = line.words[0];
-        if (key == _key) Fail(line.line, "the screen contains itself");
+        if (_styles->FindKind(key)) return SceneObject::Create(key, parent);
+        if (std::find(_open.begin(), _open.end(), key) != _open.end())
+            Fail(line.line, "the screen " + key + " contains itself");
         if (Content::Locate(key, typeid(ObjectTemplate)).empty())
             Fail(line.line, "\"" + key + "\" is neither a kind of widget nor a screen file");
         SceneObject& copy = SceneObject::Clone(Content::Get<ObjectTemplate>(key)->Object(), parent);
@@ -374,6 +380,7 @@ private:
         return text + ")";
     }
 
+    inline static std::vector<std::string> _open;  // screens that are being read, each for the one before
     const std::string& _file;
     std::string _key;
     std::shared_ptr<Styles> _styles;

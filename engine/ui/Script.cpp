@@ -8,6 +8,7 @@
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
+#include "engine/world/Collider.h"
 
 namespace {
 
@@ -146,19 +147,24 @@ private:
         co_return FindShown(name);
     }
 
+    // Where an object shows on the screen: the middle of a widget, or of a thing of the world.
     static Vec2 PointOf(const SceneObject& object) {
-        const UIRect* rect = UIRect::Of(object);
-        return rect ? rect->LocalToScreen(rect->LocalRect().Center()) : Vec2();
+        if (const UIRect* rect = UIRect::Of(object)) return rect->LocalToScreen(rect->LocalRect().Center());
+        Ref<Camera> camera = Camera::Main();
+        Ref<Collider> shape = object.Get<Collider>();
+        if (!camera) throw InvalidOperationException("there is no camera that shows " + object.Name());
+        Vec3 point = camera->WorldToScreen(shape ? shape->WorldBounds().Center() : object.WorldPosition());
+        return {point.x, point.y};
     }
 
     // The place of what the first word names, when a pointer reaches it there.
     Task<Vec2> FindPoint() {
         Ref<SceneObject> object = co_await Find(Word(1));
-        if (!UIRect::Of(*object)) Fail(Word(1) + " is no widget");
         Ref<SceneObject> hit;
         bool reached = co_await Until([&] {
             if (!object) return true;
             hit = UICanvas::Hit(PointOf(*object));
+            if (!UIRect::Of(*object)) return !hit;
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });
         if (!object) Fail(Word(1) + " went away");

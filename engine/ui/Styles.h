@@ -15,7 +15,7 @@
 #include <unordered_map>
 
 #include "engine/scene/Fields.h"
-#include "engine/ui/Outline.h"
+#include "engine/content/Outline.h"
 
 class Styles {
 public:

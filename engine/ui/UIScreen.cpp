@@ -12,7 +12,7 @@ struct State {
     Rect safeArea;
     Window* window = nullptr;
     bool closeRequested = false;
-    std::vector<std::function<void(Surface&)>> behind;
+    std::vector<std::function<void(Surface&)>> behind, inFront;
 };
 
 State& Now() {
@@ -65,9 +65,11 @@ void UIScreen::Attach(Window* window) {
 Window* UIScreen::Attached() { return Now().window; }
 bool UIScreen::CloseRequested() { return std::exchange(Now().closeRequested, false); }
 void UIScreen::DrawBehind(std::function<void(Surface&)> draw) { Now().behind.push_back(std::move(draw)); }
+void UIScreen::DrawInFront(std::function<void(Surface&)> draw) { Now().inFront.push_back(std::move(draw)); }
 
 void UIScreen::DrawOn(Surface& surface) {
     surface.Clear({0, 0, 0, 1});
     for (auto& draw : Now().behind) draw(surface);
     UICanvas::DrawAll(surface);
+    for (auto& draw : Now().inFront) draw(surface);
 }

@@ -29,6 +29,7 @@ public:
     static bool CloseRequested();
     // Draws behind all canvases, in the order added: the cameras of the world. Once per process.
     static void DrawBehind(std::function<void(Surface&)> draw);
+    static void DrawInFront(std::function<void(Surface&)> draw);
     // The world's part and all canvases, now, also without a window.
     static void DrawOn(Surface& surface);
 };

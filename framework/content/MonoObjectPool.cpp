@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/ui/UIRect.h"
+#include "engine/world/ParticleEffect.h"
 #include "framework/Exceptions.h"
 #include "framework/content/ZVAddressable.h"
 
@@ -118,6 +119,28 @@ std::string NewKey() {
 }
 
 }  // namespace
+
+Task<Ref<ParticleEffect>> MonoObjectPool::GetAddressableParticleAsync(std::string key,
+                                                                      Callback<ParticleEffect> callback) {
+    return FamilyOf<ParticleEffect>().Take(std::move(key), std::move(callback));
+}
+void MonoObjectPool::RecycleAddressableParticle(std::string_view key, Ref<ParticleEffect> effect) {
+    FamilyOf<ParticleEffect>().Recycle(key, effect);
+}
+void MonoObjectPool::ClearAddressableParticle(const std::string& key) {
+    FamilyOf<ParticleEffect>().Clear(key);
+}
+void MonoObjectPool::ClearAddressableParticleAll() { FamilyOf<ParticleEffect>().ClearAll(); }
+
+Task<> MonoObjectPool::GetAddressableParticleAuto(std::string key, Vec3 position, int time) {
+    Ref<ParticleEffect> effect = co_await GetAddressableParticleAsync(key);
+    if (!effect) co_return;
+    effect->Holder().SetWorldPosition(position);
+    effect->SetActive(true);
+    effect->Play();
+    co_await Delay(time);
+    if (effect) RecycleAddressableParticle(effect->Name(), effect);
+}
 
 Task<Ref<SceneObject>> MonoObjectPool::GetAddressableObjectAsync(std::string key,
                                                                  Callback<SceneObject> callback) {

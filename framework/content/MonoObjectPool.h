@@ -2,9 +2,9 @@
 // out again, oldest first, before anything is instantiated anew. A taken object keeps the state it was left
 // in: placing and showing it is the caller's job, and so is giving it back under its key or its own name:
 //
-//     Ref<SceneObject> island = co_await MonoObjectPool::GetAddressableObjectAsync("100066");
+//     Ref<ParticleEffect> effect = co_await MonoObjectPool::GetAddressableParticleAsync("100066");
 //     ...
-//     MonoObjectPool::RecycleAddressableObject(island->Name(), island);
+//     MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
 //
 // A key that names nothing yields none. The shell clears the content pools on every change of scene.
 #pragma once
@@ -15,6 +15,7 @@
 #include "engine/core/Task.h"
 #include "engine/scene/SceneObject.h"
 
+class ParticleEffect;
 class UIRect;
 
 namespace Zavel {
@@ -25,6 +26,14 @@ public:
     using Callback = std::function<void(Ref<T>)>;
 
     // ---- by content key
+    static Task<Ref<ParticleEffect>> GetAddressableParticleAsync(std::string key,
+                                                                 Callback<ParticleEffect> callback = {});
+    // Shows an effect for some milliseconds.
+    static Task<> GetAddressableParticleAuto(std::string key, Vec3 position, int time);
+    static void RecycleAddressableParticle(std::string_view key, Ref<ParticleEffect> effect);
+    static void ClearAddressableParticle(const std::string& key);
+    static void ClearAddressableParticleAll();
+
     static Task<Ref<SceneObject>> GetAddressableObjectAsync(std::string key,
                                                             Callback<SceneObject> callback = {});
     static void RecycleAddressableObject(std::string_view key, Ref<SceneObject> object);

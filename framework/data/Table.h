@@ -7,13 +7,11 @@
 //               ints(SkillId, SequenceId, MonsterId, RarityId), floats(SizeScale), texts(Note))
 //     };
 //
-//     std::vector<MonsterCallDataModel> calls = SelectRows<MonsterCallDataModel>(sql, {"SkillId"},
-//     {skillId});
+//     auto calls = SelectRows<MonsterCallDataModel>(sql, {"SkillId"}, {skillId});
 //
-// No two rows have the same key. Put first the column that rows are most often looked up by: it has the
-// index. Members of a base record become columns with inherited(SetPoint), and column(BattleMusicId,
-// BattleMusic) names a member otherwise than the column. Rows always come in the order in which they were
-// written.
+// No two rows have the same key. Its first column has an index: put the one first that rows are looked up by.
+// inherited(SetPoint) makes a column of a base record's member, and column(BattleMusicId, BattleMusic) gives
+// a column and its member different names. Rows come in the order in which they were written.
 //
 // times(StartDay, EndDay) are kept as text, "2026/01/31 23:59:59 999". A row with another text there is left
 // out of lists and told in the error log; asked for by itself, it is filled up to that column.
@@ -112,7 +110,7 @@ auto SelectMap(ZVSqlite& sql, Keys Row::*... keys) {
                                    std::tuple<Keys...>>;
     OrderedMap<Key, Row> map;
     for (Row& row : SelectRows<Row>(sql))
-        if (!map.Add(Key(row.*keys...), std::move(row))) detail::FailTwice(Row::Table());
+        if (Key key(row.*keys...); !map.Add(key, std::move(row))) detail::FailTwice(Row::Table());
     return map;
 }
 
@@ -138,7 +136,7 @@ std::vector<Row> SelectByTime(ZVSqlite& sql, DateTime time) {
                           {text, text});
 }
 
-// The first column of a statement, whole numbers; it must be called "number".
+// The whole numbers that a statement selects AS number.
 std::vector<int32_t> QueryNumbers(ZVSqlite& sql, std::string_view commandText, Values values = {});
 
 // One column of whole numbers, without reading the rest.

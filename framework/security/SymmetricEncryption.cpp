@@ -38,7 +38,7 @@ static Bytes Crypt(ByteView data, ByteView key, ByteView iv, bool encrypt) {
         EVP_CipherUpdate(cipher.get(), result.data(), &written, data.data(), int(data.size())) != 1 ||
         EVP_CipherFinal_ex(cipher.get(), result.data() + written, &last) != 1)
         throw CryptographicException(encrypt ? "not encrypted" : "not decrypted: damaged, or another key");
-    result.resize(size_t(written + last));
+    result.resize(size_t(written) + size_t(last));
     return result;
 }
 

@@ -57,6 +57,8 @@ protected:
         Texts::SetSource([this](int id) { return language + std::to_string(id); });
         Write("styles.ui", kStyles);
         Write("Cell.screen", "text");
+        Write("Ring.screen", "Gnir");
+        Write("Gnir.screen", "Ring");
         Write("ShopPop.screen", kShop);
         Open();
     }
@@ -118,6 +120,9 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         {"_cell=Cell", "_cell=caption", "several widgets are named caption"},
         {"_cell=Cell", "_cell=Sell", "there is no widget and no template \"Sell\""},
         {"style=title", "style=titel", "there is no style \"titel\""},
+        {"panel ShopPop", "pannel ShopPop",
+         "shop:2: \"pannel\" is neither a kind of widget nor a screen file"},
+        {"Cell _slots[0].label text=free", "Ring", "Gnir.screen:1: the screen Ring contains itself"},
         {"panel ShopPop", "panel ShopPup", "shop:2: there is no class ShopPup"},
         {"Cell _slots[0]", "Shell _slots[0]", "\"Shell\" is neither a kind of widget nor a screen file"},
         {"item _slots price=7", "item _slots prize=7", "has no \"_slots[1].prize\""},

@@ -3,6 +3,7 @@
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/ui/UIScrollView.h"
+#include "engine/world/Collider.h"
 #include "tests/engine/ContentFixture.h"
 
 // Opens a second page a second after it was asked to.
@@ -18,6 +19,14 @@ public:
         _room->SetActive(true);
         _status->SetText("inside");
     }
+};
+
+class Ball : public Component, public PointerClickHandler {
+    COMPONENT(Ball, Component)
+
+public:
+    int taps = 0;
+    void OnPointerClick(PointerEvent&) override { ++taps; }
 };
 
 class ScriptTest : public ContentFixture {
@@ -73,6 +82,17 @@ TEST_F(ScriptTest, APersonsStepsWorkAndWaitForWhatComes) {
                   "print _status\n"),
               "_status \"inside\"\n");
     EXPECT_LT(Loop::Roots().back()->GetInChildren<UIScrollView>()->NormalizedPosition(1), 1);
+}
+
+TEST_F(ScriptTest, ThingsOfTheWorldAreTappedWhereTheyShow) {
+    EXPECT_TRUE(Run("tap ball").ends_with("_status \"outside\"\n")) << "not there yet";
+    SceneObject::Create("camera").Add<Camera>();
+    SceneObject& object = SceneObject::Create("ball");
+    object.position = {1, 2, 10};
+    object.Add<SphereCollider>();
+    Ball& ball = object.Add<Ball>();
+    EXPECT_EQ(Run("tap ball"), "");
+    EXPECT_EQ(ball.taps, 1);
 }
 
 TEST_F(ScriptTest, FailuresNameTheLineAndWhatWasThereInstead) {

@@ -1,4 +1,5 @@
 #include "engine/ui/UIRect.h"
+#include "engine/world/ParticleEffect.h"
 #include "framework/Exceptions.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ResourceManager.h"
@@ -140,6 +141,26 @@ TEST_F(ContentPools, ContentObjectsComeBackOldestFirst) {
     other = SceneObject::Create("b(Clone)");
     MonoObjectPool::RecycleAddressableObject("b(Clone)", other);
     EXPECT_FALSE(other) << "nobody keeps it";
+}
+
+TEST_F(ContentPools, AnEffectShowsForItsTime) {
+    auto original = Content::Get<ObjectTemplate>("a");
+    original->Object().Add<ParticleEffect>().data = std::make_shared<EffectData>();
+    auto shown = MonoObjectPool::GetAddressableParticleAuto("a", {1, 2, 3}, 1000);
+    auto lost = MonoObjectPool::GetAddressableParticleAuto("a", {}, 1000);
+    std::vector<Ref<ParticleEffect>> effects;
+    for (auto& root : Loop::Roots())
+        for (auto& effect : root->GetAll<ParticleEffect>(false)) effects.push_back(effect);
+    ASSERT_EQ(effects.size(), 2u);
+    EXPECT_EQ(effects[0]->Holder().WorldPosition(), (Vec3{1, 2, 3}));
+    EXPECT_TRUE(effects[0]->Playing());
+    Destroy(effects[1]->Holder());
+    Loop::Step(1.1);
+    EXPECT_TRUE(shown.Completed() && lost.Completed());
+    EXPECT_FALSE(effects[0]->IsActive());
+    EXPECT_EQ(MonoObjectPool::GetAddressableParticleAsync("a").Result(), effects[0]);
+    MonoObjectPool::ClearAddressableParticleAll();
+    EXPECT_FALSE(effects[0]);
 }
 
 TEST_F(ContentPools, ElementsComeFromTheirTemplate) {

@@ -1,10 +1,10 @@
 #include <filesystem>
 #include <fstream>
 
+#include "data/KivoGameDataController.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
-#include "framework/data/GameDataController.h"
 #include "framework/security/AsymmetricEncryption.h"
 #include "framework/security/Digests.h"
 #include "framework/security/Signature.h"
@@ -28,6 +28,7 @@ protected:
         MakeDatabase("shipped/data.db", "shipped");
         MakeDatabase("web/new.db", "newer");
         Publish(Security::ZVMD5::GetMd5HashString_String(ReadFile(folder + "/web/new.db")));
+        KivoGameDataController::ContentAddress = server.Url("/");
         Start();
     }
     ~GameData() override {
@@ -38,31 +39,25 @@ protected:
 
     void Start() {
         auto& host = SceneObject::Create("host").Add<ZVBehaviour>();
-        data = host.AddController<GameDataController>(Ref(host), server.Url("/catalog.json"),
-                                                      server.Url("/catalog.sig"), "data.db");
+        data = host.AddController<KivoGameDataController>(Ref(host));
     }
     void MakeDatabase(const std::string& file, const std::string& version) {
         ReplaceFile(folder + "/" + file, {});
         ZVSqlite sql(folder + "/" + file);
         sql.Open();
-        sql.ExecuteReader("CREATE TABLE about (Version TEXT)", {});
-        sql.Insert("about", {"Version"}, {version});
+        sql.ExecuteReader("CREATE TABLE clientrparameter (Key TEXT, Value TEXT)", {});
+        sql.Insert("clientrparameter", {"Key", "Value"}, {"ReleasesHost", version});
     }
     void Publish(const std::string& md5) {
         std::string catalog =
             R"({"m_VersionNumber": "1", "m_Files": {"Database": {"m_FileName": "new.db", "m_FileMD5": ")" +
             md5 + R"(", "m_URL": ")" + server.Url("/new.db") + "\"}}}";
-        ReplaceFile(folder + "/web/catalog.json", catalog);
-        ReplaceFile(folder + "/web/catalog.sig",
+        ReplaceFile(folder + "/web/1.0.0/GameData/CatalogData.json", catalog);
+        ReplaceFile(folder + "/web/1.0.0/GameData/CatalogData.sig",
                     TextOf(Security::Signature::Signature_SHA256(
                         Security::ZVSHA256::GetSHA256Hash_String(catalog), keys.second, 2048)));
     }
-    std::string Version() {
-        std::string version;
-        data->Sql()->SelectAll("about",
-                               [&](auto& row) { version = ZVSqlite::GetString(row, "Version", ""); });
-        return version;
-    }
+    std::string Version() { return data->ServerHost(); }  // every database here names another
     // What the loading page does when the player agrees: the failure's message, or "".
     std::string Download() {
         auto handle = data->DownloadDependenciesAsync();
@@ -74,13 +69,13 @@ protected:
     std::string folder = testing::TempDir() + "game_data",
                 remote = folder + "/persistent/GameData/remotedata.db";
     WebServer server{folder + "/web", 0};
-    Ref<GameDataController> data;
+    Ref<KivoGameDataController> data;
 };
 
 }  // namespace
 
 TEST_F(GameData, OpensTheShippedTablesAndThenTheNewest) {
-    EXPECT_EQ(data->Sql(), nullptr);
+    EXPECT_THROW(Version(), NullReferenceException);
     Await(data->InitializeAsync());
     Await(data->InitializeLocalDatabaseAsync());
     EXPECT_EQ(Version(), "shipped");
@@ -138,8 +133,8 @@ TEST_F(GameData, TrustsOnlyThePublishersCatalog) {
                     testing::Property(&ArgumentException::Parameter, "keyXmlString")))
         << "before the key was loaded";
     Await(data->InitializeAsync());
-    std::string catalog = ReadFile(folder + "/web/catalog.json");
-    ReplaceFile(folder + "/web/catalog.json", catalog + " ");
+    std::string catalog = ReadFile(folder + "/web/1.0.0/GameData/CatalogData.json");
+    ReplaceFile(folder + "/web/1.0.0/GameData/CatalogData.json", catalog + " ");
     EXPECT_EQ(Download(), "數位簽章錯誤");
     EXPECT_THROW(Await(data->GetDownloadSizeAsync()), ArgumentException);
     EXPECT_EQ(server.Requests("/new.db"), 0);

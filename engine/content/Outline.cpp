@@ -1,4 +1,4 @@
-#include "engine/ui/Outline.h"
+#include "engine/content/Outline.h"
 
 #include "engine/core/Errors.h"
 

@@ -1,4 +1,4 @@
-// Reads indented text, the form of screen and style files:
+// Reads indented text, the form of screens, styles, models, clips and effects:
 //
 //     # a comment
 //     column _list padding=32 gap=16

@@ -1,0 +1,16 @@
+#include "data/KivoGameDataController.h"
+
+#include "engine/platform/Device.h"
+
+std::string KivoGameDataController::ContentUrl(std::string_view document) {
+    return ContentAddress + kProgramVersion + "/GameData/" + std::string(document);
+}
+
+KivoGameDataController::KivoGameDataController(Ref<Zavel::ZVBehaviour> zvBehaviour)
+    : GameDataController(std::move(zvBehaviour), ContentUrl("CatalogData.json"),
+                         ContentUrl("CatalogData.sig"), "data.db") {}
+
+Zavel::Data::ZVSqlite& KivoGameDataController::Sql() {
+    if (auto* sql = GameDataController::Sql()) return *sql;
+    throw NullReferenceException("the game's database");
+}

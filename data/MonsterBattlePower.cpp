@@ -1,0 +1,259 @@
+#include "data/MonsterBattlePower.h"
+
+#include "data/state/UserData.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/Stages.h"
+#include "engine/core/Format.h"
+#include "engine/core/Number.h"
+#include "framework/ZVDebugMsg.h"
+#include "framework/ZVMath.h"
+
+using Zavel::ZVDebugMsg;
+
+// ---------------------------------------------------------------- equipment
+
+std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(
+    const std::vector<MonsterEquipDataModel>& worn) {
+    if (worn.empty()) return nullptr;
+    for (const auto& suit : GameTables::Current().BattlePower().suits) {
+        auto ids = suit.GetEqIDs();
+        bool complete = !ids.empty() && std::all_of(ids.begin(), ids.end(), [&](int id) {
+            return std::any_of(worn.begin(), worn.end(),
+                               [&](const auto& piece) { return piece.EquipId == id; });
+        });
+        if (complete) return std::make_shared<MonsterEquipSuitDataModel>(suit);
+    }
+    return nullptr;
+}
+
+MonsterEquipment::MonsterEquipment(std::vector<MonsterEquipDataModel> worn)
+    : pieces(std::move(worn)), suit(FindSuit(pieces)) {}
+
+MonsterEquipment::MonsterEquipment(const IEnemyData& enemy) {
+    for (auto [id, fluxing] : enemy.GetEquipDatas()) {
+        if (id == 0) continue;
+        if (auto row = GameTables::Current().SelectEquipMent(id, fluxing))
+            pieces.push_back(*row);
+        else
+            ZVDebugMsg::CustomLogWarn(
+                Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}", id, fluxing), "yellow");
+    }
+    suit = FindSuit(pieces);
+}
+
+MonsterEquipment::MonsterEquipment(const UserDataModel& player, const UserMonsterDataModel& monster) {
+    for (const auto& [place, sequenceId] : monster.EquipItems) {
+        auto* piece = player.UserMonsterEquips.Find(sequenceId);
+        if (piece && (*piece)->EquipBaseData) pieces.push_back(*(*piece)->EquipBaseData);
+    }
+    suit = FindSuit(pieces);
+}
+
+// ---------------------------------------------------------------- the formula
+
+static int64_t Whole(double value) { return Convert<int64_t>(value); }  // half to even
+
+float MonsterBattlePower::MonsterHitValue(float def, float sb, float sbl, float dr, float rd) {
+    const auto& basis = GameTables::Current().BattlePower();
+    float attack = basis.enemyATK, offset = basis.defOffset;
+    float rest = 1 - def / (offset + def) - rd;
+    return (1 - sb - dr) * attack * rest + (1 - sbl) * (attack * sb * rest);
+}
+
+int64_t MonsterBattlePower::NewBaseAP(const Stats& s, float gainRate) {
+    float offence = s.atk * s.as * s.ar * ((s.cd - 1) * s.cs + 1);
+    float endurance = (s.hp + s.sv) / MonsterHitValue(s.def, s.sb, s.sbl, s.dr, s.rd);
+    int64_t base = Whole(std::pow(double(offence * endurance), 0.5) * 20);
+    return base + Whole(float(base) * gainRate);
+}
+
+// What skills of a monster and its suit add: as a rate for each unit of reach, as a rate, and as a shield.
+struct SkillGains {
+    float byReach = 0, others = 0;
+    std::vector<SkillDataModel> shields;
+
+    void Add(const SkillDataModel& row) { (row.SkillAPType == 1 ? byReach : others) += row.SkillGainRate; }
+};
+
+static constexpr int kShieldByHP = 406, kShieldByATK = 407, kShieldByDEF = 409;
+
+static SkillGains GainsOf(const UserMonsterDataModel& monster, const MonsterEquipment& equipment) {
+    std::vector<int32_t> ids, levels;
+    for (const auto& [id, skill] : monster.Skills()) {
+        if (skill.SkillType == MonsterSkill::kSelectable && !skill.IsSelect) continue;
+        ids.push_back(id);
+        levels.push_back(skill.SkillLevel());
+    }
+    SkillGains gains;
+    for (size_t i = 0; i < ids.size(); ++i) {
+        const auto& row = GameTables::Current().SelectSkill(ids[i], levels[i]);
+        if (!row) continue;
+        gains.Add(*row);
+        if (row->PurposeType == kShieldByHP || row->PurposeType == kShieldByATK ||
+            row->PurposeType == kShieldByDEF)
+            gains.shields.push_back(*row);
+    }
+    if (equipment.suit && equipment.suit->EquipSkill > 0)
+        if (const auto& row =
+                GameTables::Current().SelectSkill(equipment.suit->EquipSkill, equipment.suit->SkillLevel))
+            gains.Add(*row);
+    return gains;
+}
+
+static float ShieldValue(const std::vector<SkillDataModel>& rows, const MonsterBattlePower::Stats& s) {
+    float shield = 0;
+    for (const auto& row : rows) {
+        if (row.SkillTrigger == 0) {
+            ZVDebugMsg::CustomLogWarn(
+                Format("Run MonsterSvEffect Error，SkillId:{0}、SkillLevel:{1}", row.SkillId, row.SkillLevel),
+                "yellow");
+            continue;
+        }
+        float base = row.PurposeType == kShieldByHP ? s.hp : row.PurposeType == kShieldByATK ? s.atk : s.def;
+        shield +=
+            row.SkillBase * (row.HarmRatio * base * (row.LifeCycle / ((1 / s.as) * float(row.SkillTrigger))));
+    }
+    return shield;
+}
+
+static void AddEquipment(MonsterBattlePower::Stats& s, const UserMonsterDataModel& monster,
+                         const MonsterEquipment& equipment) {
+    using enum Enum_BuffAddType;
+    auto raise = [&](float& stat, float basic, const MonsterEquipDataModel::Number& bonus) {
+        if (bonus.buffType == 1) stat += bonus.buffValue * basic;
+        if (bonus.buffType == 0) stat += bonus.buffValue;
+    };
+    for (const auto& piece : equipment.pieces)
+        for (const auto& bonus : piece.GetMonsterEquipNumbers()) {
+            float* rate = nullptr;  // of stats that are rates themselves
+            switch (Enum_BuffAddType(bonus.buffAdd)) {
+                case Blood:
+                    raise(s.hp, float(monster.BasicHP()), bonus);
+                    break;
+                case ATK:
+                    raise(s.atk, float(monster.BasicATK()), bonus);
+                    break;
+                case DEF:
+                    raise(s.def, float(monster.BasicDEF()), bonus);
+                    break;
+                case RD_Rate:
+                    rate = &s.rd;
+                    break;
+                case ATK_Speed:
+                    rate = &s.as;
+                    break;
+                case Dodge_Rate:
+                    rate = &s.dr;
+                    break;
+                case SB_Rate:
+                    rate = &s.sb;
+                    break;
+                case CH_Rate:
+                    rate = &s.cs;
+                    break;
+                case CriticalHit:
+                    rate = &s.cd;
+                    break;
+                case SBL_Rate:
+                    rate = &s.sbl;
+                    break;
+                default:
+                    break;
+            }
+            if (rate && bonus.buffType == 1) *rate += bonus.buffValue;
+        }
+}
+
+int64_t MonsterBattlePower::MonsterFullAP(const UserMonsterDataModel& monster,
+                                          const MonsterEquipment& equipment, float* def) {
+    const auto& basic = monster.MonsterData;
+    auto grown = monster.Strengthens();
+    Stats s;
+    s.atk = float(basic.RoleATK) + grown.StrengthenATK();
+    s.def = float(basic.RoleDEF) + grown.StrengthenDEF();
+    s.hp = float(basic.RoleHP) + grown.StrengthenHP();
+    s.as = basic.RoleAS + grown.StrengthenAS();
+    s.ar = basic.RoleAR + grown.StrengthenAR();
+    s.cd = basic.RoleCD + grown.StrengthenCD();
+    s.cs = basic.RoleCS + grown.StrengthenCS();
+    s.sb = basic.RoleSB + grown.StrengthenSB();
+    s.sbl = basic.RoleSBL + grown.StrengthenSBL();
+    s.dr = basic.RoleDR + grown.StrengthenDR();
+    s.rd = basic.RoleRD + grown.StrengthenRD();
+    SkillGains gains = GainsOf(monster, equipment);
+    AddEquipment(s, monster, equipment);
+    s.sv = ShieldValue(gains.shields, s);
+
+    float magnification = float(monster.Magnification);
+    for (float* stat : {&s.atk, &s.def, &s.hp}) *stat *= magnification;
+    for (float* stat : {&s.as, &s.cd, &s.cs, &s.sb, &s.sbl, &s.dr, &s.rd}) *stat = std::max(*stat, 0.0f);
+    if (def) *def = s.def;
+    return NewBaseAP(s, gains.others + gains.byReach / s.ar);
+}
+
+std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterDataModel& monster,
+                                                           const MonsterEquipment& equipment,
+                                                           int targetPower) {
+    float def = 0, offset = GameTables::Current().BattlePower().defOffset;
+    float times = float(targetPower) / float(MonsterFullAP(monster, equipment, &def));
+    double constant = -(double(times) * times) * (def + offset);
+    for (const auto& root : Zavel::RealPolynomialRootFinder::FindRoots({def, offset, 0, constant}))
+        if (root.real() > 0 && root.imag() == 0) return root.real();
+    return std::nullopt;
+}
+
+// ---------------------------------------------------------------- enemies and previews
+
+// The first stages are for players who have just begun.
+static float BeginnersShare(int stageId) { return stageId < 5 ? 0.2f : stageId == 5 ? 0.5f : 1.0f; }
+
+std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEnemyData& enemy,
+                                                                      const MonsterEquipment& equipment,
+                                                                      int stageId) {
+    float strength = enemy.TargetPower < 1 ? enemy.Strength : 1;
+    auto monster = UserMonsterDataModel::Create({0, enemy.MonsterId, enemy.RarityId, enemy.OccupationId},
+                                                enemy.Level, enemy.Star, enemy.SizeScale, strength);
+    if (!monster) return nullptr;
+    if (float share = BeginnersShare(stageId); share < 1)
+        monster->MonsterData.RoleHP = Whole(float(monster->MonsterData.RoleHP) * share);
+    monster->StrengthenAbilitys(enemy.StrengthCount);
+    if (enemy.TargetPower > 0)
+        monster->Magnification = ConvertMonsterAP(*monster, equipment, enemy.TargetPower).value_or(1);
+    return monster;
+}
+
+int64_t MonsterBattlePower::GetStageBattlePower(int stageId) {
+    int64_t power = 0;
+    for (const auto& enemy : GameTables::Current().SelectGameStage(stageId)) {
+        MonsterEquipment equipment(enemy);
+        if (auto monster = CreateEnemy(enemy, equipment, stageId))
+            power += MonsterFullAP(*monster, equipment);
+    }
+    return power;
+}
+
+static int64_t Gain(const UserMonsterDataModel& monster, const MonsterEquipment& equipment, int star,
+                    int steps) {
+    auto grown = UserMonsterDataModel::Create({0, monster.MonsterId, monster.RarityId, monster.OccupationId},
+                                              monster.Level, star, monster.SizeScale());
+    if (!grown) return 0;
+    grown->StrengthenAbilitys(steps);
+    return MonsterBattlePower::MonsterFullAP(*grown, equipment) -
+           MonsterBattlePower::MonsterFullAP(monster, equipment);
+}
+
+int64_t MonsterBattlePower::GetPowerByStar(const UserMonsterDataModel& monster,
+                                           const MonsterEquipment& equipment, int star) {
+    return Gain(monster, equipment, star, monster.Strengthens().StrengthenCount());
+}
+int64_t MonsterBattlePower::GetPowerByStrengthen(const UserMonsterDataModel& monster,
+                                                 const MonsterEquipment& equipment, int count) {
+    return Gain(monster, equipment, monster.Star, count);
+}
+
+int64_t MonsterBattlePower::ConvertBattlePower(float value, int id) {
+    const auto& worth = GameTables::Current().BattlePower().worth;
+    if (id < 0 || size_t(id) >= worth.size()) return 0;
+    auto [ratio, points] = worth[size_t(id)];
+    return ratio == 0 ? 0 : Convert<int64_t>(value / ratio * float(points));
+}

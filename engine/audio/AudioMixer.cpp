@@ -1,0 +1,128 @@
+#include "engine/audio/AudioMixer.h"
+
+#include <SDL.h>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Loop.h"
+
+namespace {
+
+struct State {
+    std::mutex lock;
+    std::vector<std::shared_ptr<AudioVoice>> voices;
+    std::array<std::atomic<float>, 3> decibels{};
+    SDL_AudioDeviceID device = 0;
+};
+State& Now() {
+    static State& state =
+        *new State;  // never freed: the device may ask for sound until the program has ended
+    return state;
+}
+
+float Gain(AudioGroup group) {
+    float decibels = AudioMixer::Volume(group);
+    float own = decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20);
+    return group == AudioGroup::Master ? own : own * Gain(AudioGroup::Master);
+}
+
+// Many sounds at once grow denser in place of louder than the device can play.
+float Soften(float sample) {
+    constexpr float knee = 0.7f;
+    float over = std::abs(sample) - knee;
+    return over <= 0 ? sample : std::copysign(knee + (1 - knee) * std::tanh(over / (1 - knee)), sample);
+}
+
+void ForgetEnded(State& now) {
+    std::erase_if(now.voices, [](const auto& voice) { return voice->Ended(); });
+}
+
+const bool g_everyFrame = Loop::On(Phase::Move, [] { AudioMixer::PassTime(Clock::RealFrameTime()); });
+
+}  // namespace
+
+// ---------------------------------------------------------------- one voice
+
+// Begins again behind the end of a loop; false when the clip is over.
+bool AudioVoice::Wrap() {
+    double length = double(_clip->Frames());
+    if (_at < length) return true;
+    if (!loop || length == 0) return false;
+    _at = std::fmod(_at, length);
+    return true;
+}
+
+void AudioVoice::Mix(std::span<float> stereo) {
+    // Volume, pause and stop come about over the whole span, so that none of them clicks.
+    float gain = paused || stopped ? 0 : volume * Gain(_group);
+    float left = gain * std::min(1.0f, 1 - pan), right = gain * std::min(1.0f, 1 + pan);
+    if (_left < 0) _left = left, _right = right;
+    float fromLeft = std::exchange(_left, left), fromRight = std::exchange(_right, right);
+    if (paused && fromLeft == 0 && fromRight == 0) return;
+
+    const int16_t* samples = _clip->samples.data();
+    const size_t frames = _clip->Frames();
+    const double step = double(_clip->rate) / AudioMixer::kRate * pitch;
+    for (size_t i = 0; i < stereo.size(); i += 2, _at += step) {
+        if (!Wrap()) return void(_ended = true);
+        size_t at = size_t(_at), next = at + 1 < frames ? at + 1 : loop ? 0 : at;
+        float part = float(_at - double(at)), way = float(i) / float(stereo.size());
+        auto sample = [&](size_t side) {
+            return Lerp(samples[at * 2 + side], samples[next * 2 + side], part) / 32768;
+        };
+        stereo[i] += sample(0) * Lerp(fromLeft, left, way);
+        stereo[i + 1] += sample(1) * Lerp(fromRight, right, way);
+    }
+}
+
+void AudioVoice::Skip(double seconds) {
+    if (paused) return;
+    _at += seconds * _clip->rate * pitch;
+    if (!Wrap()) _ended = true;
+}
+
+// ---------------------------------------------------------------- all of them
+
+bool AudioMixer::OpenDevice() {
+    CloseDevice();
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    SDL_AudioSpec spec{};
+    spec.freq = kRate;
+    spec.format = AUDIO_F32SYS;
+    spec.channels = 2;
+    spec.samples = 512;
+    spec.callback = [](void*, Uint8* bytes, int count) {
+        Mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
+    };
+    Now().device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    if (Now().device) SDL_PauseAudioDevice(Now().device, 0);
+    return Now().device != 0;
+}
+
+void AudioMixer::CloseDevice() {
+    if (!Now().device) return;
+    SDL_CloseAudioDevice(std::exchange(Now().device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void AudioMixer::SetVolume(AudioGroup group, float decibels) { Now().decibels[size_t(group)] = decibels; }
+float AudioMixer::Volume(AudioGroup group) { return Now().decibels[size_t(group)]; }
+
+void AudioMixer::Play(std::shared_ptr<AudioVoice> voice) {
+    std::lock_guard guard(Now().lock);
+    Now().voices.push_back(std::move(voice));
+}
+
+void AudioMixer::Mix(std::span<float> stereo) {
+    std::fill(stereo.begin(), stereo.end(), 0.0f);
+    std::lock_guard guard(Now().lock);
+    for (auto& voice : Now().voices) voice->Mix(stereo);
+    ForgetEnded(Now());
+    for (float& sample : stereo) sample = Soften(sample);
+}
+
+void AudioMixer::PassTime(double seconds) {
+    if (Now().device) return;
+    std::lock_guard guard(Now().lock);
+    for (auto& voice : Now().voices) voice->Skip(seconds);
+    ForgetEnded(Now());
+}

@@ -1,0 +1,219 @@
+#include "engine/audio/Composer.h"
+
+#include "engine/content/Content.h"
+#include "engine/content/ReadFile.h"
+#include "engine/core/Text.h"
+#include "engine/ui/Outline.h"
+
+namespace {
+
+constexpr int kRate = 44100;
+
+struct Instrument {
+    const char* name;
+    std::array<float, 6> tones;  // how loud the ground tone and its overtones begin
+    float attack;                // seconds until it is there,
+    float decay;                 // until a third is left while it is held,
+    float release;               // and after it is let go
+    float noise = 0;             // breath and skin in place of tone
+    float slide = 0;             // begins that much higher, as drums do
+};
+constexpr Instrument kInstruments[] = {
+    {"bell", {1, 0, 0.35f, 0, 0.18f, 0.1f}, 0.002f, 0.35f, 0.3f},
+    {"marimba", {1, 0.08f, 0, 0.3f, 0, 0}, 0.003f, 0.22f, 0.12f},
+    {"harp", {1, 0.5f, 0.28f, 0.14f, 0.07f, 0.04f}, 0.003f, 0.5f, 0.25f},
+    {"flute", {1, 0.22f, 0.1f, 0.03f, 0, 0}, 0.05f, 6, 0.09f, 0.012f},
+    {"strings", {1, 0.55f, 0.4f, 0.22f, 0.16f, 0.1f}, 0.18f, 9, 0.3f},
+    {"brass", {1, 0.8f, 0.65f, 0.45f, 0.3f, 0.2f}, 0.03f, 1.6f, 0.08f},
+    {"bass", {1, 0.45f, 0.16f, 0.05f, 0, 0}, 0.006f, 0.6f, 0.08f},
+    {"drum", {1, 0.1f, 0, 0, 0, 0}, 0.002f, 0.11f, 0.05f, 0.04f, 1.6f},
+    {"snare", {0.5f, 0.2f, 0, 0, 0, 0}, 0.001f, 0.07f, 0.04f, 0.6f, 0.5f},
+    {"shaker", {0, 0, 0, 0, 0, 0}, 0.006f, 0.025f, 0.02f, 1},
+    {"wind", {0, 0, 0, 0, 0, 0}, 0.8f, 4, 1.2f, 0.5f},
+};
+
+struct Note {
+    float start, length;  // seconds
+    float frequency;
+};
+
+class Piece {
+public:
+    Piece(const Outline& top, const std::string& file)
+        : _file(file), _line(top.line), _loops(top.Word(0) == "loop") {
+        if (!_loops && top.Word(0) != "sound") Fail("a sound file begins with \"sound\" or \"loop\"");
+        float tempo = 240, volume = 0.6f, echo = 0.15f;
+        Read(top, {{"tempo", &tempo}, {"volume", &volume}, {"echo", &echo}});
+        if (!(tempo > 0)) Fail("tempo= must be above 0");
+        _step = 60 / tempo;
+
+        struct Part {
+            const Outline* line;
+            std::vector<Note> notes;
+            float length;
+        };
+        std::vector<Part> parts;
+        float longest = 0;
+        for (const Outline& line : top.items) {
+            _line = line.line;
+            Part& part = parts.emplace_back(Part{&line, {}, 0});
+            part.length = ReadNotes(line, part.notes);
+            if (!(part.length > 0)) Fail("there are no notes");
+            longest = std::max(longest, part.length);
+        }
+        _frames = size_t(longest * kRate);
+        if (_frames == 0) Fail("there are no parts");
+        _mix.resize((_frames + (_loops ? 0 : kRate * 3)) * 2);
+        for (const Part& part : parts) {
+            _line = part.line->line;
+            for (float start = 0; start < longest - 0.001f; start += part.length)
+                Play(*part.line, part.notes, start);
+        }
+        AddEcho(echo);
+        Finish(volume);
+    }
+
+    std::shared_ptr<AudioClip> clip = std::make_shared<AudioClip>();
+
+private:
+    [[noreturn]] void Fail(const std::string& text) const {
+        throw FormatException(_file + ":" + std::to_string(_line) + ": " + text);
+    }
+
+    void Read(const Outline& line, std::initializer_list<std::pair<std::string_view, float*>> known) {
+        for (const auto& setting : line.settings) {
+            if (setting.name == "notes") continue;
+            auto it = std::find_if(known.begin(), known.end(),
+                                   [&](auto& pair) { return pair.first == setting.name; });
+            if (it == known.end()) Fail("there is no setting " + setting.name + "=");
+            *it->second = FieldText<float>::Parse(setting.value);
+        }
+    }
+
+    // Gives the length of all of them in seconds.
+    float ReadNotes(const Outline& line, std::vector<Note>& notes) {
+        float at = 0;
+        for (const auto& setting : line.settings) {
+            if (setting.name != "notes") continue;
+            for (const std::string& word : Split(setting.value, " ")) {
+                if (word.empty() || word == "|") continue;
+                size_t colon = word.find(':');
+                float length =
+                    _step * (colon == word.npos ? 1 : FieldText<float>::Parse(word.substr(colon + 1)));
+                if (!(length > 0)) Fail("\"" + word + "\" has no length");
+                if (word[0] != '.')
+                    for (const std::string& name : Split(word.substr(0, colon), "+"))
+                        notes.push_back({at, length, Pitch(name)});
+                at += length;
+            }
+        }
+        return at;
+    }
+
+    float Pitch(const std::string& name) const {
+        static constexpr std::string_view letters = "C D EF G A B";
+        size_t tone = letters.find(name[0]);
+        if (name.size() < 2 || tone == letters.npos || name[0] == ' ' || !isdigit(name.back()))
+            Fail("\"" + name + "\" is no note");
+        int half = int(tone) + (name[1] == '#') - (name[1] == 'b') + 12 * (name.back() - '0');
+        return 440 * std::exp2(float(half - 57) / 12);
+    }
+
+    void Play(const Outline& line, const std::vector<Note>& notes, float start) {
+        auto* instrument = std::find_if(std::begin(kInstruments), std::end(kInstruments),
+                                        [&](auto& known) { return known.name == line.Word(1); });
+        if (line.Word(0) != "part" || instrument == std::end(kInstruments))
+            Fail("there is no instrument \"" + line.Word(1) + "\"");
+        float volume = 1, pan = 0;
+        Read(line, {{"volume", &volume}, {"pan", &pan}});
+        for (const Note& note : notes)
+            Play(*instrument, {start + note.start, note.length, note.frequency},
+                 volume * std::min(1.0f, 1 - pan), volume * std::min(1.0f, 1 + pan));
+    }
+
+    void Play(const Instrument& by, const Note& note, float left, float right) {
+        constexpr float seconds = 1.0f / kRate;
+        float phase = 0, loudness = 1, air = 0;
+        // Noise is as bright as its note is high, and always as loud.
+        const float bright = 1 - std::exp(-2 * kPi * 8 * note.frequency * seconds);
+        const float breath = by.noise * 0.58f / std::sqrt(bright / (2 - bright));
+        const float held = std::exp(-seconds / by.decay), released = std::exp(-seconds / by.release);
+        for (size_t i = 0; loudness > 0.001f; ++i) {
+            float time = float(i) * seconds;
+            phase += note.frequency * (by.slide > 0 ? 1 + by.slide * std::exp(-time * 30) : 1) * seconds;
+            phase -= std::floor(phase);
+            _noise = _noise * 1664525 + 1013904223;
+            air += (float(int32_t(_noise)) / 2147483648.0f - air) * bright;
+            // Overtones fade sooner than the ground tone, which makes the sound mild.
+            float sample = breath * air, share = loudness;
+            for (size_t n = 0; n < by.tones.size(); ++n, share *= loudness)
+                if (by.tones[n] > 0) sample += by.tones[n] * share * Sine(phase * float(n + 1));
+            sample *= std::min(1.0f, time / by.attack) * (by.noise > 0 ? loudness : 1);
+            if (!Add(size_t(note.start * kRate) + i, sample * left, sample * right)) return;
+            loudness *= time < note.length ? held : released;
+        }
+    }
+
+    static float Sine(float turns) {
+        static const std::vector<float> table = [] {
+            std::vector<float> values(4096);
+            for (size_t i = 0; i < values.size(); ++i) values[i] = std::sin(2 * kPi * float(i) / 4096);
+            return values;
+        }();
+        return table[size_t(turns * 4096) & 4095];
+    }
+
+    // What rings on past the end of a loop is heard at its start.
+    bool Add(size_t frame, float left, float right) {
+        if (_loops) frame %= _frames;
+        if (frame * 2 >= _mix.size()) return false;
+        _mix[frame * 2] += left;
+        _mix[frame * 2 + 1] += right;
+        return true;
+    }
+
+    void AddEcho(float amount) {
+        const std::vector<float> dry = _mix;
+        const size_t delay = size_t(kRate * std::min(0.23f, _step * 1.5f));
+        float loudness = amount;
+        for (size_t turn = 1; turn <= 3; ++turn, loudness *= amount)
+            for (size_t i = 0; i < dry.size(); i += 2)  // from side to side
+                Add(i / 2 + delay * turn, dry[i + turn % 2] * loudness, dry[i + 1 - turn % 2] * loudness);
+    }
+
+    void Finish(float volume) {
+        float peak = 0;
+        for (float sample : _mix) peak = std::max(peak, std::abs(sample));
+        if (peak == 0) Fail("nothing can be heard");
+        float scale = Clamp01(volume) * 32767 / peak;
+        size_t end = _mix.size();
+        while (!_loops && end > 2 && std::abs(_mix[end - 1]) + std::abs(_mix[end - 2]) < peak * 0.002f)
+            end -= 2;
+        clip->samples.reserve(end);
+        for (size_t i = 0; i < end; ++i) {
+            float fade = _loops ? 1 : std::min(1.0f, float(end - i) / 400);
+            clip->samples.push_back(int16_t(_mix[i] * scale * fade));
+        }
+    }
+
+    const std::string& _file;
+    int _line;
+    bool _loops;
+    float _step = 0;     // seconds
+    size_t _frames = 0;  // without what rings on
+    std::vector<float> _mix;
+    uint32_t _noise = 1;
+};
+
+const bool g_declared = RegisterAsset<AudioClip>({"sound"}, [](const AssetLocation& at) {
+    return std::function([clip = Compose(ReadText(at), at.file)] { return clip; });
+});
+
+}  // namespace
+
+std::shared_ptr<AudioClip> Compose(std::string_view text, const std::string& file) {
+    Outline outline = Outline::Parse(text, file);
+    if (outline.items.size() != 1)
+        throw FormatException(file + ": a sound file has one sound or loop at the top");
+    return Piece(outline.items[0], file).clip;
+}

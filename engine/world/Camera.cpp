@@ -1,0 +1,96 @@
+#include "engine/world/Camera.h"
+
+#include "engine/ui/UIRect.h"
+#include "engine/ui/UIScreen.h"
+#include "engine/world/ModelRenderer.h"
+#include "engine/world/ParticleEffect.h"
+#include "engine/world/Visible.h"
+
+static std::vector<Ref<Camera>> InOrder() {
+    auto cameras = Visible::cameras.All();
+    std::stable_sort(cameras.begin(), cameras.end(), [](auto& a, auto& b) { return a->depth < b->depth; });
+    return cameras;
+}
+
+static const bool g_drawn = [] {
+    UIScreen::DrawBehind([](Surface& screen) {
+        for (auto& camera : InOrder()) camera->Draw(camera->target ? *camera->target : screen);
+    });
+    return true;
+}();
+
+void Camera::OnEnable() { Visible::cameras.Add(*this); }
+void Camera::OnDisable() { Visible::cameras.Remove(*this); }
+
+Ref<Camera> Camera::Main() {
+    for (auto& camera : InOrder())
+        if (!camera->target) return camera;
+    return {};
+}
+
+// ---------------------------------------------------------------- places
+
+Vec2 Camera::ViewSize() const { return target ? target->Size() : UIScreen::Size(); }
+
+Matrix4 Camera::Projection() const {
+    Vec2 size = ViewSize();
+    return Matrix4::Perspective(fieldOfView, size.x / size.y, nearPlane, farPlane);
+}
+
+// Half the height of what it sees at a distance of 1.
+static float HalfHeight(float fieldOfView) { return std::tan(fieldOfView / kDegrees / 2); }
+
+Vec3 Camera::WorldToScreen(Vec3 point) const {
+    Vec3 seen = Holder().WorldRotation().Inverse() * (point - Holder().WorldPosition());
+    Vec2 size = ViewSize();
+    float pixels = size.y / 2 / HalfHeight(fieldOfView) / (seen.z == 0 ? 1e-6f : seen.z);
+    return {size.x / 2 + seen.x * pixels, size.y / 2 + seen.y * pixels, seen.z};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 screen) const {
+    Vec2 size = ViewSize();
+    float unit = HalfHeight(fieldOfView) * 2 / size.y * screen.z;
+    Vec3 seen{(screen.x - size.x / 2) * unit, (screen.y - size.y / 2) * unit, screen.z};
+    return Holder().WorldPosition() + Holder().WorldRotation() * seen;
+}
+
+Ray Camera::ScreenRay(Vec2 screen) const {
+    Vec3 eye = Holder().WorldPosition();
+    return {eye, (ScreenToWorld({screen.x, screen.y, 1}) - eye).Normalized()};
+}
+
+Vec2 Camera::WorldToLocal(Vec3 point, const UIRect& widget) const {
+    Vec3 screen = WorldToScreen(point);
+    return widget.ScreenToLocal({screen.x, screen.y});
+}
+
+// ---------------------------------------------------------------- drawing
+
+// Whether a ball may show; errs on the side of drawing.
+static bool MayShow(const Matrix4& camera, float halfHeight, float aspect, Vec3 center, float radius) {
+    Vec3 seen = camera.Point(center);
+    if (seen.z < -radius) return false;
+    float reach = radius * (1 + halfHeight + halfHeight * aspect);
+    return std::abs(seen.y) - seen.z * halfHeight < reach && std::abs(seen.x) - seen.z * halfHeight * aspect < reach;
+}
+
+void Camera::Draw(Surface& surface) const {
+    WorldView view{Holder().WorldPosition(), Holder().WorldRotation(), Projection(), background, light};
+    Matrix4 toCamera = Matrix4::Placement(view.position, view.rotation, {1, 1, 1}).Inverse();
+    float halfHeight = HalfHeight(fieldOfView), aspect = ViewSize().x / ViewSize().y;
+    WorldPainter painter(surface, view);
+    for (auto& model : Visible::models.All()) {
+        if (!model->mesh || !Sees(model->Holder())) continue;
+        Matrix4 placement = model->Holder().WorldMatrix();
+        ::Bounds bounds = BoundsOf(model->mesh->Bounds(), placement);
+        if (MayShow(toCamera, halfHeight, aspect, bounds.Center(), bounds.Size().Length() / 2))
+            painter.Draw(*model->mesh, placement, {.color = model->tint, .material = model->GetMaterial()});
+    }
+    for (auto& shadow : Visible::shadows.All()) {
+        SceneObject& object = shadow->Holder();
+        float scale = object.WorldMatrix().Direction({1, 0, 0}).Length();
+        if (Sees(object)) painter.DrawShadow(object.WorldPosition(), shadow->radius * scale, shadow->strength);
+    }
+    for (auto& effect : Visible::effects.All())
+        if (Sees(effect->Holder())) effect->Draw(painter);
+}

@@ -1,0 +1,243 @@
+#include "engine/world/Clay.h"
+
+#include "engine/world/Visible.h"
+
+std::vector<Vec3> SmoothLine(const std::vector<Vec3>& points, int steps) {
+    if (points.size() < 3) return points;
+    std::vector<Vec3> line;
+    for (size_t i = 0; i + 1 < points.size(); ++i) {
+        Vec3 a = points[i ? i - 1 : 0], b = points[i], c = points[i + 1], d = points[std::min(i + 2, points.size() - 1)];
+        for (int step = 0; step < steps; ++step) {
+            float t = float(step) / float(steps);
+            line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+                            (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
+        }
+    }
+    line.push_back(points.back());
+    return line;
+}
+
+// ---------------------------------------------------------------- distances
+
+static float Length2(float x, float y) { return std::sqrt(x * x + y * y); }
+
+static float BallDistance(Vec3 p, Vec3 half, float taper) {
+    float narrow = 1 - taper * std::clamp(p.y / half.y, -1.0f, 1.0f);
+    p = {p.x / narrow, p.y, p.z / narrow};
+    Vec3 q{p.x / half.x, p.y / half.y, p.z / half.z};
+    float k = q.Length();
+    float slope = Vec3{q.x / half.x, q.y / half.y, q.z / half.z}.Length();
+    if (slope < 1e-6f) return -std::min({half.x, half.y, half.z});
+    return k * (k - 1) / slope;
+}
+
+static float BoxDistance(Vec3 p, Vec3 half, float round) {
+    Vec3 q{std::abs(p.x) - half.x + round, std::abs(p.y) - half.y + round, std::abs(p.z) - half.z + round};
+    Vec3 out{std::max(q.x, 0.0f), std::max(q.y, 0.0f), std::max(q.z, 0.0f)};
+    return out.Length() + std::min(std::max({q.x, q.y, q.z}), 0.0f) - round;
+}
+
+static float TubeDistance(Vec3 p, const std::vector<Vec3>& points, const std::vector<float>& radii) {
+    float nearest = 1e9f, steps = float(points.size() - 1);
+    for (size_t i = 0; i + 1 < points.size(); ++i) {
+        Vec3 way = points[i + 1] - points[i], from = p - points[i];
+        float t = Clamp01(Dot(from, way) / std::max(Dot(way, way), 1e-9f));
+        float place = (float(i) + t) / steps * float(radii.size() - 1);
+        size_t at = std::min(size_t(place), radii.size() - 1), next = std::min(at + 1, radii.size() - 1);
+        float radius = Lerp(radii[at], radii[next], place - float(at));
+        nearest = std::min(nearest, (from - way * t).Length() - radius);
+    }
+    return nearest;
+}
+
+// The outline turns about the y axis; it is closed along that axis.
+static float LatheDistance(Vec3 p, const std::vector<Vec3>& outline, float round) {
+    float x = Length2(p.x, p.z), nearest = 1e9f;
+    bool inside = false;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vec3 a = outline[i], b = outline[(i + 1) % outline.size()];
+        bool axis = a.x <= 0 && b.x <= 0;
+        float wx = b.x - a.x, wy = b.y - a.y, fx = x - a.x, fy = p.y - a.y;
+        float t = Clamp01((fx * wx + fy * wy) / std::max(wx * wx + wy * wy, 1e-9f));
+        if (!axis) nearest = std::min(nearest, Length2(fx - wx * t, fy - wy * t));
+        if ((a.y > p.y) != (b.y > p.y) && x < a.x + (p.y - a.y) / (b.y - a.y) * wx) inside = !inside;
+    }
+    return (inside ? -nearest : nearest) - round;
+}
+
+float ClayShape::DistanceInside(Vec3 p) const {
+    switch (kind) {
+        case Kind::Ball: return BallDistance(p, size / 2, taper);
+        case Kind::Box: return BoxDistance(p, size / 2, round);
+        case Kind::Tube: return TubeDistance(p, points, radii);
+        case Kind::Lathe: return LatheDistance(p, points, round);
+    }
+    return 0;
+}
+
+float ClayShape::Distance(Vec3 point) const {
+    float distance = DistanceInside(turn.Inverse() * (point - at));
+    if (mirrored) distance = std::min(distance, DistanceInside(turn.Inverse() * (Vec3{-point.x, point.y, point.z} - at)));
+    return distance;
+}
+
+Bounds ClayShape::LocalBounds() const {
+    if (kind == Kind::Ball || kind == Kind::Box) {
+        Vec3 half = size / 2 * (1 + std::abs(taper) * 0.5f);
+        return {-half, half};
+    }
+    float widest = kind == Kind::Tube ? *std::max_element(radii.begin(), radii.end()) : round;
+    ::Bounds bounds{points[0], points[0]};
+    for (Vec3 point : points) {
+        bounds.Include(point);
+        if (kind == Kind::Lathe) bounds.Include({-point.x, point.y, -point.x}), bounds.Include({point.x, point.y, point.x});
+    }
+    Vec3 around{widest, widest, widest};
+    return {bounds.min - around, bounds.max + around};
+}
+
+Bounds ClayShape::Bounds() const {
+    ::Bounds bounds = BoundsOf(LocalBounds(), Matrix4::Placement(at, turn, {1, 1, 1}));
+    if (mirrored) {
+        bounds.Include({-bounds.min.x, bounds.min.y, bounds.min.z});
+        bounds.Include({-bounds.max.x, bounds.min.y, bounds.min.z});
+    }
+    return bounds;
+}
+
+// ---------------------------------------------------------------- the skin
+
+void Clay::Add(ClayShape shape) {
+    if (shape.use == ClayShape::Use::Add) {
+        ::Bounds bounds = shape.Bounds();
+        if (_shapes.empty()) _bounds = bounds;
+        _bounds.Include(bounds.min);
+        _bounds.Include(bounds.max);
+    }
+    _shapes.push_back(std::move(shape));
+}
+
+namespace {
+
+// A shape joins the skin so far.
+struct Join {
+    float distance;
+    float share;  // 1: only the new shape counts here; 0: only the skin so far
+};
+Join JoinTo(float skin, const ClayShape& shape, Vec3 point) {
+    bool cut = shape.use == ClayShape::Use::Cut;
+    float soft = std::max(shape.blend, 1e-5f), distance = cut ? -shape.Distance(point) : shape.Distance(point);
+    float share = Clamp01(0.5f + (cut ? distance - skin : skin - distance) / soft / 2);
+    float melt = soft * share * (1 - share);
+    return {skin * (1 - share) + distance * share + (cut ? melt : -melt), share};
+}
+
+Color Shade(const ClayShape& shape, Vec3 point) {
+    if (shape.low.r < 0) return shape.color;
+    Bounds bounds = shape.Bounds();
+    float t = Clamp01((point.y - bounds.min.y) / std::max(bounds.max.y - bounds.min.y, 1e-6f));
+    return Lerp(shape.low, shape.color, t * t * (3 - 2 * t));
+}
+
+}  // namespace
+
+float Clay::Distance(Vec3 point) const {
+    float skin = 1e9f;
+    for (const ClayShape& shape : _shapes)
+        if (shape.use != ClayShape::Use::Paint) skin = JoinTo(skin, shape, point).distance;
+    return skin;
+}
+
+Color Clay::ColorAt(Vec3 point) const {
+    float skin = 1e9f;
+    Color color;
+    for (const ClayShape& shape : _shapes) {
+        float share = 0;
+        if (shape.use == ClayShape::Use::Paint) {
+            share = Clamp01(0.5f - shape.Distance(point) / std::max(shape.blend, 1e-3f)) * shape.color.a;
+        } else {
+            Join join = JoinTo(skin, shape, point);
+            skin = join.distance;
+            share = Clamp01((join.share - 0.3f) / 0.4f);  // colours run less far into each other than shapes
+        }
+        if (share > 0) color = Lerp(color, Shade(shape, point), share);
+    }
+    return color.WithAlpha(1);
+}
+
+Vec3 Clay::Normal(Vec3 p) const {
+    float e = std::max(_bounds.Size().Length() * 2e-3f, 1e-5f);
+    // Four corners of a tetrahedron give the slope with the fewest samples.
+    Vec3 slope;
+    for (Vec3 corner : {Vec3{1, -1, -1}, {-1, -1, 1}, {-1, 1, -1}, {1, 1, 1}}) slope += corner * Distance(p + corner * e);
+    return slope.Normalized();
+}
+
+Vec3 Clay::OnSkin(float side, float up) const {
+    Vec3 middle = _shapes.empty() ? Vec3{} : _shapes.front().at;
+    Vec3 out = Quat::Euler({-up, side, 0}) * Vec3{0, 0, 1};
+    float far = _bounds.Size().Length() * 2;
+    for (int i = 0; i < 200 && far > 0; ++i) {
+        float distance = Distance(middle + out * far);
+        if (distance < 1e-5f) break;
+        far -= distance * 0.8f;
+    }
+    return middle + out * std::max(far, 0.0f);
+}
+
+// Surface nets: each cell that the skin passes through gets one vertex, which then slides onto the skin.
+void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const {
+    Vec3 size = _bounds.Size();
+    float longest = std::max({size.x, size.y, size.z});
+    if (longest <= 0) return;
+    auto count = [&](float side) { return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 2; };
+    int nx = count(size.x), ny = count(size.y), nz = count(size.z);
+    Vec3 cell{size.x / float(nx - 2), size.y / float(ny - 2), size.z / float(nz - 2)}, origin = _bounds.min - cell;
+    auto index = [&](int x, int y, int z) { return size_t((z * (ny + 1) + y) * (nx + 1) + x); };
+    auto corner = [&](int x, int y, int z) { return origin + cell * Vec3{float(x), float(y), float(z)}; };
+
+    std::vector<float> field(index(nx, ny, nz) + 1);
+    for (int z = 0; z <= nz; ++z)
+        for (int y = 0; y <= ny; ++y)
+            for (int x = 0; x <= nx; ++x) field[index(x, y, z)] = Distance(corner(x, y, z));
+
+    std::vector<uint32_t> vertexOf(field.size(), ~0u);
+    for (int z = 0; z < nz; ++z)
+        for (int y = 0; y < ny; ++y)
+            for (int x = 0; x < nx; ++x) {
+                Vec3 sum;
+                float weight = 0;
+                int inside = 0;
+                for (int c = 0; c < 8; ++c) {
+                    int cx = x + (c & 1), cy = y + (c >> 1 & 1), cz = z + (c >> 2);
+                    float d = field[index(cx, cy, cz)], w = 1 / (std::abs(d) + cell.Length() * 0.05f);
+                    inside += d < 0;
+                    sum += corner(cx, cy, cz) * w;
+                    weight += w;
+                }
+                if (inside == 0 || inside == 8) continue;
+                Vec3 p = sum / weight, normal = Normal(p);
+                for (int i = 0; i < 3; ++i) {
+                    float d = Distance(p);
+                    p -= normal * std::clamp(d, -cell.Length() / 2, cell.Length() / 2);
+                    normal = Normal(p);
+                }
+                vertexOf[index(x, y, z)] = uint32_t(vertices.size());
+                vertices.push_back({p, normal, ColorAt(p), {}});
+            }
+
+    // One square across each edge of the grid that the skin crosses.
+    auto square = [&](bool flip, uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+        if (flip) std::swap(b, d);
+        indices.insert(indices.end(), {a, b, c, a, c, d});
+    };
+    for (int z = 1; z < nz; ++z)
+        for (int y = 1; y < ny; ++y)
+            for (int x = 1; x < nx; ++x) {
+                bool here = field[index(x, y, z)] < 0;
+                auto v = [&](int dx, int dy, int dz) { return vertexOf[index(x - dx, y - dy, z - dz)]; };
+                if (here != (field[index(x + 1, y, z)] < 0)) square(!here, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
+                if (here != (field[index(x, y + 1, z)] < 0)) square(!here, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
+                if (here != (field[index(x, y, z + 1)] < 0)) square(!here, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
+            }
+}

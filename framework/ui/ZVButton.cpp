@@ -1,0 +1,82 @@
+#include "framework/ui/ZVButton.h"
+
+#include "engine/core/Clock.h"
+#include "framework/audio/AudioManager.h"
+
+namespace Zavel::UI {
+
+void ZVButton::StopWatch() {
+    if (std::exchange(_watching, false)) _pressTime = Clock::RealTime() - _pressStart;
+}
+
+void ZVButton::OnPointerDown(PointerEvent& event) {
+    Super::OnPointerDown(event);
+    if (event.button != PointerButton::Left || !IsActive()) return;
+    _pressStart = Clock::RealTime();
+    _watching = true;
+    _isPointerUp = _isPointerExit = false;
+    StartRoutine(OnPressed(++_version));
+}
+void ZVButton::OnPointerUp(PointerEvent& event) {
+    Super::OnPointerUp(event);
+    if (event.button != PointerButton::Left) return;
+    StopWatch();
+    _isPointerUp = true;
+}
+void ZVButton::OnPointerExit(PointerEvent& event) {
+    Super::OnPointerExit(event);
+    StopWatch();
+    _isPointerExit = true;
+}
+
+Routine ZVButton::OnPressed(int version) {
+    co_await WaitSeconds(_longTime);
+    while (_version == version && !_isPointerUp) {
+        if (_isPointerExit) {
+            PressLeft();
+            co_return;
+        }
+        Press(ButtonEvent::OnLongPress);
+        co_await WaitSeconds(_intervalTime);
+    }
+}
+
+void ZVButton::OnPointerClick(PointerEvent& event) {
+    if (event.button != PointerButton::Left) return;
+    StopWatch();
+    if (event.clickCount == 2) Press(ButtonEvent::OnDoubleClick);
+    Press(_pressTime > _longTime ? ButtonEvent::OnLongPressUp : ButtonEvent::OnClick);
+}
+
+void ZVButton::OnSubmit(PointerEvent&) {
+    Press(ButtonEvent::OnClick);
+    if (Usable()) StartRoutine(ShowSubmit());
+}
+Routine ZVButton::ShowSubmit() {
+    DoStateTransition(UIState::Pressed, false);
+    co_await WaitRealSeconds(colors.fadeDuration);
+    DoStateTransition(State(), false);
+}
+
+void ZVButton::Press(ButtonEvent buttonEvent) {
+    if (!Usable()) return;
+    switch (buttonEvent) {
+        case ButtonEvent::OnClick:
+            return onClick();
+        case ButtonEvent::OnDoubleClick:
+            return onDoubleClick();
+        case ButtonEvent::OnLongPress:
+            return onLongPress();
+        case ButtonEvent::OnLongPressUp:
+            return onLongPressUp();
+    }
+}
+
+void ZVAudioButton::Press(ButtonEvent buttonEvent) {
+    const std::shared_ptr<AudioClip>* clips[] = {&_audioClipClick, &_audioClipDoubleClick,
+                                                 &_audioClipLongPress, &_audioClipLongPressUp};
+    if (Usable()) AudioManager::PlaySoundEffect(*clips[int(buttonEvent) - 1]);
+    Super::Press(buttonEvent);
+}
+
+}  // namespace Zavel::UI
