@@ -5,5 +5,6 @@
 
 inline Task<> ShowNotice(int titleId, int contentId, Action0 closed = {}) {
     constexpr int kConfirm = 9903;
-    return GameApplication::Instance()->OpenMessageText1Pop(Text(contentId), Text(titleId), Text(kConfirm), false, std::move(closed));
+    return GameApplication::Instance()->OpenMessageText1Pop(Text(contentId), Text(titleId), Text(kConfirm),
+                                                            false, std::move(closed));
 }

@@ -8,11 +8,12 @@ static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey",
 
 void NotificationSystem::Initialize() {
     for (int kind = 0; kind < int(std::size(kKeys)); ++kind)
-        if (StoredSettings::Has(kKeys[kind])) _notificationIds[Enum_PushTriggerType(kind)] = StoredSettings::GetInt(kKeys[kind]);
+        if (StoredSettings::Has(kKeys[kind]))
+            _notificationIds[Enum_PushTriggerType(kind)] = StoredSettings::GetInt(kKeys[kind]);
 }
 
-void NotificationSystem::PushNotification(const std::string& msgTitle, const std::string& msgText, DateTime pushTime,
-                                          Enum_PushTriggerType pushType, bool bDayLoop) {
+void NotificationSystem::PushNotification(const std::string& msgTitle, const std::string& msgText,
+                                          DateTime pushTime, Enum_PushTriggerType pushType, bool bDayLoop) {
     if (CheckNotificationSetStatus(pushType)) return;
     int id = ScheduleNotification({msgTitle, msgText, pushTime, bDayLoop});
     _notificationIds[pushType] = id;

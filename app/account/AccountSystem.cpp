@@ -34,7 +34,8 @@ std::optional<std::string> AccountSystem::TryGetPlayerPrefsPassword(Server serve
     std::string key = KeyOf(kPassword, serverId);
     if (!StoredSettings::Has(key)) return {};
     PasswordCipher cipher;
-    return std::string(TextOf(SymmetricEncryption::AesDecrypt(FromBase64(StoredSettings::GetString(key)), cipher.key, cipher.iv)));
+    return std::string(TextOf(
+        SymmetricEncryption::AesDecrypt(FromBase64(StoredSettings::GetString(key)), cipher.key, cipher.iv)));
 }
 
 bool AccountSystem::HasPassword(int serverId) { return StoredSettings::Has(KeyOf(kPassword, serverId)); }
@@ -56,8 +57,12 @@ void AccountSystem::SetPlayerPrefsPassword(int serverId, const std::string& pass
 }
 
 void AccountSystem::SetPlayerPrefsServerId(int serverId) { StoredSettings::Set(kServerId, serverId); }
-void AccountSystem::ClearPlayerPrefsUserId(Server serverId) { StoredSettings::Delete(KeyOf(kUserId, serverId)); }
-void AccountSystem::ClearPlayerPrefsPassword(Server serverId) { StoredSettings::Delete(KeyOf(kPassword, serverId)); }
+void AccountSystem::ClearPlayerPrefsUserId(Server serverId) {
+    StoredSettings::Delete(KeyOf(kUserId, serverId));
+}
+void AccountSystem::ClearPlayerPrefsPassword(Server serverId) {
+    StoredSettings::Delete(KeyOf(kPassword, serverId));
+}
 void AccountSystem::ClearPlayerPrefsServerId() { StoredSettings::Delete(kServerId); }
 
 std::optional<AccountSystem::Account> AccountSystem::StoredAccount(int serverId) {
@@ -86,7 +91,8 @@ void AccountSystem::MoveLegacyAccount() {
 // ---------------------------------------------------------------- requests
 
 static void Warn(AccountPacket::NetSysEvt purpose, int errorCode) {
-    if (errorCode) ZVDebugMsg::CustomLogWarn(ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}));
+    if (errorCode)
+        ZVDebugMsg::CustomLogWarn(ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}));
 }
 
 // The server says that all went well, but gives no account that anybody could log in with.
@@ -111,23 +117,28 @@ Task<bool> AccountSystem::Login(int64_t userId, std::string password, int server
     User().Id = userId;
     User().ServerNumber = serverId;
     return m_AccountPacket.SendLoginPacket(std::move(password), application->VersionNumber(),
-                                           application->ReceiveTimeDelayRange(), 0, std::move(callback), true);
+                                           application->ReceiveTimeDelayRange(), 0, std::move(callback),
+                                           true);
 }
 
-Task<bool> AccountSystem::SendLoginPacket(int64_t userId, std::string password, int serverId, Callback callback) {
-    return Login(userId, std::move(password), serverId,
-                 [self = Ref<AccountSystem>(this), callback = std::move(callback)](int errorCode, const auto& answer) {
-                     if (errorCode == 0 && !answer) errorCode = Useless();
-                     Warn(Purpose::ACCOUNT_LOGIN, errorCode);
-                     if (errorCode == 0 && self) self->CopyToUser(*answer);
-                     if (callback) callback(errorCode);
-                 });
+Task<bool> AccountSystem::SendLoginPacket(int64_t userId, std::string password, int serverId,
+                                          Callback callback) {
+    return Login(
+        userId, std::move(password), serverId,
+        [self = Ref<AccountSystem>(this), callback = std::move(callback)](int errorCode, const auto& answer) {
+            if (errorCode == 0 && !answer) errorCode = Useless();
+            Warn(Purpose::ACCOUNT_LOGIN, errorCode);
+            if (errorCode == 0 && self) self->CopyToUser(*answer);
+            if (callback) callback(errorCode);
+        });
 }
 
-Task<bool> AccountSystem::SendLoginVerify(int64_t userId, std::string password, int serverId, VerifyCallback callback) {
+Task<bool> AccountSystem::SendLoginVerify(int64_t userId, std::string password, int serverId,
+                                          VerifyCallback callback) {
     return Login(userId, std::move(password), serverId,
                  [callback = std::move(callback)](int errorCode, const auto& answer) {
-                     bool bound = answer && (answer->_FBVerify == 1 || answer->_GoogleVerify == 1 || answer->_ApplyVerify == 1);
+                     bool bound = answer && (answer->_FBVerify == 1 || answer->_GoogleVerify == 1 ||
+                                             answer->_ApplyVerify == 1);
                      if (callback) callback(errorCode, bound);
                  });
 }
@@ -148,7 +159,8 @@ void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     user.CachaponNum = answer._CachaponNum;
     user._MustURCount = answer._MustURCount;
     user.DiamondPoolUR_Gets.clear();
-    for (const auto& pool : answer._MustURCountDataList) user.DiamondPoolUR_Gets[pool._CachaponId] = pool._CachaponCount;
+    for (const auto& pool : answer._MustURCountDataList)
+        user.DiamondPoolUR_Gets[pool._CachaponId] = pool._CachaponCount;
     user._FreeCachaponCount1 = answer._FreeCachaponCount1;
     user._FreeCachaponCount2 = answer._FreeCachaponCount2;
     user._FreeCachaponCount3 = answer._FreeCachaponCount3;
@@ -202,7 +214,8 @@ Task<bool> AccountSystem::SendCreatePacket(int serverId, PacketCallback<ZVRR_Acc
 }
 
 PacketCallback<ZVRR_Account> AccountSystem::StoreThen(int serverId, Purpose purpose, Callback callback) {
-    return [serverId, purpose, callback = std::move(callback)](int errorCode, const std::shared_ptr<ZVRR_Account>& answer) {
+    return [serverId, purpose, callback = std::move(callback)](int errorCode,
+                                                               const std::shared_ptr<ZVRR_Account>& answer) {
         errorCode = Checked(errorCode, answer);
         Warn(purpose, errorCode);
         if (errorCode == 0) Store(serverId, answer->_UserId, answer->_PW);
@@ -239,8 +252,9 @@ Task<bool> AccountSystem::SendAppleGetAccountPacket(int serverId, std::string to
         std::move(token), StoreThen(serverId, Purpose::APPLE_GET_ACCOUNT, std::move(callback)), true);
 }
 
-Task<bool> AccountSystem::SendAccountModifyPacket(std::string userName, std::string headMarkId, int headFrameId,
-                                                  std::string userIntroduction, Callback callback) {
+Task<bool> AccountSystem::SendAccountModifyPacket(std::string userName, std::string headMarkId,
+                                                  int headFrameId, std::string userIntroduction,
+                                                  Callback callback) {
     return m_AccountPacket.SendAccountModifyPacket(
         std::move(userName), std::move(headMarkId), headFrameId, std::move(userIntroduction),
         Outcome<ZVRR_AccountAUTH>(Purpose::ACCOUNT_MODIFY, std::move(callback)), true);

@@ -7,7 +7,7 @@
 // Callbacks run once the answer is stored; 0 is success, and everything else the player has been told.
 #pragma once
 
-#include "data/UserDataController.h"
+#include "data/state/UserData.h"
 #include "framework/Names.h"
 #include "net/packets/AccountPacket.h"
 
@@ -26,7 +26,7 @@ public:
     static std::optional<int64_t> TryGetPlayerPrefsUserId(Server serverId = {});
     // Raises FormatException or CryptographicException when there is a password that can't be read.
     static std::optional<std::string> TryGetPlayerPrefsPassword(Server serverId = {});
-    static bool HasPassword(int serverId);  // readable or not
+    static bool HasPassword(int serverId);                  // readable or not
     static std::optional<int> TryGetPlayerPrefsServerId();  // the server chosen last
     static void SetPlayerPrefsUserId(int serverId, int64_t userId);
     static void SetPlayerPrefsPassword(int serverId, const std::string& password);

@@ -14,8 +14,9 @@ void AccountUIPop::BeginOpenServerSelectUIPop() {
     ServerSelectUIPop::CloseAction chosen = [self = Ref<AccountUIPop>(this)](int serverId) {
         if (self) self->SetServer(serverId);
     };
-    UIManager::Instance()->OpenPopAsync<ServerSelectUIPop>(
-        [chosen](ServerSelectUIPop& pop) { pop.ReceiveMessage({"Initialize", false, chosen}); });
+    UIManager::Instance()->OpenPopAsync<ServerSelectUIPop>([chosen](ServerSelectUIPop& pop) {
+        pop.ReceiveMessage({"Initialize", false, chosen});
+    });
 }
 
 void AccountUIPop::SetServer(int serverId) {
@@ -45,8 +46,9 @@ Task<bool> AccountUIPop::MayReplaceAccount() {
     if (!readable) co_return co_await AskToGiveUpAccount();
     if (!account) co_return true;
     TaskCompletionSource<std::pair<int, bool>> verified;
-    Accounts()->SendLoginVerify(account->UserId, account->Password, *_serverId,
-                                [verified](int errorCode, bool bound) { verified.SetResult(std::pair(errorCode, bound)); });
+    Accounts()->SendLoginVerify(
+        account->UserId, account->Password, *_serverId,
+        [verified](int errorCode, bool bound) { verified.SetResult(std::pair(errorCode, bound)); });
     auto [errorCode, bound] = co_await verified.GetTask();
     if (errorCode != 0) co_return false;
     co_return bound || co_await AskToGiveUpAccount();

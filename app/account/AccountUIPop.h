@@ -1,12 +1,12 @@
-// Brings a player's account to this device: choose its server, sign in with the service that it is linked to, and
-// the start page logs in with it from then on.
+// Brings a player's account to this device: choose its server, sign in with the service that it is linked to,
+// and the start page logs in with it from then on.
 #pragma once
 
 #include "app/account/SignIn.h"
 
 class AccountUIPop : public MessagePopBase {
-    PANEL(AccountUIPop, MessagePopBase, field(_textServerName), field(_buttonSignIns), action(BeginOpenServerSelectUIPop),
-          action(OnSingIn), action(Close))
+    PANEL(AccountUIPop, MessagePopBase, field(_textServerName), field(_buttonSignIns),
+          action(BeginOpenServerSelectUIPop), action(OnSingIn), action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}

@@ -1,11 +1,9 @@
 #include "app/account/ServerSelectUIPop.h"
 
 #include "app/GameApplication.h"
+#include "app/Services.h"
 #include "app/account/AccountSystem.h"
-#include "data/KivoGameDataController.h"
 #include "engine/platform/Device.h"
-
-static Ref<KivoGameDataController> Tables() { return GameApplication::Instance()->GetController<KivoGameDataController>(); }
 
 // ISO 3166, as the groups name theirs.
 static int CountryOfDevice() {
@@ -28,7 +26,7 @@ void ServerSelectUIPop::ReceiveMessage(const ValueList& parameters) {
 }
 
 void ServerSelectUIPop::InitializeServerGroup() {
-    _serverGroupDatas = Tables()->SelectServerGroup();
+    _serverGroupDatas = Tables().SelectServerGroup();
     size_t chosen = 0;
     for (size_t i = 0; i < _toggleGroups.size(); ++i) {
         bool used = i < _serverGroupDatas.size();
@@ -43,13 +41,14 @@ void ServerSelectUIPop::InitializeServerGroup() {
 
 void ServerSelectUIPop::OnToggleSelect(bool isOn) {
     if (!isOn) return;
-    auto on = std::find_if(_toggleGroups.begin(), _toggleGroups.end(), [](const auto& toggle) { return toggle->IsOn(); });
+    auto on = std::find_if(_toggleGroups.begin(), _toggleGroups.end(),
+                           [](const auto& toggle) { return toggle->IsOn(); });
     SetRecycleScrollServer(size_t(on - _toggleGroups.begin()));
 }
 
 void ServerSelectUIPop::SetRecycleScrollServer(size_t group) {
     if (group >= _serverGroupDatas.size()) return;
-    _serverDatas = Tables()->SelectKivoServerByGroupid(_serverGroupDatas[group].Id);
+    _serverDatas = Tables().SelectKivoServerByGroupid(_serverGroupDatas[group].Id);
     _loopScrollServer->totalCount = int(_serverDatas.size());
     _loopScrollServer->RefillCells();
 }

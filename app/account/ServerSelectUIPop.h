@@ -1,5 +1,5 @@
-// The game's servers, a tab for each group of them. Whoever opens it tells whether the choice is kept, and what
-// follows it: ["Initialize", keep, CloseAction].
+// The game's servers, a tab for each group of them. Whoever opens it tells whether the choice is kept, and
+// what follows it: ["Initialize", keep, CloseAction].
 #pragma once
 
 #include "app/MessagePops.h"
@@ -7,8 +7,8 @@
 #include "framework/ui/RecycleScrollRect.h"
 
 class ServerSelectUIPop : public MessagePopBase {
-    PANEL(ServerSelectUIPop, MessagePopBase, field(_toggleGroups), field(_textServerGroupNames), field(_loopScrollServer),
-          action(OnToggleSelect), action(Close))
+    PANEL(ServerSelectUIPop, MessagePopBase, field(_toggleGroups), field(_textServerGroupNames),
+          field(_loopScrollServer), action(OnToggleSelect), action(Close))
 
 public:
     using CloseAction = std::function<void(int serverId)>;

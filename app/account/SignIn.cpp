@@ -17,9 +17,12 @@ const SignInWay& SignInWay::Of(SignInService service) {
     using System = AccountSystem;
     using User = UserDataModel;
     static const SignInWay ways[] = {
-        {SignInWith<AppleSignIn>, &System::SendAuthApplePacket, &System::SendAppleGetAccountPacket, &User::AppleBVerify},
-        {SignInWith<GoogleSignIn>, &System::SendAuthGooglePacket, &System::SendGoogleGetAccountPacket, &User::GoogleBVerify},
-        {SignInWith<FacebookSignIn>, &System::SendAuthFacebookPacket, &System::SendFacebookGetAccountPacket, &User::FacebookBVerify},
+        {SignInWith<AppleSignIn>, &System::SendAuthApplePacket, &System::SendAppleGetAccountPacket,
+         &User::AppleBVerify},
+        {SignInWith<GoogleSignIn>, &System::SendAuthGooglePacket, &System::SendGoogleGetAccountPacket,
+         &User::GoogleBVerify},
+        {SignInWith<FacebookSignIn>, &System::SendAuthFacebookPacket, &System::SendFacebookGetAccountPacket,
+         &User::FacebookBVerify},
     };
     return ways[int(service)];
 }
@@ -28,7 +31,10 @@ Task<std::string> SignInController::OnSignIn() {
     TaskCompletionSource<std::string> answered;
     SignInPop::Answer answer = [answered](std::string identity) { answered.SetResult(std::move(identity)); };
     UIManager::Instance()->OpenPopAsync<SignInPop>(
-        [name = _name, answer](SignInPop& pop) { pop.ReceiveMessage({name, answer}); }, kLayer, "Pop_SignIn");
+        [name = _name, answer](SignInPop& pop) {
+            pop.ReceiveMessage({name, answer});
+        },
+        kLayer, "Pop_SignIn");
     return answered.GetTask();
 }
 

@@ -1,7 +1,9 @@
-// Signing in with Apple, Google or Facebook: an account that is linked to one of them is found again from every
-// device. Desktops have none of these services, so in their place a dialog asks who the player is there.
+// Signing in with Apple, Google or Facebook: an account that is linked to one of them is found again from
+// every device. Desktops have none of these services, so in their place a dialog asks who the player is
+// there.
 //
-//     std::string token = co_await SignInWay::Of(SignInService::Google).SignIn();   // empty: the player gave up
+//     std::string token = co_await SignInWay::Of(SignInService::Google).SignIn();   // empty: the player gave
+//     up
 #pragma once
 
 #include "app/MessagePops.h"
@@ -14,9 +16,10 @@ ENUM_NAMES(SignInService, Apple, Google, Facebook);
 // One service. A port to a device that has it overrides OnSignIn.
 class SignInController : public ControllerBase {
 public:
-    SignInController(Ref<ZVBehaviour> host, std::string name) : ControllerBase(std::move(host)), _name(std::move(name)) {}
-    // Asks anew, also when somebody is signed in. The token stands for the player at the service and goes to the
-    // game server only; it is empty when the player gave up.
+    SignInController(Ref<ZVBehaviour> host, std::string name)
+        : ControllerBase(std::move(host)), _name(std::move(name)) {}
+    // Asks anew, also when somebody is signed in. The token stands for the player at the service and goes to
+    // the game server only; it is empty when the player gave up.
     virtual Task<std::string> OnSignIn();
 
 protected:
@@ -50,8 +53,8 @@ struct SignInWay {
 
 // The dialog in the services' place. The message is [service's name, callback with the answer].
 class SignInPop : public MessagePopBase {
-    PANEL(SignInPop, MessagePopBase, field(_textTitle), field(_textContent), field(_inputIdentity), field(_buttonConfirm),
-          action(Confirm), action(Close), action(OnEdit))
+    PANEL(SignInPop, MessagePopBase, field(_textTitle), field(_textContent), field(_inputIdentity),
+          field(_buttonConfirm), action(Confirm), action(Close), action(OnEdit))
 
 public:
     using Answer = std::function<void(std::string identity)>;

@@ -1,11 +1,11 @@
 #include "app/account/StartMainPage.h"
 
 #include "app/GameApplication.h"
+#include "app/Services.h"
 #include "app/account/AccountUIPop.h"
 #include "app/account/ServerSelectUIPop.h"
 #include "app/news/AnnouncementListUIPop.h"
 #include "app/settings/PrivacyPolicyUIPop.h"
-#include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Log.h"
 #include "engine/ui/UICanvas.h"
@@ -13,7 +13,8 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
 
-static constexpr int kVersion = 118, kAccount = 1007, kNotice = 1017, kConfirm = 9903, kUnreadablePassword = 50101;
+static constexpr int kVersion = 118, kAccount = 1007, kNotice = 1017, kConfirm = 9903,
+                     kUnreadablePassword = 50101;
 static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
 static constexpr int kTouchMilliseconds = 1500;
@@ -22,14 +23,13 @@ void StartMainPage::Initialize() { GameApplication::Instance()->SwitchMainMusic(
 
 void StartMainPage::OnCreate() {
     UIPageBase::OnCreate();
-    auto application = GameApplication::Instance();
-    _accountSystem = application->GetSystem<AccountSystem>();
-    _kivoGameDataController = application->GetController<KivoGameDataController>();
+    _accountSystem = GameApplication::Instance()->GetSystem<AccountSystem>();
     AccountSystem::MoveLegacyAccount();
 }
 
 void StartMainPage::OnStart() {
-    _astsVersion->StartAutoUpdate([] { return Text(kVersion) + GameApplication::Instance()->VersionNumber(); });
+    _astsVersion->StartAutoUpdate(
+        [] { return Text(kVersion) + GameApplication::Instance()->VersionNumber(); });
     if (PrivacyPolicyUIPop::Accepted())
         BeginCheckAnnouncement();
     else
@@ -40,7 +40,8 @@ void StartMainPage::ReceiveMessage(const ValueList& parameters) {
     if (parameters.at(0).As<std::string>() != "UICamera") return;
     auto canvas = Holder().Get<UICanvas>();
     canvas->camera = parameters.at(1).As<Ref<Component>>();
-    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f : 0.0f);
+    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
+                                                                                                 : 0.0f);
 }
 
 void StartMainPage::OnUIFocus(bool isFocus) {
@@ -58,13 +59,15 @@ void StartMainPage::AskForPolicies() {
     Action0 accepted = [self = Ref<StartMainPage>(this)] {
         if (self) self->BeginCheckAnnouncement();
     };
-    UIManager::Instance()->OpenPopAsync<PrivacyPolicyUIPop>(
-        [accepted](PrivacyPolicyUIPop& pop) { pop.ReceiveMessage({"Callback", accepted}); });
+    UIManager::Instance()->OpenPopAsync<PrivacyPolicyUIPop>([accepted](PrivacyPolicyUIPop& pop) {
+        pop.ReceiveMessage({"Callback", accepted});
+    });
 }
 
 // The buttons work once the list is open, whatever becomes of its contents.
 Task<> StartMainPage::BeginCheckAnnouncement() {
-    if (!AnnouncementListUIPop::HiddenToday()) co_await UIManager::Instance()->OpenPopAsync<AnnouncementListUIPop>();
+    if (!AnnouncementListUIPop::HiddenToday())
+        co_await UIManager::Instance()->OpenPopAsync<AnnouncementListUIPop>();
     if (!Alive()) co_return;
     _buttonStart->onClick.Add(this, &StartMainPage::OnBeginGameStart);
     _buttonDataInherit->onClick.Add(this, &StartMainPage::BeginOpenAccountUIPop);
@@ -74,15 +77,16 @@ Task<> StartMainPage::BeginCheckAnnouncement() {
 void StartMainPage::BeginOpenAccountUIPop() { UIManager::Instance()->OpenPopAsync<AccountUIPop>(); }
 
 void StartMainPage::BeginOpenServerSelectUIPop() {
-    UIManager::Instance()->OpenPopAsync<ServerSelectUIPop>(
-        [](ServerSelectUIPop& pop) { pop.ReceiveMessage({"Initialize", true, ServerSelectUIPop::CloseAction()}); });
+    UIManager::Instance()->OpenPopAsync<ServerSelectUIPop>([](ServerSelectUIPop& pop) {
+        pop.ReceiveMessage({"Initialize", true, ServerSelectUIPop::CloseAction()});
+    });
 }
 
 std::optional<int> StartMainPage::InitializeServerId() {
     int group = 1;
-    for (const auto& row : _kivoGameDataController->SelectServerGroup())
+    for (const auto& row : Tables().SelectServerGroup())
         if (row.CountryId == kHomeCountry) group = row.Id;
-    auto servers = _kivoGameDataController->SelectKivoServerByGroupid(group);
+    auto servers = Tables().SelectKivoServerByGroupid(group);
     // New servers first.
     auto first = std::min_element(servers.begin(), servers.end(), [](const auto& a, const auto& b) {
         return std::tuple(-a.IsNew, a.Id) < std::tuple(-b.IsNew, b.Id);
@@ -120,23 +124,26 @@ void StartMainPage::Begin(int serverId) {
         // It stays stored: a new account in its place would lose the player's game.
         _logining = false;
         LogError("The stored password of server " + std::to_string(serverId) + " can't be read");
-        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kNotice), Text(kConfirm));
+        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kNotice),
+                                                         Text(kConfirm));
         return;
     }
     AccountSystem::ClearStoredAccount(serverId);
-    _accountSystem->SendCreatePacket(serverId, [self = Ref<StartMainPage>(this)](int errorCode, const auto& answer) {
-        if (!self) return;
-        if (errorCode == 0) return self->Login(answer->_UserId, answer->_PW, answer->_ServerId);
-        self->_logining = false;
-    });
+    _accountSystem->SendCreatePacket(
+        serverId, [self = Ref<StartMainPage>(this)](int errorCode, const auto& answer) {
+            if (!self) return;
+            if (errorCode == 0) return self->Login(answer->_UserId, answer->_PW, answer->_ServerId);
+            self->_logining = false;
+        });
 }
 
 void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
-    _accountSystem->SendLoginPacket(userId, std::move(password), serverId, [self = Ref<StartMainPage>(this)](int errorCode) {
-        if (!self) return;
-        if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
-        self->_logining = false;
-    });
+    _accountSystem->SendLoginPacket(
+        userId, std::move(password), serverId, [self = Ref<StartMainPage>(this)](int errorCode) {
+            if (!self) return;
+            if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
+            self->_logining = false;
+        });
 }
 
 // ---------------------------------------------------------------- touches

@@ -1,5 +1,5 @@
-// The first screen: who plays on which server, and the button that begins the game. It logs in with the account
-// that this device knows, or makes one.
+// The first screen: who plays on which server, and the button that begins the game. It logs in with the
+// account that this device knows, or makes one.
 #pragma once
 
 #include "app/AutoSwitchTextService.h"
@@ -7,11 +7,9 @@
 #include "engine/ui/UISelectable.h"
 #include "framework/ui/UIBase.h"
 
-class KivoGameDataController;
-
 class StartMainPage : public UIPageBase {
-    PANEL(StartMainPage, UIPageBase, field(_astsUserId), field(_astsVersion), field(_astsServerName), field(_buttonStart),
-          field(_buttonDataInherit), field(_buttonServerSelete))
+    PANEL(StartMainPage, UIPageBase, field(_astsUserId), field(_astsVersion), field(_astsServerName),
+          field(_buttonStart), field(_buttonDataInherit), field(_buttonServerSelete))
 
 public:
     // ["UICamera", camera, match mode] from the UI manager.
@@ -43,6 +41,5 @@ private:
     Ref<AutoSwitchTextService> _astsUserId, _astsVersion, _astsServerName;
     Ref<UIButton> _buttonStart, _buttonDataInherit, _buttonServerSelete;
     Ref<AccountSystem> _accountSystem;
-    Ref<KivoGameDataController> _kivoGameDataController;
     bool _logining = false;  // from a press of Start until that try has failed
 };

@@ -60,7 +60,9 @@ AnnouncementDataModel::AnnouncementDataModel(const std::string& text) {
 
 std::string AnnouncementDataModel::PerLanguage::Chosen() const { return InLanguage(tc, en, jp); }
 
-std::string AnnouncementDataModel::Date() const { return Format("{0:0000}/{1:00}/{2:00}", m_DateYear, m_DateMonth, m_DateDay); }
+std::string AnnouncementDataModel::Date() const {
+    return Format("{0:0000}/{1:00}/{2:00}", m_DateYear, m_DateMonth, m_DateDay);
+}
 
 std::string AnnouncementDataModel::TypeName() const {
     for (const auto& type : kTypes)

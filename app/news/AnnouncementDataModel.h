@@ -9,8 +9,8 @@ enum class AnnouncementType { System = 1, Maintenance = 2, Activity = 11 };
 
 class AnnouncementDataModel {
 public:
-    // The document's announcements in its order. One that can't be read is logged and left out; a text that is no such
-    // document raises FormatException.
+    // The document's announcements in its order. One that can't be read is logged and left out; a text that
+    // is no such document raises FormatException.
     static std::vector<AnnouncementDataModel> ParseDocument(const std::string& json);
     explicit AnnouncementDataModel(const std::string& json);
 
@@ -19,7 +19,9 @@ public:
     std::string Title() const { return m_Title.Chosen(); }
     std::string Content() const { return m_Content.Chosen(); }
     // Content keys of pictures; empty where the announcement has none.
-    std::string TitleContentImageId() const { return m_IsTitleContentImage ? m_TitleContentImageId.Chosen() : ""; }
+    std::string TitleContentImageId() const {
+        return m_IsTitleContentImage ? m_TitleContentImageId.Chosen() : "";
+    }
     std::string ContentImageId() const { return m_IsContentImage ? m_ContentImageId.Chosen() : ""; }
     std::string Date() const;  // "2021/03/05"
     // The type's name in the chosen language and its icon's key; both are empty for a type that isn't known.

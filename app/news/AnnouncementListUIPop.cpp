@@ -41,7 +41,8 @@ void AnnouncementListUIPop::OnStart() {
 Task<> AnnouncementListUIPop::FetchAnnouncements() {
     std::string url = WebPages::AnnouncementSite + "Announcemen/" + kProgramVersion + "/announcemen.json";
     try {
-        std::string document = co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kFetchMilliseconds).Task();
+        std::string document =
+            co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kFetchMilliseconds).Task();
         if (!Alive()) co_return;
         _announcementDatas = AnnouncementDataModel::ParseDocument(document);
     } catch (const Exception& e) {
@@ -94,7 +95,9 @@ void Slot_Announcement::RefreshNew() {
 void Slot_Announcement::Open() {
     _guids->insert(_assetsAnnouncement->Guid());
     UIManager::Instance()->OpenPopAsync<AnnouncementContentPop>(
-        [announcement = *_assetsAnnouncement](AnnouncementContentPop& pop) { pop.ReceiveMessage({"SetAssetsAnnouncement", announcement}); });
+        [announcement = *_assetsAnnouncement](AnnouncementContentPop& pop) {
+            pop.ReceiveMessage({"SetAssetsAnnouncement", announcement});
+        });
 }
 
 // ---------------------------------------------------------------- an announcement in full

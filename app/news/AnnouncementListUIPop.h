@@ -1,5 +1,5 @@
-// The news, fetched from the web server each time the list opens. The start page shows it unless the player has hidden
-// it for the day; the home page opens it without that choice: ["HideToggleNoDisplay"].
+// The news, fetched from the web server each time the list opens. The start page shows it unless the player
+// has hidden it for the day; the home page opens it without that choice: ["HideToggleNoDisplay"].
 #pragma once
 
 #include "app/MessagePops.h"
@@ -9,8 +9,8 @@
 using ReadAnnouncements = std::set<std::string>;
 
 class Slot_Announcement : public Component {
-    PANEL(Slot_Announcement, Component, field(_imageContentId), field(_imageTypeIcon), field(_imageNew), field(_textTitle),
-          field(_textDate), field(_textType), action(Open))
+    PANEL(Slot_Announcement, Component, field(_imageContentId), field(_imageTypeIcon), field(_imageNew),
+          field(_textTitle), field(_textDate), field(_textType), action(Open))
 
 public:
     // The list keeps both.
@@ -28,8 +28,9 @@ private:
 };
 
 class AnnouncementListUIPop : public MessagePopBase {
-    PANEL(AnnouncementListUIPop, MessagePopBase, field(_slotAnnouncements), field(_groupNoDisplay), field(_toggleNoDisplay),
-          field(_textNothing), field(_imageFanPageIcon), action(OpenFanPage), action(Close))
+    PANEL(AnnouncementListUIPop, MessagePopBase, field(_slotAnnouncements), field(_groupNoDisplay),
+          field(_toggleNoDisplay), field(_textNothing), field(_imageFanPageIcon), action(OpenFanPage),
+          action(Close))
 
 public:
     static bool HiddenToday();
@@ -56,8 +57,8 @@ private:
 
 // An announcement in full: ["SetAssetsAnnouncement", AnnouncementDataModel].
 class AnnouncementContentPop : public MessagePopBase {
-    PANEL(AnnouncementContentPop, MessagePopBase, field(_textTitle), field(_textAnnouncementTitle), field(_textContent),
-          field(_textDateTime), field(_imageContentId), action(Close))
+    PANEL(AnnouncementContentPop, MessagePopBase, field(_textTitle), field(_textAnnouncementTitle),
+          field(_textContent), field(_textDateTime), field(_imageContentId), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -2,20 +2,23 @@
 
 #include "app/GameSetting.h"
 #include "app/Notice.h"
+#include "app/Services.h"
 #include "app/account/WrittenText.h"
 #include "app/profile/InputUserNameUIPop.h"
-#include "economy/ItemSystem.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
+#include "net/packets/ItemPacket.h"
 
 static constexpr int kCodeTitle = 1057, kConfirm = 9903, kCodeHint = 50106;
 static constexpr int kNameTitle = 1060, kRename = 9925, kNameHint = 50107;
-static constexpr int kRedeemed = 1058, kReceived = 10018, kNotRedeemed = 1059, kNoCode = 10013, kTooManyErrors = 10017;
+static constexpr int kRedeemed = 1058, kReceived = 10018, kNotRedeemed = 1059, kNoCode = 10013,
+                     kTooManyErrors = 10017;
 static constexpr int kMostErrors = 5;
 
 void InputTextUIPop::Initialize() {
     _inputFieldEditText->filters.push_back(WrittenText([this] {
-        return _editType == EditType::NumberGet ? TextLimitLengthGetUumber : InputUserNameUIPop::TextLimitLengthUserName;
+        return _editType == EditType::NumberGet ? TextLimitLengthGetUumber
+                                                : InputUserNameUIPop::TextLimitLengthUserName;
     }));
 }
 
@@ -37,7 +40,7 @@ void InputTextUIPop::SetData_Text() {
     _textTitle->SetText(Text(code ? kCodeTitle : kNameTitle));
     _textConfirm->SetText(Text(code ? kConfirm : kRename));
     _inputFieldEditText->placeholder.As<UIText>()->SetText(Text(code ? kCodeHint : kNameHint));
-    if (!code) _inputFieldEditText->SetText(GameApplication::Instance()->GetController<UserDataController>()->UserData().UserName);
+    if (!code) _inputFieldEditText->SetText(User().UserName);
 }
 
 void InputTextUIPop::Confirm() {
@@ -67,7 +70,8 @@ bool InputTextUIPop::CountError() {
 // What was received, a line each.
 static std::string ListOf(const std::vector<ZVItemList>& items) {
     std::string list = Text(kReceived);
-    for (const auto& item : items) list += "\n" + DataText("ITEM_NAME_", item._ItemId) + " × " + std::to_string(item._Quantity);
+    for (const auto& item : items)
+        list += "\n" + DataText("ITEM_NAME_", item._ItemId) + " × " + std::to_string(item._Quantity);
     return list;
 }
 
@@ -80,14 +84,18 @@ void InputTextUIPop::OnNumberGet() {
         if (!CountError()) ShowNotice(kNotRedeemed, kNoCode);
         return;
     }
-    auto application = GameApplication::Instance();
-    application->GetSystem<ItemSystem>()->SendSerialRewardPacket(
-        ToUpper(code), [self = Ref<InputTextUIPop>(this)](int errorCode, const std::shared_ptr<ZVRR_MSerialReward>& answer) {
+    ItemPacket().SendSerialRewardPacket(
+        ToUpper(code),
+        [self = Ref<InputTextUIPop>(this)](int errorCode, const std::shared_ptr<ZVRR_MSerialReward>& answer) {
             if (errorCode != 0) {
                 if (self) self->CountError();
                 return;
             }
+            for (const auto& item : answer->_DataList)
+                User().ReplaceUserItem(item._ItemId, item._Quantity, QuantityChange::Add);
             if (self) self->Close();
-            GameApplication::Instance()->OpenMessageText1Pop(ListOf(answer->_DataList), Text(kRedeemed), Text(kConfirm));
-        });
+            GameApplication::Instance()->OpenMessageText1Pop(ListOf(answer->_DataList), Text(kRedeemed),
+                                                             Text(kConfirm));
+        },
+        true);
 }

@@ -1,5 +1,5 @@
-// One line of text for one of two purposes, which the message tells: ["EditUserName", receiver] gives the player
-// another name, and the receiver then gets ["UpdateUserName"]; ["NumberGet"] redeems a reward code.
+// One line of text for one of two purposes, which the message tells: ["EditUserName", receiver] gives the
+// player another name, and the receiver then gets ["UpdateUserName"]; ["NumberGet"] redeems a reward code.
 #pragma once
 
 #include "app/MessagePops.h"
@@ -7,7 +7,8 @@
 #include "engine/ui/UIInput.h"
 
 class InputTextUIPop : public MessagePopBase {
-    PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText), action(Confirm), action(Close))
+    PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText),
+          action(Confirm), action(Close))
 
 public:
     enum class EditType { None, UserNameEdit, NumberGet };

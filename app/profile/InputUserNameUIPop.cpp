@@ -2,26 +2,24 @@
 
 #include "app/InLanguage.h"
 #include "app/Notice.h"
+#include "app/Services.h"
 #include "app/account/AccountSystem.h"
 #include "app/account/WrittenText.h"
-#include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Random.h"
 
 static constexpr int kUnusable = 589, kForbiddenWord = 1027;
 
-static Ref<KivoGameDataController> Tables() { return GameApplication::Instance()->GetController<KivoGameDataController>(); }
-
 void RenamePlayer(const std::string& name, Action0 renamed) {
     if (name.empty()) return;
-    if (!Tables()->SelectDisableText(name)) {
+    if (!Tables().SelectDisableText(name)) {
         ShowNotice(kUnusable, kForbiddenWord);
         return;
     }
-    auto application = GameApplication::Instance();
-    UserDataModel& user = application->GetController<UserDataController>()->UserData();
-    application->GetSystem<AccountSystem>()->SendAccountModifyPacket(
-        name, user.HeadMarkId, user.HeadFrameId, user.UserIntroduction, [&user, name, renamed](int errorCode) {
+    UserDataModel& user = User();
+    GameApplication::Instance()->GetSystem<AccountSystem>()->SendAccountModifyPacket(
+        name, user.HeadMarkId, user.HeadFrameId, user.UserIntroduction,
+        [&user, name, renamed](int errorCode) {
             if (errorCode != 0) return;
             user.UserName = name;
             user.UserNameEdit = 1;
@@ -34,7 +32,7 @@ void InputUserNameUIPop::Initialize() {
 }
 
 void InputUserNameUIPop::SetTextDefaultName() {
-    auto names = Tables()->SelectDefaultNameAll();
+    auto names = Tables().SelectDefaultNameAll();
     if (names.empty()) return;
     const DefaultNameDataModel& name = names[size_t(Random::Shared().Range(0, int(names.size())))];
     _inputFieldEditText->SetText(InLanguage(name));

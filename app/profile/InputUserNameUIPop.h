@@ -23,5 +23,6 @@ private:
     Ref<UIInput> _inputFieldEditText;
 };
 
-// Names the player, unless nothing or a forbidden word is written there. `renamed` runs once the server has agreed.
+// Names the player, unless nothing or a forbidden word is written there. `renamed` runs once the server has
+// agreed.
 void RenamePlayer(const std::string& name, Action0 renamed);

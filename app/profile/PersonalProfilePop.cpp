@@ -1,18 +1,16 @@
 #include "app/profile/PersonalProfilePop.h"
 
 #include "app/Notice.h"
+#include "app/Services.h"
 #include "app/account/AccountSystem.h"
 #include "app/profile/InputTextUIPop.h"
-#include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
-#include "economy/ItemSystem.h"
 #include "engine/platform/Clipboard.h"
 #include "framework/ui/UIManager.h"
 
-static constexpr int kNotSaved = 1121, kSaveIt = 1122, kDontSave = 1119, kSave = 1120, kCopied = 1034, kIdCopied = 1035;
+static constexpr int kNotSaved = 1121, kSaveIt = 1122, kDontSave = 1119, kSave = 1120, kCopied = 1034,
+                     kIdCopied = 1035;
 static constexpr int kEveryonesItems[] = {2500, 2601};  // an avatar and a frame
-
-static UserDataModel& User() { return GameApplication::Instance()->GetController<UserDataController>()->UserData(); }
 
 void PersonalProfilePop::Initialize() {
     Connect(_avatars, avatarScrollRect);
@@ -23,7 +21,8 @@ void PersonalProfilePop::Connect(Choice& choice, Ref<RecycleVerticalScrollRect> 
     choice.list = list;
     list->DataSetEvent.Add([&choice](ScrollCellBase& cell, const DataSetEventArgs& e) {
         const Look& look = choice.looks.at(size_t(e.index));
-        dynamic_cast<ScrollCell_UserAvatar&>(cell).SetScrollCell(look.IconId, look.Unlocked && e.index == choice.selected, look.Unlocked);
+        dynamic_cast<ScrollCell_UserAvatar&>(cell).SetScrollCell(
+            look.IconId, look.Unlocked && e.index == choice.selected, look.Unlocked);
     });
     list->Clicked.Add([this, &choice](ScrollCellBase&, const MyButtonEventArgs& e) {
         choice.selected = e.index;
@@ -34,21 +33,21 @@ void PersonalProfilePop::Connect(Choice& choice, Ref<RecycleVerticalScrollRect> 
 
 template <class Rows, class Worn>
 void PersonalProfilePop::Choice::Fill(const Rows& rows, Worn isWorn) {
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
-    for (const auto& [id, row] : rows) looks.push_back({row.ItemId, row.IconId, items->GetOwnItemCount(row.ItemId) > 0});
+    for (const auto& [id, row] : rows)
+        looks.push_back({row.ItemId, row.IconId, User().UserItem.contains(row.ItemId)});
     std::stable_partition(looks.begin(), looks.end(), [](const Look& look) { return look.Unlocked; });
     auto found = std::find_if(looks.begin(), looks.end(), isWorn);
     if (found != looks.end()) worn = selected = int(found - looks.begin());
 }
 
 void PersonalProfilePop::OnStart() {
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    UserDataModel& user = User();
     for (int item : kEveryonesItems)
-        if (items->GetOwnItemCount(item) == 0) items->ModifyUserItem(item, 1, QuantityChange::Add);
-    auto tables = GameApplication::Instance()->GetController<KivoGameDataController>();
-    const UserDataModel& user = User();
-    _avatars.Fill(tables->SelectPlayerHeadAll(), [&](const Look& look) { return look.IconId == user.HeadMarkId; });
-    _frames.Fill(tables->SelectPlayerHeadFrameAll(), [&](const Look& look) { return look.ItemId == user.HeadFrameId; });
+        if (!user.UserItem.contains(item)) user.ReplaceUserItem(item, 1, QuantityChange::Add);
+    _avatars.Fill(Tables().SelectPlayerHeadAll(),
+                  [&](const Look& look) { return look.IconId == user.HeadMarkId; });
+    _frames.Fill(Tables().SelectPlayerHeadFrameAll(),
+                 [&](const Look& look) { return look.ItemId == user.HeadFrameId; });
     userNameText->SetText(user.UserName);
     userIdText->SetText("ID: " + std::to_string(user.Id));
     ShowFrames(false);
@@ -118,11 +117,13 @@ void PersonalProfilePop::EditUserName() {
     MessageReceiver renamed = [self = Ref<PersonalProfilePop>(this)](const ValueList&) {
         if (self) self->userNameText->SetText(User().UserName);
     };
-    UIManager::Instance()->OpenPopAsync<InputTextUIPop>(
-        [renamed](InputTextUIPop& pop) { pop.ReceiveMessage({"EditUserName", renamed}); });
+    UIManager::Instance()->OpenPopAsync<InputTextUIPop>([renamed](InputTextUIPop& pop) {
+        pop.ReceiveMessage({"EditUserName", renamed});
+    });
 }
 
-void ScrollCell_UserAvatar::SetScrollCell(const std::string& iconId, bool isHighlighted, bool isInteractable) {
+void ScrollCell_UserAvatar::SetScrollCell(const std::string& iconId, bool isHighlighted,
+                                          bool isInteractable) {
     ShowPicture(slot_image, iconId);
     selectGraphic->SetActive(isHighlighted);
     lockGraphic->SetActive(!isInteractable);

@@ -1,5 +1,5 @@
-// The player's name and number, and the avatars and frames to choose from. Those that the player doesn't own yet
-// come last and can't be chosen.
+// The player's name and number, and the avatars and frames to choose from. Those that the player doesn't own
+// yet come last and can't be chosen.
 #pragma once
 
 #include "app/MessagePops.h"
@@ -7,9 +7,10 @@
 #include "framework/ui/RecycleScrollRect.h"
 
 class PersonalProfilePop : public MessagePopBase {
-    PANEL(PersonalProfilePop, MessagePopBase, field(previewAvatarSlot), field(userNameText), field(userIdText),
-          field(avatarScrollRect), field(avatarFrameScrollRect), field(confirmButton), action(ShowAvatars), action(ShowFrames),
-          action(EditUserName), action(CopyUserId), action(Confirm), action(Close))
+    PANEL(PersonalProfilePop, MessagePopBase, field(previewAvatarSlot), field(userNameText),
+          field(userIdText), field(avatarScrollRect), field(avatarFrameScrollRect), field(confirmButton),
+          action(ShowAvatars), action(ShowFrames), action(EditUserName), action(CopyUserId), action(Confirm),
+          action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}

@@ -4,5 +4,6 @@
 #include "framework/ui/UIManager.h"
 
 void PersonalProfilePopCoordinator::OnStart() {
-    Holder().Get<UIButton>()->onClick.Add([](auto&...) { UIManager::Instance()->OpenPopAsync<PersonalProfilePop>(); });
+    Holder().Get<UIButton>()->onClick.Add(
+        [](auto&...) { UIManager::Instance()->OpenPopAsync<PersonalProfilePop>(); });
 }

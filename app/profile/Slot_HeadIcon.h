@@ -10,7 +10,8 @@ class Slot_HeadIcon : public Component {
 
 public:
     // In place of avatars and frames that there are no pictures of.
-    static constexpr const char *NullCaseAvatarImageAssetId = "0_UserIcon", *NullCaseFrameImageAssetId = "preset_HeadFrame";
+    static constexpr const char *NullCaseAvatarImageAssetId = "0_UserIcon",
+                                *NullCaseFrameImageAssetId = "preset_HeadFrame";
 
     // Any record that tells how its player looks: the player's own, a friend's, an opponent's.
     template <class Record>
@@ -20,9 +21,13 @@ public:
         else
             SetAvatarImageAsync(record.HeadMarkId), SetFrameImageAsync(record.HeadFrameId);
     }
-    void SetAvatarImageAsync(const std::string& avatarAssetId) { ShowPicture(_avatarImage, avatarAssetId, NullCaseAvatarImageAssetId); }
+    void SetAvatarImageAsync(const std::string& avatarAssetId) {
+        ShowPicture(_avatarImage, avatarAssetId, NullCaseAvatarImageAssetId);
+    }
     void SetFrameImageAsync(int32_t frameItemId) { SetFrameImageAsync(GetFrameAssetId(frameItemId)); }
-    void SetFrameImageAsync(const std::string& frameAssetsId) { ShowPicture(_frameImage, frameAssetsId, NullCaseFrameImageAssetId); }
+    void SetFrameImageAsync(const std::string& frameAssetsId) {
+        ShowPicture(_frameImage, frameAssetsId, NullCaseFrameImageAssetId);
+    }
 
     static std::string GetFrameAssetId(int32_t itemId) { return std::to_string(itemId) + "_HeadFrame"; }
 

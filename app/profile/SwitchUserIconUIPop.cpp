@@ -1,15 +1,14 @@
 #include "app/profile/SwitchUserIconUIPop.h"
 
 #include "app/GameApplication.h"
+#include "app/Services.h"
 #include "app/account/AccountSystem.h"
 #include "app/profile/PersonalProfilePop.h"
-#include "monsters/MonsterSystem.h"
-
-static UserDataModel& User() { return GameApplication::Instance()->GetController<UserDataController>()->UserData(); }
 
 void SwitchUserIconUIPop::Initialize() {
-    _historysIds = {"11101-111101_MonsterIcon", "11102-111102_MonsterIcon", "11103-111103_MonsterIcon"};  // the starters
-    for (const auto& key : GameApplication::Instance()->GetSystem<MonsterSystem>()->MonsterHistorys()) _historysIds.push_back(key);
+    _historysIds = {"11101-111101_MonsterIcon", "11102-111102_MonsterIcon",
+                    "11103-111103_MonsterIcon"};  // the starters
+    for (const auto& [form, icon] : User().UserMonsterHistory) _historysIds.push_back(icon);
     _userHistorysId = User().HeadMarkId;
     _loopScrollRectUserIcon->DataSetEvent.Add(this, &SwitchUserIconUIPop::FillCell);
     _loopScrollRectUserIcon->Clicked.Add(this, &SwitchUserIconUIPop::Choose);
@@ -21,7 +20,8 @@ void SwitchUserIconUIPop::OnStart() {
 }
 
 void SwitchUserIconUIPop::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() == "EditUserIcon") _receiveMessage = parameters.at(1).As<MessageReceiver>();
+    if (parameters.at(0).As<std::string>() == "EditUserIcon")
+        _receiveMessage = parameters.at(1).As<MessageReceiver>();
 }
 
 void SwitchUserIconUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {

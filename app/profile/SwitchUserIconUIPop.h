@@ -1,4 +1,5 @@
-// Makes a monster that the player has owned their avatar. The message is ["EditUserIcon", receiver], who then gets
+// Makes a monster that the player has owned their avatar. The message is ["EditUserIcon", receiver], who then
+// gets
 // ["UpdateUserIcon"].
 #pragma once
 
@@ -7,7 +8,8 @@
 #include "framework/ui/RecycleScrollRect.h"
 
 class SwitchUserIconUIPop : public MessagePopBase {
-    PANEL(SwitchUserIconUIPop, MessagePopBase, field(_loopScrollRectUserIcon), action(OnDetermine), action(Close))
+    PANEL(SwitchUserIconUIPop, MessagePopBase, field(_loopScrollRectUserIcon), action(OnDetermine),
+          action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -5,8 +5,9 @@
 #include "app/MessagePops.h"
 
 class PrivacyPolicyUIPop : public MessagePopBase {
-    PANEL(PrivacyPolicyUIPop, MessagePopBase, field(_toggleGameService), field(_togglePrivacyPolicy), field(_buttonStartGame),
-          action(OnAgree), action(OpenGameService), action(OpenPrivacyPolicy), action(StartGame))
+    PANEL(PrivacyPolicyUIPop, MessagePopBase, field(_toggleGameService), field(_togglePrivacyPolicy),
+          field(_buttonStartGame), action(OnAgree), action(OpenGameService), action(OpenPrivacyPolicy),
+          action(StartGame))
 
 public:
     static bool Accepted();

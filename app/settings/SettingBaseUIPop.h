@@ -1,14 +1,15 @@
-// The settings that the home page and a paused battle share: battle effects, health bars and volumes. Every change
-// counts at once and lasts.
+// The settings that the home page and a paused battle share: battle effects, health bars and volumes. Every
+// change counts at once and lasts.
 #pragma once
 
 #include "app/MessagePops.h"
 #include "framework/ui/IntervalSlider.h"
 
 class SettingBaseUIPop : public MessagePopBase {
-    PANEL(SettingBaseUIPop, MessagePopBase, field(_toggleVFX), field(_toggleHP), field(_intervalSliderMusicVolume),
-          field(_intervalSliderSoundEffectVolume), field(_textMusicVolume), field(_textSoundEffectVolume), action(OnVFX),
-          action(OnHP), action(OnMusicVolume), action(OnSoundEffectVolume), action(Close))
+    PANEL(SettingBaseUIPop, MessagePopBase, field(_toggleVFX), field(_toggleHP),
+          field(_intervalSliderMusicVolume), field(_intervalSliderSoundEffectVolume), field(_textMusicVolume),
+          field(_textSoundEffectVolume), action(OnVFX), action(OnHP), action(OnMusicVolume),
+          action(OnSoundEffectVolume), action(Close))
 
 protected:
     void OnStart() override { InitializeUIPop(); }

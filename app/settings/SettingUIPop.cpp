@@ -2,13 +2,15 @@
 
 #include "app/Notice.h"
 #include "app/Pictures.h"
+#include "app/Services.h"
 #include "app/profile/InputTextUIPop.h"
 #include "app/settings/SwitchLanguagePop.h"
 #include "app/settings/WebPages.h"
 #include "engine/platform/Clipboard.h"
 #include "framework/ui/UIManager.h"
 
-static constexpr int kLanguage = 1005, kMail = 1018, kCopied = 1045, kMailCopied = 1044, kLocked = 1059, kTooManyCodes = 10017;
+static constexpr int kLanguage = 1005, kMail = 1018, kCopied = 1045, kMailCopied = 1044, kLocked = 1059,
+                     kTooManyCodes = 10017;
 static constexpr int kNotice = 1017, kBindingDone = 301, kBound = 1033, kNotBound = 1009;
 
 static int LanguageName() { return 9600 + int(GameSetting::GameLanguage()); }
@@ -24,15 +26,17 @@ void SettingUIPop::ReceiveMessage(const ValueList&) { OnUIFocus(true); }
 void SettingUIPop::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     ShowPicture(_imageFanPageIcon, WebPages::FanPageIcon());
-    BookRedDot->SetActive(GameApplication::Instance()->GetSystem<RedDotSystem>()->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
+    BookRedDot->SetActive(
+        GameApplication::Instance()->GetSystem<RedDotSystem>()->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
 }
 
 void SettingUIPop::SwitchLanguage() {
     MessageReceiver receiver = [self = Ref<SettingUIPop>(this)](const ValueList& message) {
         if (self) self->ReceiveMessage(message);
     };
-    UIManager::Instance()->OpenPopAsync<SwitchLanguagePop>(
-        [receiver](SwitchLanguagePop& pop) { pop.ReceiveMessage({"SwitchLanguage", receiver}); });
+    UIManager::Instance()->OpenPopAsync<SwitchLanguagePop>([receiver](SwitchLanguagePop& pop) {
+        pop.ReceiveMessage({"SwitchLanguage", receiver});
+    });
 }
 
 void SettingUIPop::CopyMail() {
@@ -47,12 +51,11 @@ void SettingUIPop::OpenNumberGet() {
         ShowNotice(kLocked, kTooManyCodes);
         return;
     }
-    UIManager::Instance()->OpenPopAsync<InputTextUIPop>([](InputTextUIPop& pop) { pop.ReceiveMessage({"NumberGet"}); });
+    UIManager::Instance()->OpenPopAsync<InputTextUIPop>(
+        [](InputTextUIPop& pop) { pop.ReceiveMessage({"NumberGet"}); });
 }
 
 // ---------------------------------------------------------------- sign-in services
-
-static UserDataModel& User() { return GameApplication::Instance()->GetController<UserDataController>()->UserData(); }
 
 void Slot_Binding::OnStart() { Show(); }
 

@@ -1,5 +1,5 @@
-// The settings of the home page: besides those of every battle the language, the services that the account is linked
-// to, help, support, reward codes and the monster book.
+// The settings of the home page: besides those of every battle the language, the services that the account is
+// linked to, help, support, reward codes and the monster book.
 #pragma once
 
 #include "app/AutoSwitchTextService.h"
@@ -7,8 +7,9 @@
 #include "app/settings/SettingBaseUIPop.h"
 
 class SettingUIPop : public SettingBaseUIPop {
-    PANEL(SettingUIPop, SettingBaseUIPop, field(_astsLanguage), field(_astsMail), field(_imageFanPageIcon), field(BookRedDot),
-          action(SwitchLanguage), action(CopyMail), action(OpenFanPage), action(OpenNumberGet))
+    PANEL(SettingUIPop, SettingBaseUIPop, field(_astsLanguage), field(_astsMail), field(_imageFanPageIcon),
+          field(BookRedDot), action(SwitchLanguage), action(CopyMail), action(OpenFanPage),
+          action(OpenNumberGet))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -30,7 +31,8 @@ private:
 
 // One sign-in service: whether the account is linked to it, and the button that does so.
 class Slot_Binding : public Component {
-    PANEL(Slot_Binding, Component, field(service), field(_textState), field(_button), field(_tip), action(Bind))
+    PANEL(Slot_Binding, Component, field(service), field(_textState), field(_button), field(_tip),
+          action(Bind))
 
 protected:
     void OnStart() override;

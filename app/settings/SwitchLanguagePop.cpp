@@ -11,7 +11,8 @@ void SwitchLanguagePop::OnStart() {
 }
 
 void SwitchLanguagePop::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() == "SwitchLanguage") _receiveMessage = parameters.at(1).As<MessageReceiver>();
+    if (parameters.at(0).As<std::string>() == "SwitchLanguage")
+        _receiveMessage = parameters.at(1).As<MessageReceiver>();
 }
 
 void SwitchLanguagePop::Confirm() {

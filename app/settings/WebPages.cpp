@@ -25,7 +25,8 @@ static const LanguagePages* Pages() {
 void WebPages::Open(Policy policy) {
     const LanguagePages* pages = Pages();
     if (!pages || !PolicySite.starts_with("https://")) return;
-    OpenWebPage(PolicySite + pages->policyFolder + (policy == Policy::GameService ? "/service.html" : "/privacy.html"));
+    OpenWebPage(PolicySite + pages->policyFolder +
+                (policy == Policy::GameService ? "/service.html" : "/privacy.html"));
 }
 
 void WebPages::OpenFanPage() {

@@ -8,8 +8,8 @@
 
 static constexpr const char* kLastId = "Notification.LastId";
 
-// A shell waits in our place, for as long as the notification's file is there. It looks at the clock again and again,
-// because a sleeping machine stops the time of its programs but not the calendar.
+// A shell waits in our place, for as long as the notification's file is there. It looks at the clock again
+// and again, because a sleeping machine stops the time of its programs but not the calendar.
 static constexpr const char* kWait = R"sh(
 command -v notify-send >/dev/null || exit
 (
@@ -34,8 +34,8 @@ int ScheduleNotification(const DesktopNotification& notification) {
     int id = StoredSettings::GetInt(kLastId) + 1;
     StoredSettings::Set(kLastId, id);
     ReplaceFile(FileOf(id), notification.title);
-    StartProgram({"sh", "-c", kWait, "sh", FileOf(id), std::to_string(notification.time.ToUnixSeconds()), notification.title,
-                  notification.text, notification.daily ? "daily" : ""});
+    StartProgram({"sh", "-c", kWait, "sh", FileOf(id), std::to_string(notification.time.ToUnixSeconds()),
+                  notification.title, notification.text, notification.daily ? "daily" : ""});
     return id;
 }
 

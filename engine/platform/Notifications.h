@@ -1,5 +1,6 @@
-// Messages that the desktop shows beside all programs, now or later, also when this program has ended by then. A
-// desktop without "notify-send" shows none, and a restart of the machine forgets those that are still to come.
+// Messages that the desktop shows beside all programs, now or later, also when this program has ended by
+// then. A desktop without "notify-send" shows none, and a restart of the machine forgets those that are still
+// to come.
 #pragma once
 
 #include <string>

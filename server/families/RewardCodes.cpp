@@ -1,4 +1,5 @@
-// Reward codes: each gives its items once to every player. The codes stand in content/server/reward-codes.txt.
+// Reward codes: each gives its items once to every player. The codes stand in
+// content/server/reward-codes.txt.
 #include <sstream>
 
 #include "engine/content/ReadFile.h"
@@ -27,7 +28,8 @@ static std::vector<ZVItemList> ItemsOf(const std::string& code) {
 static void AddItems(Player& player, const std::vector<ZVItemList>& items) {
     auto& owned = player.Part<ZVRR_ItemList>()._DataList;
     for (const auto& item : items) {
-        auto stack = std::find_if(owned.begin(), owned.end(), [&](const auto& other) { return other._ItemId == item._ItemId; });
+        auto stack = std::find_if(owned.begin(), owned.end(),
+                                  [&](const auto& other) { return other._ItemId == item._ItemId; });
         if (stack == owned.end())
             owned.push_back(item);
         else
@@ -40,7 +42,8 @@ static ZVRR_MSerialReward Redeem(RequestContext& context, Player& player, const 
     ZVRR_MSerialReward answer{ItemsOf(code)};
     auto& file = context.store.File();
     file.Run("CREATE TABLE IF NOT EXISTS redeemed (code TEXT, player INTEGER, PRIMARY KEY (code, player))");
-    if (file.Query("SELECT 1 FROM redeemed WHERE code = ? AND player = ?", code, player.Id).Next()) throw ServerError(kCodeUsed);
+    if (file.Query("SELECT 1 FROM redeemed WHERE code = ? AND player = ?", code, player.Id).Next())
+        throw ServerError(kCodeUsed);
     file.Run("INSERT INTO redeemed VALUES (?, ?)", code, player.Id);
     AddItems(player, answer._DataList);
     return answer;

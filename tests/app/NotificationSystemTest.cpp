@@ -1,10 +1,9 @@
-#include "app/NotificationSystem.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
 
+#include "app/NotificationSystem.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
 #include "engine/platform/Files.h"
@@ -35,7 +34,9 @@ protected:
         SetPersistentFolder({});
         std::filesystem::remove_all(folder);  // whatever still waits ends with its file
     }
-    std::string Shown() const { return std::filesystem::exists(folder + "/shown") ? ReadFile(folder + "/shown") : ""; }
+    std::string Shown() const {
+        return std::filesystem::exists(folder + "/shown") ? ReadFile(folder + "/shown") : "";
+    }
     std::string folder, path;
     Ref<ZVBehaviour> host;
 };

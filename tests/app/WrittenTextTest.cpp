@@ -1,7 +1,6 @@
-#include "app/account/WrittenText.h"
-
 #include <gtest/gtest.h>
 
+#include "app/account/WrittenText.h"
 #include "engine/core/Text.h"
 
 // What is left of a text that somebody types into a field.
@@ -14,7 +13,9 @@ static std::string Typed(const char* text, int limit = 10) {
 }
 
 TEST(WrittenText, CountsChineseCharactersTwiceAndRefusesSigns) {
-    struct { const char *typed, *written; } cases[] = {
+    struct {
+        const char *typed, *written;
+    } cases[] = {
         {"abcdefghijk", "abcdefghij"},
         {"小島主人公們", "小島主人公"},
         {"小島主人abc", "小島主人ab"},
