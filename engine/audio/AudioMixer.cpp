@@ -14,8 +14,8 @@ struct State {
     SDL_AudioDeviceID device = 0;
 };
 State& Now() {
-    static State& state =
-        *new State;  // never freed: the device may ask for sound until the program has ended
+    // Never freed: the device may ask for sound until the program has ended.
+    static State& state = *new State;
     return state;
 }
 

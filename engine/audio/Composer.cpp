@@ -1,9 +1,9 @@
 #include "engine/audio/Composer.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Outline.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Text.h"
-#include "engine/ui/Outline.h"
 
 namespace {
 
@@ -26,8 +26,8 @@ constexpr Instrument kInstruments[] = {
     {"strings", {1, 0.55f, 0.4f, 0.22f, 0.16f, 0.1f}, 0.18f, 9, 0.3f},
     {"brass", {1, 0.8f, 0.65f, 0.45f, 0.3f, 0.2f}, 0.03f, 1.6f, 0.08f},
     {"bass", {1, 0.45f, 0.16f, 0.05f, 0, 0}, 0.006f, 0.6f, 0.08f},
-    {"drum", {1, 0.1f, 0, 0, 0, 0}, 0.002f, 0.11f, 0.05f, 0.04f, 1.6f},
-    {"snare", {0.5f, 0.2f, 0, 0, 0, 0}, 0.001f, 0.07f, 0.04f, 0.6f, 0.5f},
+    {"drum", {1, 0.1f, 0, 0, 0, 0}, 0.002f, 0.06f, 0.04f, 0.04f, 1.6f},
+    {"snare", {0.5f, 0.2f, 0, 0, 0, 0}, 0.001f, 0.05f, 0.03f, 0.6f, 0.5f},
     {"shaker", {0, 0, 0, 0, 0, 0}, 0.006f, 0.025f, 0.02f, 1},
     {"wind", {0, 0, 0, 0, 0, 0}, 0.8f, 4, 1.2f, 0.5f},
 };
@@ -145,10 +145,10 @@ private:
             _noise = _noise * 1664525 + 1013904223;
             air += (float(int32_t(_noise)) / 2147483648.0f - air) * bright;
             // Overtones fade sooner than the ground tone, which makes the sound mild.
-            float sample = breath * air, share = loudness;
+            float sample = breath * air * loudness, share = loudness;
             for (size_t n = 0; n < by.tones.size(); ++n, share *= loudness)
                 if (by.tones[n] > 0) sample += by.tones[n] * share * Sine(phase * float(n + 1));
-            sample *= std::min(1.0f, time / by.attack) * (by.noise > 0 ? loudness : 1);
+            sample *= std::min(1.0f, time / by.attack);
             if (!Add(size_t(note.start * kRate) + i, sample * left, sample * right)) return;
             loudness *= time < note.length ? held : released;
         }

@@ -6,9 +6,8 @@
 //
 // - A "sound" rings out; a "loop" goes round without a seam.
 // - Each part is an instrument of Composer.cpp with its notes, one a step; tempo= counts steps a minute.
-// - C4 is the middle C, F#4 and Bb4 lie between; C4+E4 sound together, "." rests, ":3" lasts three steps and
-// "|"
-//   only helps the eye. A part that is shorter than the longest begins again.
+// - C4 is the middle C, F#4 and Bb4 lie between; C4+E4 sound together, "." rests, ":3" lasts three steps,
+//   and "|" only helps the eye. A part that is shorter than the longest begins again.
 // - part: volume= pan= (-1 left to 1 right). sound, loop: volume= of the loudest moment, echo= from 0 to 1.
 #pragma once
 

@@ -1,8 +1,8 @@
 #include "engine/video/Storyboard.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Outline.h"
 #include "engine/content/ReadFile.h"
-#include "engine/ui/Outline.h"
 
 static void ReadSetting(const Outline::Setting& setting, Storyboard::Layer& layer) {
     if (setting.name == "from")

@@ -46,6 +46,8 @@ void VideoPlayer::Begin() {
     if (_board->music) {
         if (!_music) _music = Holder().Add<AudioSource>();
         _music->group = AudioGroup::Music;
+        _music->loop = true;
+        _music->playOnAwake = false;
         _music->clip = _board->music;
         _music->Play();
     }

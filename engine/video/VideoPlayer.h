@@ -12,8 +12,7 @@ public:
     Event<Ref<VideoPlayer>> started;  // at every start, also after a pause
     Event<Ref<VideoPlayer>, std::string> errorReceived;
 
-    // The key of a video, or an address whose file has the key as its name: ".../Video/intro.webm" plays
-    // "intro".
+    // A key, or an address whose file has the key as its name: ".../Video/intro.webm" plays "intro".
     void SetSource(std::string source);
     void Prepare();
     bool IsPrepared() const { return _board != nullptr; }

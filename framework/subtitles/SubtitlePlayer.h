@@ -26,8 +26,8 @@ private:
 
     Ref<Subtitle> subtitlePrefab;
     Ref<UIRect> subtitleAreaTransform;  // the lines lie inside it
-    std::map<size_t, Ref<Subtitle>>
-        allSubtitles;  // taken from the pool, by the place of their event in the script
+    // Taken from the pool, by the place of their event in the script.
+    std::map<size_t, Ref<Subtitle>> allSubtitles;
     AssSubtitleData subtitleData;
 };
 

@@ -33,8 +33,8 @@ private:
     Routine ShowSubmit();
     void StopWatch();
 
-    float _longTime = 1,
-          _intervalTime = 0.2f;              // scaled seconds until a press is long, and between its events
+    float _longTime = 1;                     // scaled seconds until a press is long
+    float _intervalTime = 0.2f;              // and between its events
     double _pressStart = 0, _pressTime = 0;  // real seconds
     bool _watching = false, _isPointerUp = true, _isPointerExit = false;
     int _version = 0;  // counts the presses; a new one ends the routine of the old
