@@ -21,21 +21,24 @@ std::string DeviceLanguage() {
     return "en";
 }
 
+void StartProgram(std::vector<std::string> words) {
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, 3);  // it may outlive us and must not hold our sockets
+    pid_t child = 0;
+    int failure = posix_spawnp(&child, arguments[0], &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (failure) return LogError("can't start " + words[0] + ": " + std::strerror(failure));
+    RunOnWorker([child] { waitpid(child, nullptr, 0); });
+}
+
 static std::function<void(const std::string&)> g_opener;
 void SetWebPageOpener(std::function<void(const std::string&)> opener) { g_opener = std::move(opener); }
 
-static void OpenInBrowser(const std::string& url) {
-    char program[] = "xdg-open";
-    char* arguments[] = {program, const_cast<char*>(url.c_str()), nullptr};
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_addclosefrom_np(&actions, 3);  // the browser outlives us and must not hold our sockets
-    pid_t child = 0;
-    int failure = posix_spawnp(&child, program, &actions, nullptr, arguments, environ);
-    posix_spawn_file_actions_destroy(&actions);
-    if (failure) return LogError("no browser opens " + url + ": " + std::strerror(failure));
-    RunOnWorker([child] { waitpid(child, nullptr, 0); });
-}
+static void OpenInBrowser(const std::string& url) { StartProgram({"xdg-open", url}); }
 
 void OpenWebPage(const std::string& url) {
     std::string scheme = ToLower(url.substr(0, url.find("://")));

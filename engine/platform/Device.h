@@ -3,11 +3,15 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 inline constexpr const char* kProgramVersion = "1.0.0";
 
 // As "zh-TW", "ja-JP" or "en-US"; "en" when the desktop doesn't say.
 std::string DeviceLanguage();
+
+// Starts a program of the desktop, by its name and its arguments, which may outlive this one. Its failures are logged.
+void StartProgram(std::vector<std::string> words);
 
 // Opens a page in the person's browser. Only http and https pages; any other address, which data may hold,
 // raises ArgumentException.

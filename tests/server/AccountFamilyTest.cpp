@@ -4,6 +4,7 @@
 
 #include "net/SocketClient.h"
 #include "net/packets/AccountPacket.h"
+#include "net/packets/ItemPacket.h"
 #include "net/wire/Frame.h"
 #include "server/GameServer.h"
 
@@ -16,8 +17,8 @@ struct Device {
     int server = 1;
     std::string session;
 
-    template <class TAnswer, class TRequest>
-    std::pair<int, std::shared_ptr<TAnswer>> Ask(AccountPacket::NetSysEvt purpose, TRequest request) {
+    template <class TAnswer, class TPurpose, class TRequest>
+    std::pair<int, std::shared_ptr<TAnswer>> Ask(TPurpose purpose, TRequest request) {
         Zavel::Net::Sockets::SocketClient client("127.0.0.1", port);
         EXPECT_TRUE(client.Connect());
         EXPECT_TRUE(client.Send(MakeFrame(RequestInfo(2, 1, int(purpose), user, server, session, request))));
@@ -25,6 +26,12 @@ struct Device {
         client.Receive([&](std::string_view data) { return !frame.Add(data); });
         auto answer = frame.Envelope().As<ReturnData>();
         return {answer->_ErrorCode, answer->_ReturnObject.As<TAnswer>()};
+    }
+    // A new account, logged in.
+    void Begin() {
+        auto account = Ask<ZVRR_AccountData>(AccountPacket::NetSysEvt::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
+        user = account->_UserId;
+        Login(account->_PW);
     }
     int Login(const std::string& password) {
         auto [code, record] =
@@ -82,4 +89,22 @@ TEST(Accounts, ASignInServiceBringsThemToAnotherDevice) {
     third.Login(other->_PW);
     EXPECT_EQ(third.Ask<ZVRR_ReturnSpace>(Purpose::ACCOUNT_AUTH_GOOGLE, ZVR_AUTH_Google{"mika"}).first,
               kIdentityTaken);
+}
+
+TEST(Accounts, RedeemEachCodeOnce) {
+    GameServer server(":memory:", 0);
+    Device first{server.Port()}, second{server.Port()};
+    first.Begin();
+    second.Begin();
+    auto redeem = [](Device& device, const char* code) {
+        return device.Ask<ZVRR_MSerialReward>(ItemPacket::NetSysEvt::GET_NUMBER, ZVR_MSerialReward{code});
+    };
+    auto [code, reward] = redeem(first, "freshstart202612");
+    ASSERT_EQ(code, 0);
+    ASSERT_EQ(reward->_DataList.size(), 2u);
+    EXPECT_EQ(reward->_DataList[0]._ItemId, 201);
+    EXPECT_EQ(reward->_DataList[0]._Quantity, 300);
+    EXPECT_EQ(redeem(first, "FRESHSTART202612").first, kCodeUsed);
+    EXPECT_EQ(redeem(second, "FRESHSTART202612").first, 0) << "once for every player";
+    for (const char* wrong : {"FRESHSTART202613", "", "#", "201x300"}) EXPECT_EQ(redeem(first, wrong).first, kUnknownCode) << wrong;
 }

@@ -1,0 +1,22 @@
+#include "app/Pictures.h"
+
+#include "app/GameApplication.h"
+#include "framework/content/ZVAddressable.h"
+
+// The key that an image is waiting for.
+class WantedPicture : public Component {
+    COMPONENT(WantedPicture, Component)
+
+public:
+    std::string key;
+};
+
+Task<> ShowPicture(Ref<UIImage> image, std::string key, std::string fallback) {
+    image->Holder().GetOrAdd<WantedPicture>().key = key;
+    ContentHandle<std::shared_ptr<Sprite>> loading;
+    std::shared_ptr<Sprite> picture = GameApplication::Instance()->ErrorSprite();
+    if (ZVAddressable::TryLoadAssetAsync<Sprite>(key, loading) ||
+        ZVAddressable::TryLoadAssetAsync<Sprite>(fallback, loading))
+        picture = co_await loading;
+    if (image && image->Holder().Get<WantedPicture>()->key == key) image->SetSprite(picture);
+}
