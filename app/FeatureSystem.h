@@ -3,12 +3,11 @@
 //     class TowerSystem : public FeatureSystem {
 //     public:
 //         Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
+//
+// User() and Tables() (Services.h) are the player's state, which the service's answers change, and the game's tables.
 #pragma once
 
-#include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
-#include "framework/Names.h"
-#include "framework/ServiceHost.h"
+#include "app/Services.h"
 
 class FeatureSystem : public SystemBase {
 public:
@@ -18,16 +17,7 @@ public:
 protected:
     void Initialize() override {}
 
-    // The player's state, which the service's own answers change.
-    static UserDataModel& User();
-    static GameTables& Tables() { return GameTables::Current(); }
     // Another service, or none when it isn't hosted.
     template <class T>
-    static Ref<T> System();
-
-private:
-    static ZVBehaviour& Host();
+    static Ref<T> System() { return GameApplication::Instance()->GetSystem<T>(); }
 };
-
-template <class T>
-Ref<T> FeatureSystem::System() { return Host().GetSystem<T>(); }

@@ -1,6 +1,0 @@
-#include "app/FeatureSystem.h"
-
-#include "app/GameApplication.h"
-
-ZVBehaviour& FeatureSystem::Host() { return *GameApplication::Instance(); }
-UserDataModel& FeatureSystem::User() { return Host().GetController<UserDataController>()->UserData(); }
