@@ -1,11 +1,10 @@
-#include "tools/tables/TableReader.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
 
 #include "engine/core/Errors.h"
+#include "tools/tables/TableReader.h"
 
 namespace {
 
@@ -41,10 +40,12 @@ TEST(TableReader, MakesRowsOfValuesRangesAndFormulas) {
                 ElementsAre("1|20|1.2|Apple pie", "2|30|0|"));
     EXPECT_THAT(Rows("Id  Price=Id * 10 + 1\n3..1\n7,9\n"),
                 ElementsAre("3|31|0|", "2|21|0|", "1|11|0|", "7|71|0|", "9|91|0|"));
-    EXPECT_THAT(Rows("size  kind  Id=10 * size + kind  Name={kind} of {2 ^ size} {0}\n1..2  1..2\n"),
-                ElementsAre("11|0|0|1 of 2 {0}", "12|0|0|2 of 2 {0}", "21|0|0|1 of 4 {0}", "22|0|0|2 of 4 {0}"));
+    EXPECT_THAT(
+        Rows("size  kind  Id=10 * size + kind  Name={kind} of {2 ^ size} {0}\n1..2  1..2\n"),
+        ElementsAre("11|0|0|1 of 2 {0}", "12|0|0|2 of 2 {0}", "21|0|0|1 of 4 {0}", "22|0|0|2 of 4 {0}"));
     // Other columns from there on; a line that goes on with the one before; rows left out.
-    EXPECT_THAT(Rows("Id\n1\nId  when=Id % 2\n  Name=odd\n2..5\n"), ElementsAre("1|0|0|", "3|0|0|odd", "5|0|0|odd"));
+    EXPECT_THAT(Rows("Id\n1\nId  when=Id % 2\n  Name=odd\n2..5\n"),
+                ElementsAre("1|0|0|", "3|0|0|odd", "5|0|0|odd"));
 }
 
 TEST(TableReader, NamesFileLineAndColumnOfMistakes) {
@@ -69,8 +70,12 @@ TEST(Formula, ReadsAsPeopleCalculate) {
         const char* text;
         double value;
     } cases[] = {
-        {"2 + 3 * 4 ^ 2", 50},  {"-(a - 1) % 5", 3},           {"10 - 3 - 2", 5},
-        {"a > 2 and a < 4", 1}, {"a == 3 ? 7 : a == 4 ? 8 : 9", 7}, {"round(2.5) + floor(-0.5) + ceil(0.2)", 2},
+        {"2 + 3 * 4 ^ 2", 50},
+        {"-(a - 1) % 5", 3},
+        {"10 - 3 - 2", 5},
+        {"a > 2 and a < 4", 1},
+        {"a == 3 ? 7 : a == 4 ? 8 : 9", 7},
+        {"round(2.5) + floor(-0.5) + ceil(0.2)", 2},
         {"max(1, a, 2) + min(4, 5)", 7},
     };
     std::string names[] = {"a"};
