@@ -158,7 +158,7 @@ void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     user.LoginTime = DateTime(answer._SysTicks);
     user.CachaponNum = answer._CachaponNum;
     user._MustURCount = answer._MustURCount;
-    user.DiamondPoolUR_Gets.clear();
+    user.DiamondPoolUR_Gets.Clear();
     for (const auto& pool : answer._MustURCountDataList)
         user.DiamondPoolUR_Gets[pool._CachaponId] = pool._CachaponCount;
     user._FreeCachaponCount1 = answer._FreeCachaponCount1;

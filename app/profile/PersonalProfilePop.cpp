@@ -34,7 +34,7 @@ void PersonalProfilePop::Connect(Choice& choice, Ref<RecycleVerticalScrollRect> 
 template <class Rows, class Worn>
 void PersonalProfilePop::Choice::Fill(const Rows& rows, Worn isWorn) {
     for (const auto& [id, row] : rows)
-        looks.push_back({row.ItemId, row.IconId, User().UserItem.contains(row.ItemId)});
+        looks.push_back({row.ItemId, row.IconId, User().UserItem.Contains(row.ItemId)});
     std::stable_partition(looks.begin(), looks.end(), [](const Look& look) { return look.Unlocked; });
     auto found = std::find_if(looks.begin(), looks.end(), isWorn);
     if (found != looks.end()) worn = selected = int(found - looks.begin());
@@ -43,7 +43,7 @@ void PersonalProfilePop::Choice::Fill(const Rows& rows, Worn isWorn) {
 void PersonalProfilePop::OnStart() {
     UserDataModel& user = User();
     for (int item : kEveryonesItems)
-        if (!user.UserItem.contains(item)) user.ReplaceUserItem(item, 1, QuantityChange::Add);
+        if (!user.UserItem.Contains(item)) user.ReplaceUserItem(item, 1, QuantityChange::Add);
     _avatars.Fill(Tables().SelectPlayerHeadAll(),
                   [&](const Look& look) { return look.IconId == user.HeadMarkId; });
     _frames.Fill(Tables().SelectPlayerHeadFrameAll(),
