@@ -1,7 +1,7 @@
 // Takes the pictures of all models: the icons of monsters. The build calls it.
 //
 //     portraits content OUT                    OUT/Mosscap.png, OUT/Mosscap-frost.png (a variant) ...
-//     portraits content sheet.png --only Mosscap --clip Atk_1@0.3 --turn 60    one sheet, to look at
+//     portraits content sheet.png --only Mosscap --clips Atk_1@0.3,Die@1       one sheet, to look at
 #include <cstdio>
 #include <filesystem>
 
@@ -18,41 +18,60 @@
 namespace fs = std::filesystem;
 
 struct Wishes {
-    std::string out, only, clip;
+    std::string out, only;
+    std::vector<std::string> clips{""};
     float turn = 24, up = 10;
     int size = 256;
     bool all = false;  // scenery too
 };
 
-static Bounds BoundsOfAll(SceneObject& model) {
-    std::optional<Bounds> all;
+// Moves the camera until the model fills this share of its picture, in the middle.
+static void Frame(SceneObject& model, Camera& camera, float share) {
+    SceneObject& eye = camera.Holder();
+    std::vector<Vec3> corners;
     for (auto& renderer : model.GetAll<ModelRenderer>()) {
-        Bounds bounds = renderer->WorldBounds();
-        if (!all) all = bounds;
-        all->Include(bounds.min);
-        all->Include(bounds.max);
+        Bounds box = renderer->mesh->Bounds();
+        // The middles of its sides: nothing round reaches its corners.
+        for (Vec3 side : {Vec3{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {-1, 0, 0}, {0, -1, 0}, {0, 0, -1}})
+            corners.push_back(renderer->Holder().WorldMatrix().Point(box.Center() + box.Size() * side * 0.5f));
     }
-    return all.value_or(Bounds{});
+    eye.position = eye.rotation * Vec3{0, 0, -10};
+    for (int i = 0; i < 12; ++i) {
+        Rect seen{1e9f, 1e9f, 0, 0};
+        float right = -1e9f, top = -1e9f;
+        for (Vec3 corner : corners) {
+            Vec3 at = camera.WorldToScreen(corner);
+            seen.x = std::min(seen.x, at.x), seen.y = std::min(seen.y, at.y);
+            right = std::max(right, at.x), top = std::max(top, at.y);
+        }
+        float side = camera.ViewSize().x, distance = (eye.rotation.Inverse() * eye.position).z;
+        Vec2 off{(seen.x + right) / 2 - side / 2, (seen.y + top) / 2 - side / 2};
+        float unit = -distance * 2 * std::tan(camera.fieldOfView / kDegrees / 2) / side;
+        float fill = std::max(right - seen.x, top - seen.y) / (side * share);
+        eye.position += eye.rotation * Vec3{off.x * unit, off.y * unit, -distance * (1 - fill)};
+    }
+}
+
+// "Atk_1@0.3": as it is 0.3 seconds into that state.
+static void Pose(SceneObject& model, const std::string& clip) {
+    auto animator = model.Get<Animator>();
+    if (!animator) return;
+    size_t at = std::min(clip.find('@'), clip.size());
+    if (at > 0) animator->SetTrigger(clip.substr(0, at));
+    animator->Advance(0);
+    if (at < clip.size()) animator->Advance(std::stof(clip.substr(at + 1)));
 }
 
 // Looks at the whole model from the front, a little from the side and above.
-static Image Take(SceneObject& model, const Wishes& wishes) {
+static Image Take(SceneObject& model, const Wishes& wishes, const std::string& clip) {
     model.rotation = Quat::Euler({0, 180 - wishes.turn, 0});
-    Bounds bounds = BoundsOfAll(model);
+    if (auto shadow = model.Get<GroundShadow>()) shadow->SetEnabled(false);
     Camera& camera = SceneObject::Create("Camera").Add<Camera>();
     camera.fieldOfView = 20;
     camera.target = std::make_shared<RenderTexture>(wishes.size * 2, wishes.size * 2);
-    Quat turn = Quat::Euler({wishes.up, 0, 0});
-    // As near as the furthest corner allows.
-    float half = 0;
-    Vec3 right = turn * Vec3{1, 0, 0}, up = turn * Vec3{0, 1, 0}, reach = bounds.Size() / 2;
-    for (Vec3 axis : {right, up})
-        half = std::max(half, std::abs(axis.x) * reach.x + std::abs(axis.y) * reach.y + std::abs(axis.z) * reach.z);
-    float distance = half * 0.97f / std::tan(10 / kDegrees);
-    camera.Holder().rotation = turn;
-    camera.Holder().position = bounds.Center() - turn * Vec3{0, 0, distance};
-    camera.nearPlane = distance * 0.1f;
-    camera.farPlane = distance * 4;
+    camera.Holder().rotation = Quat::Euler({wishes.up, 0, 0});
+    Frame(model, camera, clip.empty() ? 0.94f : 0.6f);  // clips jump about
+    Pose(model, clip);
     camera.target->Clear({0, 0, 0, 0});
     camera.Draw(*camera.target);
     RenderTexture small(wishes.size, wishes.size);
@@ -63,19 +82,14 @@ static Image Take(SceneObject& model, const Wishes& wishes) {
     return small.ReadPixels();
 }
 
-static Image Portrait(const AssetLocation& location, const std::string& variant, const Wishes& wishes) {
+static Image Portrait(const AssetLocation& location, const std::string& variant, const std::string& clip,
+                      const Wishes& wishes) {
     AssetLocation chosen = location;
     chosen.parameters = {{"occupation", variant}};
     auto plan = ModelPlan::Read(ReadText(chosen), location.file);
     auto made = plan->Build(location.key);
     SceneObject& model = SceneObject::Clone(made->Object());
-    if (auto animator = model.Get<Animator>()) {
-        size_t at = wishes.clip.find('@');
-        if (!wishes.clip.empty()) animator->SetTrigger(wishes.clip.substr(0, at));
-        animator->Advance(0);
-        if (at != wishes.clip.npos) animator->Advance(std::stof(wishes.clip.substr(at + 1)));
-    }
-    Image image = Take(model, wishes);
+    Image image = Take(model, wishes, clip);
     Destroy(model);
     return image;
 }
@@ -110,9 +124,12 @@ static void Run(const std::string& content, const Wishes& wishes) {
         variants.insert(variants.begin(), "");
         if (!plan->Creature() && wishes.only.empty()) continue;
         for (const std::string& variant : variants) {
-            Image image = Portrait(location, variant, wishes);
-            if (!sheet) image.SavePng(wishes.out + "/" + location.key + (variant.empty() ? "" : "-" + variant) + ".png");
-            else if (variant.empty() || wishes.all) images.push_back(std::move(image));
+            if (sheet && !variant.empty() && !wishes.all) continue;
+            for (const std::string& clip : wishes.clips) {
+                Image image = Portrait(location, variant, clip, wishes);
+                if (sheet) images.push_back(std::move(image));
+                else image.SavePng(wishes.out + "/" + location.key + (variant.empty() ? "" : "-" + variant) + ".png");
+            }
         }
     }
     if (sheet && !images.empty()) SaveSheet(images, wishes.size, wishes.out);
@@ -120,14 +137,23 @@ static void Run(const std::string& content, const Wishes& wishes) {
     Content::Clear();
 }
 
+static std::vector<std::string> Split(std::string_view text) {
+    std::vector<std::string> parts;
+    for (size_t end = 0; end < text.size(); text.remove_prefix(std::min(end + 1, text.size()))) {
+        end = std::min(text.find(','), text.size());
+        parts.emplace_back(text.substr(0, end));
+    }
+    return parts;
+}
+
 int main(int argc, char** argv) {
-    if (argc < 3) return std::fputs("portraits CONTENT OUT [--size N] [--only A,B] [--clip NAME@SECONDS] [--turn N] [--up N] [--variants 1]\n", stderr), 2;
+    if (argc < 3) return std::fputs("portraits CONTENT OUT [--size N] [--only A,B] [--clips A@0.3,B@1] [--turn N] [--up N] [--variants 1]\n", stderr), 2;
     Wishes wishes{.out = argv[2]};
     try {
         for (int i = 3; i + 1 < argc; i += 2) {
             std::string_view name = argv[i];
             if (name == "--only") wishes.only = argv[i + 1];
-            else if (name == "--clip") wishes.clip = argv[i + 1];
+            else if (name == "--clips") wishes.clips = Split(argv[i + 1]);
             else if (name == "--turn") wishes.turn = std::stof(argv[i + 1]);
             else if (name == "--up") wishes.up = std::stof(argv[i + 1]);
             else if (name == "--size") wishes.size = std::stoi(argv[i + 1]);

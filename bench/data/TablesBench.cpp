@@ -69,8 +69,8 @@ BENCHMARK(StatsOfARoster)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void BattlePowerOfARoster(benchmark::State& state) {
     Tables tables;
-    tables.Sql().BatchInsert("clientrparameter", {"Key", "Value"},
-                             {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+    std::vector<ValueList> parameters = {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}};
+    tables.Sql().BatchInsert("clientrparameter", {"Key", "Value"}, parameters);
     OccupationQualityDataModel stats;
     stats.RoleHP = 1000, stats.RoleATK = stats.RoleDEF = 100, stats.RoleAS = stats.RoleAR = 1;
     std::vector<StrengthenDataModel> steps(30);

@@ -1,8 +1,9 @@
 #include "engine/audio/Composer.h"
 
 #include "engine/content/Content.h"
-#include "engine/content/Outline.h"
 #include "engine/content/ReadFile.h"
+#include "engine/content/Settings.h"
+#include "engine/core/Number.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -37,40 +38,42 @@ struct Note {
     float frequency;
 };
 
+struct PieceText {
+    float tempo = 240, volume = 0.6f, echo = 0.15f;
+    RECORD(PieceText, field(tempo), field(volume), field(echo))
+};
+struct PartText {
+    float volume = 1, pan = 0;
+    RECORD(PartText, field(volume), field(pan))
+};
+
+struct Part {
+    const Instrument* instrument;
+    PartText text;
+    std::vector<Note> notes;
+    float length = 0;  // seconds
+};
+
 class Piece {
 public:
     Piece(const Outline& top, const std::string& file)
         : _file(file), _line(top.line), _loops(top.Word(0) == "loop") {
         if (!_loops && top.Word(0) != "sound") Fail("a sound file begins with \"sound\" or \"loop\"");
-        float tempo = 240, volume = 0.6f, echo = 0.15f;
-        Read(top, {{"tempo", &tempo}, {"volume", &volume}, {"echo", &echo}});
-        if (!(tempo > 0)) Fail("tempo= must be above 0");
-        _step = 60 / tempo;
+        auto text = ReadSettings<PieceText>(top, file);
+        if (!(text.tempo > 0)) Fail("tempo= must be above 0");
+        _step = 60 / text.tempo;
 
-        struct Part {
-            const Outline* line;
-            std::vector<Note> notes;
-            float length;
-        };
         std::vector<Part> parts;
         float longest = 0;
-        for (const Outline& line : top.items) {
-            _line = line.line;
-            Part& part = parts.emplace_back(Part{&line, {}, 0});
-            part.length = ReadNotes(line, part.notes);
-            if (!(part.length > 0)) Fail("there are no notes");
-            longest = std::max(longest, part.length);
-        }
+        for (const Outline& line : top.items)
+            longest = std::max(longest, parts.emplace_back(ReadPart(line)).length);
         _frames = size_t(longest * kRate);
-        if (_frames == 0) Fail("there are no parts");
+        if (_frames == 0) Fail("there are no notes");
         _mix.resize((_frames + (_loops ? 0 : kRate * 3)) * 2);
-        for (const Part& part : parts) {
-            _line = part.line->line;
-            for (float start = 0; start < longest - 0.001f; start += part.length)
-                Play(*part.line, part.notes, start);
-        }
-        AddEcho(echo);
-        Finish(volume);
+        for (const Part& part : parts)
+            for (float start = 0; start < longest - 0.001f; start += part.length) Play(part, start);
+        AddEcho(text.echo);
+        Finish(text.volume);
     }
 
     std::shared_ptr<AudioClip> clip = std::make_shared<AudioClip>();
@@ -80,55 +83,48 @@ private:
         throw FormatException(_file + ":" + std::to_string(_line) + ": " + text);
     }
 
-    void Read(const Outline& line, std::initializer_list<std::pair<std::string_view, float*>> known) {
-        for (const auto& setting : line.settings) {
-            if (setting.name == "notes") continue;
-            auto it = std::find_if(known.begin(), known.end(),
-                                   [&](auto& pair) { return pair.first == setting.name; });
-            if (it == known.end()) Fail("there is no setting " + setting.name + "=");
-            *it->second = FieldText<float>::Parse(setting.value);
+    Part ReadPart(const Outline& line) {
+        _line = line.line;
+        auto* instrument = std::find_if(std::begin(kInstruments), std::end(kInstruments),
+                                        [&](auto& known) { return known.name == line.Word(0); });
+        if (instrument == std::end(kInstruments)) Fail("there is no instrument \"" + line.Word(0) + "\"");
+        Part part{instrument, ReadSettings<PartText>(line, _file), {}};
+        ReadNotes(std::span(line.words).subspan(1), part);
+        for (const Outline& more : line.items) {
+            _line = more.line;
+            ReadNotes(more.words, part);
         }
+        if (part.length == 0) Fail("the " + line.Word(0) + " has no notes");
+        return part;
     }
 
-    // Gives the length of all of them in seconds.
-    float ReadNotes(const Outline& line, std::vector<Note>& notes) {
-        float at = 0;
-        for (const auto& setting : line.settings) {
-            if (setting.name != "notes") continue;
-            for (const std::string& word : Split(setting.value, " ")) {
-                if (word.empty() || word == "|") continue;
-                size_t colon = word.find(':');
-                float length =
-                    _step * (colon == word.npos ? 1 : FieldText<float>::Parse(word.substr(colon + 1)));
-                if (!(length > 0)) Fail("\"" + word + "\" has no length");
-                if (word[0] != '.')
-                    for (const std::string& name : Split(word.substr(0, colon), "+"))
-                        notes.push_back({at, length, Pitch(name)});
-                at += length;
-            }
+    void ReadNotes(std::span<const std::string> words, Part& part) {
+        for (const std::string& word : words) {
+            if (word == "|") continue;
+            size_t colon = word.find(':');
+            float steps = colon == word.npos ? 1 : TryParse<float>(word.substr(colon + 1)).value_or(0);
+            if (!(steps > 0)) Fail("\"" + word + "\" has no length");
+            if (word[0] != '.')
+                for (const std::string& name : Split(word.substr(0, colon), "+"))
+                    part.notes.push_back({part.length, steps * _step, Pitch(name)});
+            part.length += steps * _step;
         }
-        return at;
     }
 
     float Pitch(const std::string& name) const {
         static constexpr std::string_view letters = "C D EF G A B";
-        size_t tone = letters.find(name[0]);
+        size_t tone = name.empty() ? letters.npos : letters.find(name[0]);
         if (name.size() < 2 || tone == letters.npos || name[0] == ' ' || !isdigit(name.back()))
             Fail("\"" + name + "\" is no note");
         int half = int(tone) + (name[1] == '#') - (name[1] == 'b') + 12 * (name.back() - '0');
         return 440 * std::exp2(float(half - 57) / 12);
     }
 
-    void Play(const Outline& line, const std::vector<Note>& notes, float start) {
-        auto* instrument = std::find_if(std::begin(kInstruments), std::end(kInstruments),
-                                        [&](auto& known) { return known.name == line.Word(1); });
-        if (line.Word(0) != "part" || instrument == std::end(kInstruments))
-            Fail("there is no instrument \"" + line.Word(1) + "\"");
-        float volume = 1, pan = 0;
-        Read(line, {{"volume", &volume}, {"pan", &pan}});
-        for (const Note& note : notes)
-            Play(*instrument, {start + note.start, note.length, note.frequency},
-                 volume * std::min(1.0f, 1 - pan), volume * std::min(1.0f, 1 + pan));
+    void Play(const Part& part, float start) {
+        float left = part.text.volume * std::min(1.0f, 1 - part.text.pan);
+        float right = part.text.volume * std::min(1.0f, 1 + part.text.pan);
+        for (const Note& note : part.notes)
+            Play(*part.instrument, {start + note.start, note.length, note.frequency}, left, right);
     }
 
     void Play(const Instrument& by, const Note& note, float left, float right) {

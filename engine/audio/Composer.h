@@ -2,13 +2,15 @@
 //
 //     # Two friendly notes up.
 //     sound tempo=420
-//         part bell notes="E6 A6:2"
+//         bell E6 A6:2 volume=0.4
+//         flute
+//             C4 . E4 . | C4+E4 . . .
 //
 // - A "sound" rings out; a "loop" goes round without a seam.
-// - Each part is an instrument of Composer.cpp with its notes, one a step; tempo= counts steps a minute.
-// - C4 is the middle C, F#4 and Bb4 lie between; C4+E4 sound together, "." rests, ":3" lasts three steps,
-//   and "|" only helps the eye. A part that is shorter than the longest begins again.
-// - part: volume= pan= (-1 left to 1 right). sound, loop: volume= of the loudest moment, echo= from 0 to 1.
+// - Below it stands one line for each instrument of Composer.cpp, with its notes behind it or on lines below.
+// - C4 is the middle C, F#4 and Bb4 lie between; C4+E4 sound together, "." rests, ":2" lasts two steps, and
+//   "|" only helps the eye. Who has fewer notes than the others begins again.
+// - tempo= counts steps a minute, volume= runs from 0 to 1, pan= from -1, left, to 1, right.
 #pragma once
 
 #include <memory>

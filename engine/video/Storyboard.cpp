@@ -1,46 +1,33 @@
 #include "engine/video/Storyboard.h"
 
 #include "engine/content/Content.h"
-#include "engine/content/Outline.h"
 #include "engine/content/ReadFile.h"
+#include "engine/content/Settings.h"
 
-static void ReadSetting(const Outline::Setting& setting, Storyboard::Layer& layer) {
-    if (setting.name == "from")
-        layer.from = layer.to = FieldText<Vec3>::Parse(setting.value);
-    else if (setting.name == "to")
-        layer.to = FieldText<Vec3>::Parse(setting.value);
-    else if (setting.name == "appear")
-        layer.appear = FieldText<float>::Parse(setting.value);
-    else
-        throw FormatException("a picture has no " + setting.name + "=");
-}
-
-static std::shared_ptr<Storyboard> ReadStoryboard(const Outline& file) {
-    if (file.items.size() != 1 || file.items[0].Word(0) != "video")
-        throw FormatException("it begins with \"video\"");
-    auto board = std::make_shared<Storyboard>();
-    for (const auto& setting : file.items[0].settings)
-        if (setting.name == "music") board->music = Content::Get<AudioClip>(setting.value);
+static std::shared_ptr<Storyboard> ReadStoryboard(const Outline& outline, const std::string& file) {
+    if (outline.items.size() != 1 || outline.items[0].Word(0) != "video")
+        throw FormatException(file + ": a video file has one \"video\" at the top");
+    auto board = std::make_shared<Storyboard>(ReadSettings<Storyboard>(outline.items[0], file));
     float start = 0;
-    for (const Outline& line : file.items[0].items) {
-        auto& shot = board->shots.emplace_back(Storyboard::Shot{.start = start});
-        for (const auto& setting : line.settings)
-            if (setting.name == "seconds") shot.seconds = FieldText<float>::Parse(setting.value);
-        if (!(shot.seconds > 0)) throw FormatException("a shot needs its seconds=");
-        start += shot.seconds;
+    for (const Outline& line : outline.items[0].items) {
+        auto& shot = board->shots.emplace_back(ReadSettings<Storyboard::Shot>(line, file));
+        if (!(shot.seconds > 0))
+            throw FormatException(file + ":" + std::to_string(line.line) + ": a shot needs seconds=");
+        shot.start = std::exchange(start, start + shot.seconds);
         for (const Outline& picture : line.items) {
-            auto& layer =
-                shot.layers.emplace_back(Storyboard::Layer{.sprite = Content::Get<Sprite>(picture.Word(1))});
-            layer.from = layer.to = {0, 0, 1};
-            for (const auto& setting : picture.settings) ReadSetting(setting, layer);
+            auto& layer = shot.layers.emplace_back(ReadSettings<Storyboard::Layer>(picture, file));
+            layer.sprite = Content::Get<Sprite>(picture.Word(1));
+            if (layer.to.z == 0) layer.to = layer.from;
         }
     }
-    if (board->shots.empty()) throw FormatException("there are no shots");
+    if (board->shots.empty()) throw FormatException(file + ": there are no shots");
     return board;
 }
 
 static const bool g_declared = RegisterAsset<Storyboard>({"video"}, [](const AssetLocation& at) {
-    return std::function([file = Outline::Parse(ReadText(at), at.file)] { return ReadStoryboard(file); });
+    return std::function([outline = Outline::Parse(ReadText(at), at.file), file = at.file] {
+        return ReadStoryboard(outline, file);
+    });
 });
 
 void Storyboard::Draw(Painter& painter, Vec2 size, float time, const Color& tint) const {

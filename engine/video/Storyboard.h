@@ -19,15 +19,18 @@ struct Storyboard {
 
     struct Layer {
         std::shared_ptr<Sprite> sprite;
-        Vec3 from, to;     // x, y and width
-        float appear = 0;  // seconds into the shot
+        Vec3 from{0, 0, 1}, to;  // x, y and width; without a width the picture stays where it is
+        float appear = 0;        // seconds into the shot
+        RECORD(Layer, field(from), field(to), field(appear))
     };
     struct Shot {
         float start = 0, seconds = 0;
         std::vector<Layer> layers;
+        RECORD(Shot, field(seconds))
     };
     std::shared_ptr<AudioClip> music;
     std::vector<Shot> shots;
+    RECORD(Storyboard, field(music))
 
     float Length() const { return shots.back().start + shots.back().seconds; }
     void Draw(Painter& painter, Vec2 size, float time, const Color& tint) const;

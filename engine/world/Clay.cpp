@@ -108,57 +108,66 @@ Bounds ClayShape::Bounds() const {
 // ---------------------------------------------------------------- the skin
 
 void Clay::Add(ClayShape shape) {
+    shape._box = shape.Bounds();
     if (shape.use == ClayShape::Use::Add) {
-        ::Bounds bounds = shape.Bounds();
-        if (_shapes.empty()) _bounds = bounds;
-        _bounds.Include(bounds.min);
-        _bounds.Include(bounds.max);
+        if (_shapes.empty()) _bounds = shape._box;
+        _bounds.Include(shape._box.min);
+        _bounds.Include(shape._box.max);
     }
     _shapes.push_back(std::move(shape));
 }
 
-namespace {
+Clay Clay::Layer(ClayShape shape, float thickness) const {
+    Clay layer = *this;
+    layer._thicker = thickness;
+    shape.use = ClayShape::Use::Keep;
+    layer.Add(shape);
+    ::Bounds box = layer._shapes.back()._box;
+    layer._bounds = {_bounds.ClosestPoint(box.min), _bounds.ClosestPoint(box.max)};
+    return layer;
+}
 
-// A shape joins the skin so far.
-struct Join {
-    float distance;
-    float share;  // 1: only the new shape counts here; 0: only the skin so far
-};
-Join JoinTo(float skin, const ClayShape& shape, Vec3 point) {
-    bool cut = shape.use == ClayShape::Use::Cut;
-    float soft = std::max(shape.blend, 1e-5f), distance = cut ? -shape.Distance(point) : shape.Distance(point);
-    float share = Clamp01(0.5f + (cut ? distance - skin : skin - distance) / soft / 2);
+float Clay::Join(float skin, const ClayShape& shape, Vec3 point, float& share) {
+    bool adds = shape.use == ClayShape::Use::Add;
+    float soft = std::max(shape.blend, 1e-5f);
+    // Far from the shape nothing changes.
+    float away = ::Distance(shape._box.ClosestPoint(point), point);
+    share = 0;
+    if (away > soft && (adds ? away > skin + soft : shape.use == ClayShape::Use::Cut && away > soft - skin)) return skin;
+    float distance = shape.Distance(point);
+    if (shape.use == ClayShape::Use::Cut) distance = -distance;
+    share = Clamp01(0.5f + (adds ? skin - distance : distance - skin) / soft / 2);
     float melt = soft * share * (1 - share);
-    return {skin * (1 - share) + distance * share + (cut ? melt : -melt), share};
+    return skin * (1 - share) + distance * share + (adds ? -melt : melt);
 }
-
-Color Shade(const ClayShape& shape, Vec3 point) {
-    if (shape.low.r < 0) return shape.color;
-    Bounds bounds = shape.Bounds();
-    float t = Clamp01((point.y - bounds.min.y) / std::max(bounds.max.y - bounds.min.y, 1e-6f));
-    return Lerp(shape.low, shape.color, t * t * (3 - 2 * t));
-}
-
-}  // namespace
 
 float Clay::Distance(Vec3 point) const {
-    float skin = 1e9f;
-    for (const ClayShape& shape : _shapes)
-        if (shape.use != ClayShape::Use::Paint) skin = JoinTo(skin, shape, point).distance;
+    float skin = 1e9f, share;
+    for (const ClayShape& shape : _shapes) {
+        if (shape.use == ClayShape::Use::Paint) continue;
+        if (shape.use == ClayShape::Use::Keep) skin -= _thicker;
+        skin = Join(skin, shape, point, share);
+    }
     return skin;
 }
 
+Color Clay::Shade(const ClayShape& shape, Vec3 point) {
+    if (shape.low.r < 0) return shape.color;
+    float height = shape._box.max.y - shape._box.min.y;
+    float t = Clamp01((point.y - shape._box.min.y) / std::max(height, 1e-6f));
+    return Lerp(shape.low, shape.color, t * t * (3 - 2 * t));
+}
+
 Color Clay::ColorAt(Vec3 point) const {
-    float skin = 1e9f;
+    float skin = 1e9f, share;
     Color color;
     for (const ClayShape& shape : _shapes) {
-        float share = 0;
+        if (shape.use == ClayShape::Use::Keep) return Shade(shape, point);
         if (shape.use == ClayShape::Use::Paint) {
             share = Clamp01(0.5f - shape.Distance(point) / std::max(shape.blend, 1e-3f)) * shape.color.a;
         } else {
-            Join join = JoinTo(skin, shape, point);
-            skin = join.distance;
-            share = Clamp01((join.share - 0.3f) / 0.4f);  // colours run less far into each other than shapes
+            skin = Join(skin, shape, point, share);
+            share = Clamp01((share - 0.3f) / 0.4f);  // colours run less far into each other than shapes
         }
         if (share > 0) color = Lerp(color, Shade(shape, point), share);
     }
@@ -185,26 +194,50 @@ Vec3 Clay::OnSkin(float side, float up) const {
     return middle + out * std::max(far, 0.0f);
 }
 
+// Distances at the corners of the grid. Blocks far from the skin are filled with the one at their middle.
+std::vector<float> Clay::Field(int nx, int ny, int nz, Vec3 origin, Vec3 cell) const {
+    constexpr int kBlock = 4;
+    std::vector<float> field(size_t(nx) * size_t(ny) * size_t(nz));
+    float reach = cell.Length() * kBlock;  // twice as far as any corner of a block is from its middle
+    for (int bz = 0; bz < nz; bz += kBlock)
+        for (int by = 0; by < ny; by += kBlock)
+            for (int bx = 0; bx < nx; bx += kBlock) {
+                float half = (kBlock - 1) / 2.0f;
+                float middle = Distance(origin + cell * Vec3{float(bx) + half, float(by) + half, float(bz) + half});
+                for (int z = bz; z < std::min(bz + kBlock, nz); ++z)
+                    for (int y = by; y < std::min(by + kBlock, ny); ++y)
+                        for (int x = bx; x < std::min(bx + kBlock, nx); ++x)
+                            field[size_t((z * ny + y) * nx + x)] =
+                                std::abs(middle) > reach
+                                    ? middle
+                                    : Distance(origin + cell * Vec3{float(x), float(y), float(z)});
+            }
+    return field;
+}
+
+MeshVertex Clay::OnSurface(Vec3 p, float reach) const {
+    Vec3 normal = Normal(p);
+    for (int i = 0; i < 2; ++i) p -= normal * std::clamp(Distance(p), -reach, reach);
+    normal = Normal(p);
+    p -= normal * std::clamp(Distance(p), -reach, reach);
+    return {p, normal, ColorAt(p), {}};
+}
+
 // Surface nets: each cell that the skin passes through gets one vertex, which then slides onto the skin.
 void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const {
     Vec3 size = _bounds.Size();
     float longest = std::max({size.x, size.y, size.z});
     if (longest <= 0) return;
-    auto count = [&](float side) { return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 2; };
+    auto count = [&](float side) { return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 3; };
     int nx = count(size.x), ny = count(size.y), nz = count(size.z);
-    Vec3 cell{size.x / float(nx - 2), size.y / float(ny - 2), size.z / float(nz - 2)}, origin = _bounds.min - cell;
-    auto index = [&](int x, int y, int z) { return size_t((z * (ny + 1) + y) * (nx + 1) + x); };
-    auto corner = [&](int x, int y, int z) { return origin + cell * Vec3{float(x), float(y), float(z)}; };
+    Vec3 cell{size.x / float(nx - 3), size.y / float(ny - 3), size.z / float(nz - 3)}, origin = _bounds.min - cell;
+    std::vector<float> field = Field(nx, ny, nz, origin, cell);
+    auto index = [&](int x, int y, int z) { return size_t((z * ny + y) * nx + x); };
 
-    std::vector<float> field(index(nx, ny, nz) + 1);
-    for (int z = 0; z <= nz; ++z)
-        for (int y = 0; y <= ny; ++y)
-            for (int x = 0; x <= nx; ++x) field[index(x, y, z)] = Distance(corner(x, y, z));
-
-    std::vector<uint32_t> vertexOf(field.size(), ~0u);
-    for (int z = 0; z < nz; ++z)
-        for (int y = 0; y < ny; ++y)
-            for (int x = 0; x < nx; ++x) {
+    std::vector<uint32_t> vertexOf(field.size());
+    for (int z = 0; z + 1 < nz; ++z)
+        for (int y = 0; y + 1 < ny; ++y)
+            for (int x = 0; x + 1 < nx; ++x) {
                 Vec3 sum;
                 float weight = 0;
                 int inside = 0;
@@ -212,18 +245,12 @@ void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint3
                     int cx = x + (c & 1), cy = y + (c >> 1 & 1), cz = z + (c >> 2);
                     float d = field[index(cx, cy, cz)], w = 1 / (std::abs(d) + cell.Length() * 0.05f);
                     inside += d < 0;
-                    sum += corner(cx, cy, cz) * w;
+                    sum += Vec3{float(cx), float(cy), float(cz)} * w;
                     weight += w;
                 }
                 if (inside == 0 || inside == 8) continue;
-                Vec3 p = sum / weight, normal = Normal(p);
-                for (int i = 0; i < 3; ++i) {
-                    float d = Distance(p);
-                    p -= normal * std::clamp(d, -cell.Length() / 2, cell.Length() / 2);
-                    normal = Normal(p);
-                }
                 vertexOf[index(x, y, z)] = uint32_t(vertices.size());
-                vertices.push_back({p, normal, ColorAt(p), {}});
+                vertices.push_back(OnSurface(origin + cell * (sum / weight), cell.Length() / 2));
             }
 
     // One square across each edge of the grid that the skin crosses.
@@ -231,13 +258,13 @@ void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint3
         if (flip) std::swap(b, d);
         indices.insert(indices.end(), {a, b, c, a, c, d});
     };
-    for (int z = 1; z < nz; ++z)
-        for (int y = 1; y < ny; ++y)
-            for (int x = 1; x < nx; ++x) {
-                bool here = field[index(x, y, z)] < 0;
+    for (int z = 1; z + 1 < nz; ++z)
+        for (int y = 1; y + 1 < ny; ++y)
+            for (int x = 1; x + 1 < nx; ++x) {
+                bool out = field[index(x, y, z)] >= 0;
                 auto v = [&](int dx, int dy, int dz) { return vertexOf[index(x - dx, y - dy, z - dz)]; };
-                if (here != (field[index(x + 1, y, z)] < 0)) square(!here, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
-                if (here != (field[index(x, y + 1, z)] < 0)) square(!here, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
-                if (here != (field[index(x, y, z + 1)] < 0)) square(!here, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
+                if (out != (field[index(x + 1, y, z)] >= 0)) square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
+                if (out != (field[index(x, y + 1, z)] >= 0)) square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
+                if (out != (field[index(x, y, z + 1)] >= 0)) square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
             }
 }

@@ -6,7 +6,7 @@
 
 struct ClayShape {
     enum class Kind : uint8_t { Ball, Box, Tube, Lathe };
-    enum class Use : uint8_t { Add, Cut, Paint };
+    enum class Use : uint8_t { Add, Cut, Paint, Keep };  // Keep: only what lies inside stays
 
     Kind kind = Kind::Ball;
     Use use = Use::Add;
@@ -26,14 +26,18 @@ struct ClayShape {
     ::Bounds Bounds() const;
 
 private:
+    friend class Clay;
     float DistanceInside(Vec3 local) const;
     ::Bounds LocalBounds() const;
+    ::Bounds _box;  // of the shape once it is part of some clay
 };
 
 // Several shapes as one skin.
 class Clay {
 public:
     void Add(ClayShape shape);
+    // Only a thin layer of this clay stays, where the shape is; in the shape's colour.
+    Clay Layer(ClayShape shape, float thickness) const;
     bool Empty() const { return _shapes.empty(); }
     float Distance(Vec3 point) const;
     Color ColorAt(Vec3 point) const;
@@ -46,7 +50,14 @@ public:
     void Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const;
 
 private:
+    // How a shape changes the distance to the skin so far; share: 1 where only the new shape counts.
+    static float Join(float skin, const ClayShape& shape, Vec3 point, float& share);
+    static Color Shade(const ClayShape& shape, Vec3 point);
+    std::vector<float> Field(int nx, int ny, int nz, Vec3 origin, Vec3 cell) const;
+    MeshVertex OnSurface(Vec3 near, float reach) const;
+
     std::vector<ClayShape> _shapes;
+    float _thicker = 0;
     ::Bounds _bounds;
 };
 

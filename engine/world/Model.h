@@ -8,6 +8,7 @@
 //         node body at=0,0.3,0 blend=0.06
 //             ball skin size=0.5,0.6,0.5 taper=0.2        # widths, not radii
 //             paint ball belly at=0,-0.1,0.2 size=0.3     # colours what lies inside it
+//             patch ball belly face=0,0 size=0.1          # the same with a sharp edge
 //             cut ball ink face=0,-0.05 size=0.1          # takes away
 //             eye ink face=0.1,0.05 size=0.12             # a pair of them
 //             mouth ink face=0,-0.03 width=0.1 smile=0.03
@@ -17,8 +18,9 @@
 //
 // - Shapes: ball, box, tube (through its points), ring (flat; arc= degrees of it), lathe (its outline: points of radius, height, 0).
 //   Second comes the colour, by name or as #RRGGBB; low= another one for its bottom.
-// - at= places a shape in its node; face=x,y lays it on the skin as seen from the front, on=side,up (degrees) anywhere;
-//   sink= pushes it in. Laid so, a ball, box or ring lies flat and a tube or lathe stands upright on the skin.
+// - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front, on=side,up (degrees)
+//   anywhere around, and at= then counts from there. A ball, box or ring lies flat on the skin, all else stands
+//   upright.
 // - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one variant.
 // - height= scales the whole model. Creatures get the anchors that effects hang on (Dummy_Root, Dummy_Pelvis,
 //   Dummy_Head, Dummy_Back, Dummy_Emission) unless nodes of these names are there.
@@ -29,15 +31,6 @@
 // What a model file says, ready to become scene objects; made on any thread.
 class ModelPlan {
 public:
-    // Raises FormatException with the file and the line.
-    static std::shared_ptr<ModelPlan> Read(std::string_view text, const std::string& file);
-    // On the main thread, below the home of templates.
-    std::shared_ptr<ObjectTemplate> Build(const std::string& key) const;
-    const std::vector<std::string>& Variants() const { return _variants; }
-    bool Creature() const { return _creature; }  // it has a height, anchors and a face to take a picture of
-
-private:
-    friend class ModelReader;
     struct Node {
         std::string name;
         int parent = -1;  // none: the model itself
@@ -47,6 +40,16 @@ private:
         std::string use;  // another model that stands here
         bool solid = false;
     };
+
+    // Raises FormatException with the file and the line.
+    static std::shared_ptr<ModelPlan> Read(std::string_view text, const std::string& file);
+    // On the main thread, below the home of templates.
+    std::shared_ptr<ObjectTemplate> Build(const std::string& key) const;
+    const std::vector<std::string>& Variants() const { return _variants; }
+    bool Creature() const { return _creature; }  // it has a height, anchors and a face to take a picture of
+
+private:
+    friend class ModelReader;
     std::vector<Node> _nodes;
     std::vector<std::string> _variants;
     std::string _animator;

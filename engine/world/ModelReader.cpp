@@ -32,27 +32,28 @@ struct ModelText {
 
 struct NodeText {
     Vec3 at, turn;
+    SkinPlace face, on;
     Extent scale{{1, 1, 1}};
     float blend = 0.04f;
     int detail = 30;  // cells along the longest side of its clay
     bool mirror = false, solid = false;
     std::string only;
-    RECORD(NodeText, field(at), field(turn), field(scale), field(blend), field(detail), field(mirror), field(solid),
+    RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend), field(detail), field(mirror), field(solid),
            field(only))
 };
 
 struct ShapeText {
     Vec3 at, turn;
     SkinPlace face, on;
-    float sink = 0, taper = 0, round = 0.02f, width = 0.1f, smile = 0.02f, blend = -1, arc = 360;
+    float taper = 0, round = 0.02f, width = 0.1f, smile = 0.02f, blend = -1, arc = 360, thick = 0.006f;
     Extent size{{0.1f, 0.1f, 0.1f}};
     std::vector<Vec3> points;
     std::vector<float> r{0.01f};
     bool mirror = false, apart = false;
     int detail = 14;
     std::string low, white, only;
-    RECORD(ShapeText, field(at), field(turn), field(face), field(on), field(sink), field(taper), field(round),
-           field(width), field(smile), field(blend), field(arc), field(size), field(points), field(r), field(mirror),
+    RECORD(ShapeText, field(at), field(turn), field(face), field(on), field(taper), field(round),
+           field(width), field(smile), field(blend), field(arc), field(thick), field(size), field(points), field(r), field(mirror),
            field(apart), field(detail), field(low), field(white), field(only))
 };
 
@@ -70,10 +71,16 @@ Vec3 Front(const Clay& skin, float x, float y) {
     return point;
 }
 
-// The turn that lays a thing's z axis along the skin's normal, upright.
-Quat Lying(Vec3 normal) { return Quat::Look(normal); }
-// The turn that lets its y axis grow out of the skin.
-Quat Standing(Vec3 normal) { return Quat::Look(normal) * Quat::Euler({90, 0, 0}); }
+// Moves a thing that has a place on the skin there. Standing, its y axis grows out of the skin; lying, its z axis
+// does.
+void PutOnSkin(const SkinPlace& face, const SkinPlace& on, const Clay& skin, bool stands, Vec3& at, Quat& turn) {
+    if (!face && !on) return;
+    Vec3 place = face ? Front(skin, face->x, face->y) : skin.OnSkin(on->x, on->y);
+    Quat out = Quat::Look(skin.Normal(place));
+    if (stands) out = out * Quat::Euler({90, 0, 0});
+    turn = out * turn;
+    at = place + turn * at;
+}
 
 }  // namespace
 
@@ -87,15 +94,21 @@ std::shared_ptr<ModelPlan> ModelReader::Read(std::string_view text) {
     Outline outline = Outline::Parse(text, _file);
     if (outline.items.size() != 1 || outline.items[0].words != std::vector<std::string>{"model"})
         throw FormatException(_file + ": a model file has one model at the top");
-    const Outline& top = outline.items[0];
-    auto model = ReadSettings<ModelText>(top, _file);
+    const Outline& whole = outline.items[0];
+    auto model = ReadSettings<ModelText>(whole, _file);
     _plan = std::make_shared<ModelPlan>();
     _plan->_animator = model.animator;
     _plan->_creature = model.height > 0;
-    ReadVariants(top, model.variant);
-    for (const Outline& item : top.items)
-        if (item.Word(0) == "use") ReadUse(item, -1, false);
-        else if (item.Word(0) == "node") ReadNode(item, -1, false, "");
+    ReadVariants(whole, model.variant);
+    int top = -1;
+    if (_plan->_creature) {  // clips throw and turn the whole creature by this node
+        _plan->_nodes.push_back({"figure"});
+        AddFrame({}, false);
+        top = 0;
+    }
+    for (const Outline& item : whole.items)
+        if (item.Word(0) == "use") ReadUse(item, {}, top, false);
+        else if (item.Word(0) == "node") ReadNode(item, {}, top, false, "");
 
     Bounds bounds = WholeBounds();
     float scale = model.height > 0 ? model.height / std::max(bounds.max.y, 1e-3f) : 1;
@@ -153,21 +166,28 @@ Bounds ModelReader::WholeBounds() const {
 
 // ---------------------------------------------------------------- nodes
 
-void ModelReader::ReadNode(const Outline& item, int parent, bool mirrored, const std::string& suffix) {
-    auto text = ReadSettings<NodeText>(item, _file);
-    if (!text.only.empty() && text.only != _variant) return;
-    AddNode(item, parent, mirrored, text.mirror ? "_L" : suffix);
-    if (text.mirror) AddNode(item, parent, !mirrored, "_R");
+static ModelPlan::Node Placed(const NodeText& text, const Clay& skin, int parent, bool mirrored) {
+    ModelPlan::Node node{"", parent, text.at, text.scale.size, Quat::Euler(text.turn)};
+    PutOnSkin(text.face, text.on, skin, true, node.at, node.turn);
+    if (mirrored) node.at = Mirrored(node.at), node.turn = Mirrored(node.turn);
+    return node;
 }
 
-void ModelReader::AddNode(const Outline& item, int parent, bool mirrored, const std::string& suffix) {
+void ModelReader::ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix) {
+    auto text = ReadSettings<NodeText>(item, _file);
+    if (!text.only.empty() && text.only != _variant) return;
+    AddNode(item, skin, parent, mirrored, text.mirror ? "_L" : suffix);
+    if (text.mirror) AddNode(item, skin, parent, !mirrored, "_R");
+}
+
+void ModelReader::AddNode(const Outline& item, const Clay& above, int parent, bool mirrored,
+                          const std::string& suffix) {
     auto text = ReadSettings<NodeText>(item, _file);
     if (item.words.size() != 2) Fail(item, "expected: node <name>");
     int index = int(_plan->_nodes.size());
-    Quat turn = Quat::Euler(text.turn);
-    ModelPlan::Node node{item.Word(1) + suffix, parent, text.at, text.scale.size, turn};
+    ModelPlan::Node node = Placed(text, above, parent, mirrored);
+    node.name = item.Word(1) + suffix;
     node.solid = text.solid;
-    if (mirrored) node.at = Mirrored(node.at), node.turn = Mirrored(turn);
     Matrix4 local = Matrix4::Placement(node.at, node.turn, node.scale);
     _plan->_nodes.push_back(node);
     AddFrame(parent < 0 ? local : _frames[size_t(parent)].node * local, mirrored);
@@ -175,8 +195,8 @@ void ModelReader::AddNode(const Outline& item, int parent, bool mirrored, const 
     Clay skin;
     for (const Outline& part : item.items) {
         const std::string& kind = part.Word(0);
-        if (kind == "node") ReadNode(part, index, mirrored, suffix);
-        else if (kind == "use") ReadUse(part, index, mirrored);
+        if (kind == "node") ReadNode(part, skin, index, mirrored, suffix);
+        else if (kind == "use") ReadUse(part, skin, index, mirrored);
         else if (kind == "eye") ReadEye(part, skin, index, mirrored);
         else if (kind == "mouth") ReadMouth(part, skin, index);
         else ReadShape(part, skin, index);
@@ -189,13 +209,11 @@ void ModelReader::AddFrame(const Matrix4& node, bool mirrored) {
     _frames.push_back({node, clay, clay.Inverse(), mirrored});
 }
 
-void ModelReader::ReadUse(const Outline& item, int parent, bool mirrored) {
+void ModelReader::ReadUse(const Outline& item, const Clay& skin, int parent, bool mirrored) {
     auto text = ReadSettings<NodeText>(item, _file);
     if (!text.only.empty() && text.only != _variant) return;
     for (int copy = 0; copy < (text.mirror ? 2 : 1); ++copy) {
-        bool other = mirrored != (copy == 1);
-        ModelPlan::Node node{"", parent, text.at, text.scale.size, Quat::Euler(text.turn)};
-        if (other) node.at = Mirrored(node.at), node.turn = Mirrored(node.turn);
+        ModelPlan::Node node = Placed(text, skin, parent, mirrored != (copy == 1));
         node.use = item.Word(1);
         _plan->_nodes.push_back(node);
         _frames.push_back({});
@@ -256,11 +274,13 @@ static std::vector<Vec3> RingPoints(Vec3 size, float arc) {
 void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
     auto text = ReadSettings<ShapeText>(item, _file);
     if (!text.only.empty() && text.only != _variant) return;
-    size_t word = item.Word(0) == "paint" || item.Word(0) == "cut" ? 1 : 0;
+    size_t word = item.Word(0) == "paint" || item.Word(0) == "cut" || item.Word(0) == "patch" ? 1 : 0;
     if (item.words.size() != word + 2) Fail(item, "expected: <shape> <colour>");
 
     ClayShape shape;
-    shape.use = word == 0 ? ClayShape::Use::Add : item.Word(0) == "cut" ? ClayShape::Use::Cut : ClayShape::Use::Paint;
+    shape.use = item.Word(0) == "cut"     ? ClayShape::Use::Cut
+                : item.Word(0) == "paint" ? ClayShape::Use::Paint
+                                          : ClayShape::Use::Add;
     shape.kind = KindOf(item.Word(word), [&] { Fail(item, "there is no shape \"" + item.Word(word) + "\""); });
     shape.color = ColorNamed(item.Word(word + 1), item);
     if (!text.low.empty()) shape.low = ColorNamed(text.low, item);
@@ -278,11 +298,12 @@ void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
 
     shape.at = text.at;
     shape.turn = Quat::Euler(text.turn);
-    if (text.face || text.on) {
-        Vec3 place = text.face ? Front(skin, text.face->x, text.face->y) : skin.OnSkin(text.on->x, text.on->y);
-        Vec3 normal = skin.Normal(place);
-        shape.turn = (stands ? Standing(normal) : Lying(normal)) * shape.turn;
-        shape.at = place - normal * text.sink + shape.turn * text.at;
+    PutOnSkin(text.face, text.on, skin, stands, shape.at, shape.turn);
+    if (item.Word(0) == "patch") {
+        Clay layer = skin.Layer(std::move(shape), text.thick);
+        Vec3 size = layer.Bounds().Size();
+        int cells = std::clamp(int(std::max({size.x, size.y, size.z}) / 0.015f), 20, 44);
+        return AddPiece(std::move(layer), cells, node);
     }
     if (!text.apart) return skin.Add(std::move(shape));
     Clay alone;
@@ -298,14 +319,15 @@ void ModelReader::ReadEye(const Outline& item, const Clay& skin, int node, bool 
     float size = text.size.size.x;
     Color iris = ColorNamed(item.Word(1), item);
     // Clips close all eyes of a head by flattening this node.
-    _plan->_nodes.push_back({"eyes", node, {0, at.y, 0}});
-    AddFrame(_frames[size_t(node)].node * Matrix4::Placement({0, at.y, 0}, {}, {1, 1, 1}), mirrored);
+    Vec3 pivot{0, at.y, Front(skin, at.x, at.y).z};
+    _plan->_nodes.push_back({"eyes", node, pivot});
+    AddFrame(_frames[size_t(node)].node * Matrix4::Placement(pivot, {}, {1, 1, 1}), mirrored);
     int eyes = int(_frames.size()) - 1;
     for (float side : {1.0f, -1.0f}) {
         if (at.x == 0 && side < 0) break;
         Vec3 place = Front(skin, at.x * side, at.y), normal = skin.Normal(place);
-        Quat turn = Lying((normal + Vec3{0, 0, 0.5f}).Normalized());
-        place.y -= at.y;
+        Quat turn = Quat::Look(normal + Vec3{0, 0, 0.5f});
+        place -= pivot;
         auto add = [&](Color color, Vec3 offset, Vec3 widths) {
             Clay part;
             ClayShape ball;
@@ -361,7 +383,7 @@ float ModelReader::Openness(Vec3 point, Vec3 normal) const {
         hidden += (reach - std::max(free, 0.0f)) / reach * weight;
         weight *= 0.7f;
     }
-    return Clamp01(1 - hidden * 0.8f);
+    return Clamp01(1 - hidden * 0.7f);
 }
 
 void ModelReader::MakeMeshes(float scale) {
@@ -375,7 +397,7 @@ void ModelReader::MakeMeshes(float scale) {
             MeshVertex& vertex = vertices[i];
             if (piece.cells >= 20) {
                 float open = Openness(frame.clay.Point(vertex.position), frame.clay.Direction(vertex.normal).Normalized());
-                vertex.color = vertex.color * Lerp(Color{0.5f, 0.36f, 0.48f, 1}, Color{}, open);
+                vertex.color = vertex.color * Lerp(Color{0.55f, 0.4f, 0.5f, 1}, Color{}, open);
             }
             vertex.position = vertex.position * scale;
             if (!frame.mirrored) continue;

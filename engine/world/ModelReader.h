@@ -26,9 +26,10 @@ private:
     [[noreturn]] void Fail(const Outline& item, const std::string& text) const;
     void ReadVariants(const Outline& top, const std::string& wanted);
     Color ColorNamed(const std::string& name, const Outline& item) const;
-    void ReadNode(const Outline& item, int parent, bool mirrored, const std::string& suffix);
-    void AddNode(const Outline& item, int parent, bool mirrored, const std::string& suffix);
-    void ReadUse(const Outline& item, int parent, bool mirrored);
+    // `skin`: the clay of the parent so far.
+    void ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix);
+    void AddNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix);
+    void ReadUse(const Outline& item, const Clay& skin, int parent, bool mirrored);
     void ReadShape(const Outline& item, Clay& skin, int node);
     void ReadEye(const Outline& item, const Clay& skin, int node, bool mirrored);
     void ReadMouth(const Outline& item, const Clay& skin, int node);

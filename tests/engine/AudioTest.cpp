@@ -133,19 +133,18 @@ TEST_F(AudioTest, ReadsFilesAndTheirOwnRate) {
 }
 
 TEST_F(AudioTest, ComposesWhatTheNotesSay) {
-    auto clip = Compose(
-        "loop tempo=120 volume=0.5\n part flute notes=\"A4 . | C5+E5:2\"\n part drum notes=\"C3\"", "a");
+    auto clip = Compose("loop tempo=120 volume=0.5\n flute A4 . |\n  C5+E5:2\n drum C3 pan=0.5", "a");
     EXPECT_NEAR(clip->Length(), 2, 0.001f);
     EXPECT_NEAR(*std::max_element(clip->samples.begin(), clip->samples.end()), 16384, 400);
     struct {
         const char* text;
         const char* problem;
     } cases[] = {
-        {"sound\n part flute notes=\"H4\"", "a:2: \"H4\" is no note"},
-        {"sound\n part flute notes=\"A4:0\"", "a:2: \"A4:0\" has no length"},
-        {"sound\n part flute", "a:2: there are no notes"},
-        {"sound\n part kazoo notes=\"A4\"", "a:2: there is no instrument \"kazoo\""},
-        {"sound volumen=1", "a:1: there is no setting volumen="},
+        {"sound\n flute H4", "a:2: \"H4\" is no note"},
+        {"sound\n flute A4\n  A4:0", "a:3: \"A4:0\" has no length"},
+        {"sound\n flute", "a:2: the flute has no notes"},
+        {"sound\n kazoo A4", "a:2: there is no instrument \"kazoo\""},
+        {"sound volumen=1", "a:1: there is no setting \"volumen\""},
         {"noise", "a:1: a sound file begins with \"sound\" or \"loop\""},
     };
     for (auto& c : cases) {
@@ -174,4 +173,11 @@ TEST(Sounds, AllAreClean) {
         EXPECT_GT(std::sqrt(energy / double(samples.size())), 200) << at.key;
         EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), steepest) << at.key;
     }
+}
+
+TEST(Sounds, FamiliesOfKeysShareOne) {
+    FolderCatalog content("content");
+    for (const char* key :
+         {"11001_BattleMusic", "12003_BattleMusic", "12_AmbientMusic", "3_Expedition", "101_SkillSE"})
+        EXPECT_EQ(content.Locate(key, typeid(AudioClip)).size(), 1u) << key;
 }

@@ -67,7 +67,7 @@ TEST_F(AudioManagerTest, WaitsForTheClipByTheTimeScale) {
 }
 
 TEST_F(AudioManagerTest, PlaysByKeyAndLeavesOutWhatIsMissing) {
-    Write("Ding.sound", "sound\n part bell notes=\"C6\"");
+    Write("Ding.sound", "sound\n bell C6");
     Open();
     AudioManager::PlaySoundEffect("Ding");
     Ref<AudioSource> effects = Loop::Roots()[0]->FindNamed("SoundEffect")->Get<AudioSource>();
@@ -82,7 +82,7 @@ TEST_F(AudioManagerTest, PlaysByKeyAndLeavesOutWhatIsMissing) {
 }
 
 TEST_F(AudioManagerTest, AScreensSoundPlaysWhileItIsShown) {
-    Write("Ding.sound", "loop tempo=30\n part bell notes=\"C6\"");
+    Write("Ding.sound", "loop tempo=30\n bell C6");
     Open();
     SceneObject& holder = SceneObject::Create("sound");
     holder.SetActive(false);

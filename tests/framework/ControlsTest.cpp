@@ -1,9 +1,11 @@
 #include "framework/ui/AlignmentRectTransform.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/IntervalSlider.h"
+#include "framework/ui/RawImageScript.h"
 #include "framework/ui/RectTransformExtensions.h"
 #include "framework/ui/ToggleGroup.h"
 #include "framework/ui/ZVButton.h"
+#include "framework/ui/ZVRectTransformUtility.h"
 #include "framework/ui/ZVTouch.h"
 #include "tests/engine/UIFixture.h"
 
@@ -183,4 +185,40 @@ TEST_F(ControlsTest, EdgesMoveOneByOne) {
     Zavel::RectTransformExtensions::SetTop(box, 10);
     Zavel::RectTransformExtensions::SetBottom(box, 30);
     ExpectRect(box, {40, 10}, {1080 - 120, 1920 - 40});
+}
+
+TEST_F(ControlsTest, WidgetsFindThingsOfTheWorld) {
+    auto& camera = SceneObject::Create("camera").Add<Camera>();
+    auto& fighter = SceneObject::Create("fighter");
+    UIRect& bars = Box(*canvas, {100, 0}, {10, 10});
+    fighter.position = {0, -1, 10};
+    auto head = ZVRectTransformUtility::WorldPointToLocalPoint(fighter, camera, bars, {0, 1, 0});
+    ASSERT_TRUE(head);
+    EXPECT_NEAR(head->x, -100, 0.1f);
+    EXPECT_NEAR(head->y, 0, 0.1f);
+    fighter.position = {0, 0, -10};
+    EXPECT_FALSE(ZVRectTransformUtility::WorldPointToLocalPoint(fighter, camera, bars));
+    EXPECT_EQ(ZVRectTransformUtility::LocalPointToScreenPoint(bars), Pixel({100, 0}));
+}
+
+TEST_F(ControlsTest, APanelFoldsWithItsToggle) {
+    auto& toggle = Control<ZVToggle>(*canvas, {0, 0}, {9, 9});
+    auto& holder = Box(*canvas, {0, 0}, {9, 9}).Holder();
+    holder.SetActive(false);
+    auto& animator = holder.Add<Animator>();
+    auto& panel = holder.Add<RawImageScript>();
+    panel.toggle = toggle;
+    panel.Text = Box(holder, {0, 0}, {9, 9}).Holder();
+    holder.SetActive(true);
+    Frame();
+    EXPECT_FALSE(panel.Text->IsActive());
+    toggle.SetIsOn(true);
+    Frame();
+    EXPECT_TRUE(panel.Text->IsActive());
+    EXPECT_EQ(animator.CurrentState().name, "ShowToClose");
+    toggle.SetIsOn(false);
+    Frame(2);
+    Frame();
+    EXPECT_FALSE(panel.Text->IsActive());
+    EXPECT_EQ(animator.CurrentState().name, "CloseToShow");
 }

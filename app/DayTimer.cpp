@@ -1,0 +1,28 @@
+// The game's day turns at midnight, and half of it at noon, by the server's clock.
+#include "app/GameApplication.h"
+#include "app/GameSetting.h"
+#include "framework/ui/UIManager.h"
+
+static DateTime NextTurn(DateTime after, int hour) {
+    DateTime turn = after.Date() + TimeSpan::FromHours(hour);
+    return turn > after ? turn : turn + TimeSpan::FromDays(1);
+}
+
+void GameApplication::CrossDayTimer() {
+    UserDataModel& user = _userDataController->UserData();
+    if (user.SessionKey.empty()) return;  // nobody is playing
+    DateTime since = user.LoginTime, now = GameSetting::CurrentTime();
+    bool noon = now >= NextTurn(since, 12), midnight = now >= NextTurn(since, 0);
+    if (!noon && !midnight) return;
+    // From here on the next turns count; a clock that is set back does not bring these again.
+    user.LoginTime = now;
+    user.DareDailyMultiUse = user.DareDailyPersonalUse = user.DareDailyMultiRefresh = user.DareDailyPersonalRefresh = 0;
+    if (midnight) {
+        if (now.Month() != since.Month() || now.Year() != since.Year()) user.ResetDailyRecord();
+        user._FreeCachaponCount1 = user._FreeCachaponCount2 = user._FreeCachaponCount3 = 0;
+        user.FriendLoveCount = 0;
+    }
+    // Services load their daily data anew, and open screens follow.
+    if (noon) OnTimeUpdate(TimeUpdateType::Hour_12);
+    if (midnight) OnTimeUpdate(TimeUpdateType::Hour_24);
+}

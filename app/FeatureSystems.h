@@ -1,0 +1,5 @@
+#pragma once
+
+#include "app/GameApplication.h"
+
+void AddFeatureSystems(GameApplication& application);

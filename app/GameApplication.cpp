@@ -1,0 +1,365 @@
+#include "app/GameApplication.h"
+
+#include "app/AssetsBundleSystem.h"
+#include "app/GameSetting.h"
+#include "app/LoadingUIPage.h"
+#include "app/PacketPanels.h"
+#include "app/PageRegistry.h"
+#include "app/TaskClear.h"
+#include "data/KivoGameDataController.h"
+#include "data/tables/Texts.h"
+#include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Number.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Device.h"
+#include "engine/ui/Texts.h"
+#include "engine/ui/UIScreen.h"
+#include "engine/world/ParticleEffect.h"
+#include "framework/ZVExtensions.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/content/ResourceManager.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/store/DesktopStore.h"
+#include "framework/store/ZVStoreController.h"
+#include "framework/ui/UIManager.h"
+#include "framework/web/ZVWebRequest.h"
+
+#include <nlohmann/json.hpp>
+
+static constexpr int kWebTimeOut = 5000;  // milliseconds
+
+// ---------------------------------------------------------------- start-up
+
+void GameApplication::OnCreate() {
+    ZVSingleBehaviour::OnCreate();
+    if (!Alive()) return;
+    SetLoadSafeMask(false);
+    StartUp();
+}
+
+// Up to its first wait this runs inside the creation hook. A failure at any point leaves the player a way on.
+Task<> GameApplication::StartUp() {
+    try {
+        co_await PrepareData();
+        if (!co_await IsCurrentVersion()) co_return;
+        int64_t size = co_await _assetsBundleSystem->GetDownloadSizeAsyncAssetBundle();
+        size += co_await _assetsBundleSystem->GetDownloadSizeAsyncDatabase();
+        if (size > 0)
+            AskForDownload(size);
+        else
+            co_await Continue();
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+    _started = true;
+}
+
+Task<> GameApplication::PrepareData() {
+    Task<> content = Content::Initialize();
+    KivoThreadService::Create("KivoThreadService");
+    _gameDataController = AddController<KivoGameDataController>(Ref<ZVBehaviour>(this));
+    _assetsBundleSystem = AddSystem<AssetsBundleSystem>(*_gameDataController, "DownloadDependencies");
+    _userDataController = AddController<UserDataController>();
+    co_await content;
+    co_await ZVAddressable::InstantiateAsync("UIManager");
+    RegisterPages(*UIManager::Instance());
+    co_await _gameDataController->InitializeAsync();
+    co_await _gameDataController->InitializeLocalDatabaseAsync();
+    Texts::SetSource([](int id) { return Text(id); });
+    Texts::TellLanguageChanged();
+}
+
+Task<bool> GameApplication::IsCurrentVersion() {
+    std::string url = KivoGameDataController::ContentUrl("app.json");
+    auto info = nlohmann::json::parse(co_await ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
+    if (CheckVersion(kProgramVersion, info.at("m_MinProgramVersionNumber").get<std::string>())) co_return true;
+    // Before the texts of a newer database are there, these are fixed.
+    OpenLocalMessage({.title = "版本更新", .content = "新版本已上線，請至應用程式商店更新！", .button1 = "更新遊戲", .button1Callback = [] { UIScreen::Quit(); }});
+    co_return false;
+}
+
+bool GameApplication::CheckVersion(const std::string& version, const std::string& minVersion) {
+    if (version.empty()) throw ArgumentException("version", "version");
+    if (minVersion.empty()) throw ArgumentException("minVersion", "minVersion");
+    auto ours = Split(version, "."), least = Split(minVersion, ".");
+    auto part = [](const std::vector<std::string>& parts, size_t i) {
+        return i < parts.size() ? TryParse<int32_t>(parts[i]) : std::optional<int32_t>(0);
+    };
+    for (size_t i = 0; i < std::max(ours.size(), least.size()); ++i) {
+        auto a = part(ours, i), b = part(least, i);
+        if (!a || !b) return false;
+        if (*a != *b) return *a > *b;
+    }
+    return true;
+}
+
+void GameApplication::AskForDownload(int64_t size) {
+    OpenLocalMessage({.title = Text(1051),
+                      .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
+                      .button1 = Text(1049),
+                      .button2 = Text(1050),
+                      .button1Callback = [] { UIScreen::Quit(); },
+                      .button2Callback = [this] { _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })}); }});
+}
+
+Task<> GameApplication::Continue() {
+    try {
+        _gameDataController->Close();
+        co_await _gameDataController->InitializeRemoteDatabaseAsync();
+        auto appData = co_await ZVAddressable::LoadAssetAsync<TextAsset>("AppData");
+        if (!appData) throw KeyNotFoundException("AppData");
+        _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
+        ConnectToServer();
+        AddController<Purchasing::ZVStoreController>(std::make_shared<Purchasing::DesktopStore>(), Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
+        AddFeatureSystems(*this);
+        Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
+        co_await OpenStartPage();
+        _pageInitial->SetActive(false);
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+}
+
+void GameApplication::ConnectToServer() {
+    _clientSocketController = AddController<KivoClientSocketController>(Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this),
+                                                                       _gameDataController->ServerHost(), _gameDataController->ServerPort());
+    _clientSocketController->SendPacketTimeOut.Add(this, &GameApplication::OnPacketTimeOut);
+    _clientSocketController->ReceivePacketError.Add(this, &GameApplication::OnServerFailure);
+}
+
+void GameApplication::ShowFailure(std::exception_ptr failure) {
+    WriteErrorLog(MessageOf(failure));
+    bool network = false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const ZVWebRequestException&) {
+        network = true;
+    } catch (...) {
+    }
+    SetLoading(false);
+    SetLoadSafeMask(false);
+    OpenLocalMessage({.title = "Error",
+                      .content = network ? "The network environment is abnormal, please try later" : "Game initialization error",
+                      .button1 = "Close game",
+                      .button1Callback = [] { UIScreen::Quit(); }});
+}
+
+void GameApplication::OnDestroy() {
+    if (_gameDataController) _gameDataController->Close();
+    if (_clientSocketController) StoredSettings::Set("Time.ReceiveTime", _clientSocketController->ReceiveTime().dump());
+    ZVSingleBehaviour::OnDestroy();
+}
+
+// ---------------------------------------------------------------- scenes
+
+void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData) {
+    if (_isLoad) return;
+    _isLoad = true;
+    if (isAsync) {
+        _nextSceneName = sceneName;
+        _isGetData = isLoadUserData;
+    }
+    ChangeScene(isAsync ? "000_Loading" : sceneName);
+}
+
+Task<> GameApplication::ChangeScene(std::string scene) {
+    int session = _session;
+    try {
+        // Objects still out come back late and are dropped then.
+        ResourceManager::Instance().Clear();
+        MonoObjectPool::ClearAddressableParticleAll();
+        MonoObjectPool::ClearAddressableObjectAll();
+        MonoObjectPool::ClearAddressableUIObjectAll();
+        co_await LoadScene(scene);
+        Content::UnloadUnused();
+        if (scene != "000_Loading" && session == _session) _isLoad = false;
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+}
+
+void GameApplication::ReturnToStartPage() {
+    ++_session;
+    if (_clientSocketController) _clientSocketController->ForgetRequests();
+    SetLoading(false);
+    SetLoadSafeMask(false);
+    _pausedByGame = false;
+    ApplyTimeScale();
+    _isLoad = false;
+    LoadingScene("004_ReStart", true, false);
+}
+
+// Time stands still while the game or the desktop wants it so.
+void GameApplication::ApplyTimeScale() { Clock::SetTimeScale(_pausedByGame || _pausedBySystem ? 0.0f : 1.0f); }
+void GameApplication::Pause() {
+    _pausedByGame = true;
+    ApplyTimeScale();
+}
+void GameApplication::ReStart() {
+    _pausedByGame = false;
+    ApplyTimeScale();
+}
+void GameApplication::OnPause(bool paused) {
+    _pausedBySystem = paused;
+    ApplyTimeScale();
+}
+
+// ---------------------------------------------------------------- masks
+
+void GameApplication::SetLoading(bool loading) { _pagePacketWait->SetActive(loading); }
+void GameApplication::SetResourceLoading(bool loading) { _resourceWait->SetActive(loading); }
+void GameApplication::SetLoadSafeMask(bool shown) { _loadSafeMaskCanvas->SetActive(shown); }
+void GameApplication::TriggerLoadSafeMask() {
+    SetLoadSafeMask(true);
+    StartRoutine(ZVCoroutine::DelayAction([this] { SetLoadSafeMask(false); }, _loadSafeMaskWaitTime));
+}
+
+// ---------------------------------------------------------------- the server connection
+
+ConnectionIdentity GameApplication::Identity() const {
+    const UserDataModel& user = _userDataController->UserData();
+    return {user.Id, user.ServerNumber, user.SessionKey};
+}
+
+void GameApplication::SetRewardRedDots(bool missionReward, bool bookReward) {
+    auto dots = GetSystem<RedDotSystem>();
+    dots->SetRedDot(Enum_RedDotType::Dispatch_Main, missionReward);
+    dots->SetRedDot(Enum_RedDotType::Set_MonsterFiles, bookReward);
+}
+
+int GameApplication::ReceiveTimeDelayRange() const {
+    auto counts = _clientSocketController->ReceiveTimeCounts();
+    int fullest = 0;
+    for (int i = 0; i < int(counts.size()); ++i)
+        if (counts[size_t(i)] >= counts[size_t(fullest)]) fullest = i;
+    return fullest;
+}
+
+void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
+    constexpr int kTaskChanges = 20902;  // asked for in the background
+    SetLoading(false);
+    if (e.SendPacket._Type3 == kTaskChanges) return;
+    UIManager::Instance()->OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) { pop.ReceiveMessage({"SetPacketData", e}); });
+}
+
+static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
+static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code); }
+
+void GameApplication::OnServerFailure(ReturnData answer) {
+    SetLoading(false);
+    int code = answer._ErrorCode;
+    UIManager::Instance()->OpenPopAsync<MessageErrorPop>([this, code](MessageErrorPop& pop) {
+        Action0 restart;
+        if (code == kReturnToStart) restart = [this] { ReturnToStartPage(); };
+        pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code, restart});
+    });
+}
+
+void GameApplication::ShowPacketError(int code) {
+    UIManager::Instance()->OpenPopAsync<MessageErrorPop>(
+        [code](MessageErrorPop& pop) { pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code}); });
+}
+
+// ---------------------------------------------------------------- popups
+
+void GameApplication::OpenLocalMessage(MessageTextPop::Message message) {
+    message.local = true;
+    _messageTextUIPop->Show(message);
+}
+
+Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
+    co_await UIManager::Instance()->OpenPopAsync<MessageTextPop>([message](MessageTextPop& pop) { pop.ReceiveMessage({message}); });
+}
+
+Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1, bool isCloseShow, Action0 callback,
+                                            Action0 closeCallback) {
+    return OpenMessageTextPop({.title = title, .content = content, .button1 = buttonText1, .showClose = isCloseShow, .button1Callback = callback, .closeCallback = closeCallback});
+}
+
+Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback) {
+    co_await UIManager::Instance()->OpenPopAsync<OKCancelMsgPop>(
+        [=](OKCancelMsgPop& pop) { pop.ReceiveMessage({title, content, okText, callback}); });
+}
+
+// ---------------------------------------------------------------- music and effects
+
+static constexpr int kFadeSteps = 100, kFadeStepMilliseconds = 20;
+
+Task<> GameApplication::FadeMusic() {
+    auto music = MainMusic();
+    for (int step = kFadeSteps; step > 0 && music && music->Volume() > 0; --step) {
+        music->SetVolume(std::max(0.0f, music->Volume() - 1.0f / kFadeSteps));
+        co_await Delay(kFadeStepMilliseconds);
+    }
+}
+
+void GameApplication::SwitchMainMusic(std::string id, bool isMoment) {
+    [](GameApplication& self, std::string id, bool isMoment) -> Task<> {
+        auto pass = co_await self._smmSemaphore.Enter();
+        auto loading = AudioManager::GetAudioAsset(id);
+        if (!isMoment) co_await self.FadeMusic();
+        auto clip = co_await loading;
+        auto music = self.MainMusic();
+        if (!clip || !music) co_return;
+        music->SetClip(clip);
+        music->SetVolume(1);
+        music->Play();
+    }(*this, std::move(id), isMoment);
+}
+
+Task<> GameApplication::FadeOutMainMusic() {
+    auto pass = co_await _smmSemaphore.Enter();
+    co_await FadeMusic();
+}
+
+Ref<AudioSource> GameApplication::MainMusic() {
+    if (!_mainMusic) {
+        _mainMusic = AudioManager::GetMusicSource();
+        _mainMusic->SetActive(true);
+    }
+    return _mainMusic;
+}
+
+Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds) {
+    auto effect = co_await MonoObjectPool::GetAddressableParticleAsync(vfxKey);
+    if (!effect || !place) co_return;
+    effect->Holder().SetWorldPosition(UIManager::Instance()->ScreenPointToWorldPoint(place->LocalToScreen({})));
+    effect->SetActive(true);
+    effect->Play();
+    co_await Delay(delayMilliseconds);
+    if (effect) MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
+}
+
+// ---------------------------------------------------------------- texts
+
+template <class Row>
+static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string& id) {
+    using enum GameSetting::LanguageType;
+    std::string text;
+    if (row) {
+        auto language = GameSetting::GameLanguage();
+        text = language == Traditional_Chinese ? row->ZHTW : language == English ? row->EN : language == Japanese ? row->JP : "";
+    }
+    return text.empty() ? id : text;
+}
+
+std::string Text(int id) { return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id)); }
+std::string DataText(const std::string& id) { return InLanguage(GameTables::Current().SelectDataLanguage(id), id); }
+
+std::string GameApplication::StageNumToIslandName(int stage) {
+    constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;
+    return stage >= 1 && stage <= kStages ? DataText("ISLANDS_NAME_", (stage - 1) / kStagesOnAnIsland + kFirstIsland) : "";
+}
+
+std::string GameApplication::DateTimeToOnlineTime(DateTime time) {
+    TimeSpan since = GameSetting::CurrentTime() - time;
+    if (since < TimeSpan::FromHours(1)) return Format(Text(553), since.Minutes());
+    if (since < TimeSpan::FromDays(1)) return Format(Text(554), since.Hours());
+    if (since < TimeSpan::FromDays(7)) return Format(Text(555), since.Days());
+    return Text(556);
+}
+
+void GameApplication::TriggerNote(EnumNoteType type, int value) { m_TaskClear->Queues(type, value); }

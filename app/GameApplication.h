@@ -1,0 +1,127 @@
+// The one long-lived object of the client. It boots the game, hosts every controller and feature service, changes
+// scenes and shows the common popups.
+//
+//     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
+//     GameApplication::Instance()->LoadingScene("002_Main", true, false);
+#pragma once
+
+#include "app/MessagePops.h"
+#include "app/RedDotSystem.h"
+#include "app/Strings.h"
+#include "data/state/UserData.h"
+#include "engine/core/Gate.h"
+#include "engine/ui/UICanvas.h"
+#include "net/KivoClientSocketController.h"
+
+class AssetsBundleSystem;
+class KivoGameDataController;
+class LoadingUIPage;
+class TaskClear;
+enum class EnumNoteType;
+
+class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
+    PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial),
+          field(_pagePacketWait), field(_pageIAPWait), field(_resourceWait), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
+
+public:
+    enum class TimeUpdateType { Hour_12, Hour_24 };
+
+    // ---- scenes
+    // Through the loading scene when `isAsync`; ignored while another change is under way.
+    void LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData);
+    // At any moment: whatever is under way is given up.
+    void ReturnToStartPage();
+    const std::string& NextSceneName() const { return _nextSceneName; }
+    bool SceneLoading() const { return _isLoad; }
+    void SceneReady() { _isLoad = false; }  // the new scene's launcher is done
+    bool IsGetData() const { return _isGetData; }
+    // Counts the returns to the start page; a load that began under another number is void.
+    int Session() const { return _session; }
+
+    void Pause();
+    void ReStart();
+    bool IsPause() const { return _pausedByGame; }
+
+    // ---- masks
+    void SetLoading(bool loading) override;
+    void SetResourceLoading(bool loading);
+    void SetLoadSafeMask(bool shown);
+    void TriggerLoadSafeMask();
+
+    // ---- popups
+    Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1, bool isCloseShow = false,
+                               Action0 callback = {}, Action0 closeCallback = {});
+    Task<> OpenMessageTextPop(MessageTextPop::Message message);
+    Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
+    // Before the UI manager is there.
+    void OpenLocalMessage(MessageTextPop::Message message);
+    void ShowPacketError(int errorCode) override;
+    // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
+    void ShowFailure(std::exception_ptr failure);
+
+    // ---- music, effects, content
+    void SwitchMainMusic(std::string id, bool isMoment);
+    Task<> FadeOutMainMusic();
+    Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
+    const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
+
+    // ---- texts
+    static std::string StageNumToIslandName(int stage);
+    static std::string DateTimeToOnlineTime(DateTime time);
+    static std::string TicksToOnlineTime(int64_t ticks) { return DateTimeToOnlineTime(DateTime(ticks)); }
+    // Dotted numbers; a missing part counts as 0, and one that is no number makes the client too old.
+    static bool CheckVersion(const std::string& version, const std::string& minVersion);
+    std::string VersionNumber() const { return _dataVersion; }
+    int ReceiveTimeDelayRange() const;
+
+    void TriggerNote(EnumNoteType type, int value);
+
+    // Told when the game's day, or half day, turns.
+    Event<TimeUpdateType> OnTimeUpdate;
+
+    // ---- what the server connection asks
+    bool IsOfflineMode() const override { return false; }
+    ConnectionIdentity Identity() const override;
+    void SetRewardRedDots(bool missionReward, bool bookReward) override;
+    void SendTasksUpdateRequest() override;
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnPause(bool paused) override;
+
+private:
+    Task<> StartUp();
+    Task<> PrepareData();
+    Task<bool> IsCurrentVersion();
+    void AskForDownload(int64_t size);
+    Task<> Continue();
+    void ConnectToServer();
+    void AddFeatureSystems();
+    void OnPacketTimeOut(PacketDataEventArgs e);
+    void OnServerFailure(ReturnData answer);
+    Task<> ChangeScene(std::string scene);
+
+    void CrossDayTimer();
+    void ResetEvent12();
+    void ResetEvent24();
+    void ApplyTimeScale();
+    Task<> FadeMusic();
+
+    std::shared_ptr<Sprite> errorSprite;
+    Ref<TaskClear> m_TaskClear;
+    Ref<LoadingUIPage> _loadingUIPage;
+    Ref<MessageTextPop> _messageTextUIPop;
+    Ref<SceneObject> _pageInitial, _pagePacketWait, _pageIAPWait, _resourceWait, _loadSafeMaskCanvas;
+    float _loadSafeMaskWaitTime = 0.2f;
+
+    std::string _nextSceneName, _dataVersion;
+    bool _isLoad = false, _isGetData = false, _started = false;
+    bool _pausedByGame = false, _pausedBySystem = false;
+    int _session = 0;
+    Gate _smmSemaphore;
+    Ref<KivoGameDataController> _gameDataController;
+    Ref<AssetsBundleSystem> _assetsBundleSystem;
+    Ref<UserDataController> _userDataController;
+    Ref<KivoClientSocketController> _clientSocketController;
+};

@@ -1,0 +1,47 @@
+#include "app/MessagePops.h"
+
+#include "app/Strings.h"
+#include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
+
+static constexpr int kCancelText = 115, kConfirmText = 9903;
+
+void MessagePopBase::CloseThen(Action0 callback) {
+    UIManager::Instance()->CloseUI(*this, true);
+    if (callback) callback();
+}
+
+void MessageTextPop::Show(const Message& message) {
+    _message = message;
+    _titleText->SetText(message.title);
+    _contentText->SetText(message.content);
+    _button1Text->SetText(message.button1);
+    _button2Text->SetText(message.button2);
+    _button2->SetActive(!message.button2.empty());
+    _closeButton->SetActive(message.showClose);
+    _button1->SetInteractable(message.button1Interactable);
+    _button2->SetInteractable(message.button2Interactable);
+    if (message.local) SetActive(true);
+}
+
+void MessageTextPop::Press(Action0 callback) {
+    if (!_message.local && _message.closeOnClick) return CloseThen(std::move(callback));
+    if (_message.local) SetActive(false);
+    if (callback) callback();
+}
+
+void MessageErrorPop::ReceiveMessage(const ValueList& parameters) {
+    _titleText->SetText(parameters.at(0).As<std::string>());
+    _contentText->SetText(parameters.at(1).As<std::string>());
+    _errorText->SetText(Format("ErrorCode:{0}", parameters.at(2)));
+    _confirmText->SetText(Text(kConfirmText));
+    _callback = parameters.size() > 3 ? parameters[3].As<Action0>() : Action0();
+}
+
+void OKCancelMsgPop::ReceiveMessage(const ValueList& parameters) {
+    _titleText->SetText(parameters.at(0).As<std::string>());
+    _contentText->SetText(parameters.at(1).As<std::string>());
+    _okText->SetText(parameters.at(2).As<std::string>());
+    _cancelText->SetText(Text(kCancelText));
+    _callback = parameters.at(3).As<Action0>();
+}

@@ -1,0 +1,87 @@
+// The short messages that every feature shows. Features open them through the application object
+// (GameApplication::OpenMessageText1Pop and its sisters), which puts the list of values together.
+#pragma once
+
+#include "engine/ui/UISelectable.h"
+#include "engine/ui/UIText.h"
+#include "framework/Names.h"
+#include "framework/ui/UIBase.h"
+
+// What callbacks travel as inside a panel's message; may be empty.
+using Action0 = std::function<void()>;
+
+// A popup that needs none of the hooks but its message.
+class MessagePopBase : public UIPopBase {
+    PANEL(MessagePopBase, UIPopBase)
+
+public:
+    void OnUIFocus(bool) override {}
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    // Closes the popup for good, then runs the callback if there is one.
+    void CloseThen(Action0 callback);
+};
+
+// Title, text, one or two buttons and an optional close button.
+class MessageTextPop : public MessagePopBase {
+    PANEL(MessageTextPop, MessagePopBase, field(_titleText), field(_contentText), field(_button1), field(_button2), field(_button1Text),
+          field(_button2Text), field(_closeButton), action(PressButton1), action(PressButton2), action(Close))
+
+public:
+    struct Message {
+        std::string title, content, button1, button2;  // without a caption there is no second button
+        bool showClose = false;
+        Action0 button1Callback, button2Callback, closeCallback;
+        bool local = false;  // the application's own popup, which is hidden and not closed
+        bool closeOnClick = true;
+        bool button1Interactable = true, button2Interactable = true;
+    };
+    void Show(const Message& message);
+    void ReceiveMessage(const ValueList& parameters) override { Show(parameters.at(0).As<Message>()); }
+
+protected:
+    void Close() override { Press(_message.closeCallback); }
+
+private:
+    using MessagePopBase::Show;
+    void PressButton1() { Press(_message.button1Callback); }
+    void PressButton2() { Press(_message.button2Callback); }
+    void Press(Action0 callback);
+
+    Ref<UIText> _titleText, _contentText, _button1Text, _button2Text;
+    Ref<UIButton> _button1, _button2, _closeButton;
+    Message _message;
+};
+
+// What the server refused, with its code: [title, content, code, callback after closing (optional)].
+class MessageErrorPop : public MessagePopBase {
+    PANEL(MessageErrorPop, MessagePopBase, field(_titleText), field(_contentText), field(_errorText), field(_confirmText), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen(_callback); }
+
+private:
+    Ref<UIText> _titleText, _contentText, _errorText, _confirmText;
+    Action0 _callback;
+};
+
+// A question: [title, content, OK caption, OK callback].
+class OKCancelMsgPop : public MessagePopBase {
+    PANEL(OKCancelMsgPop, MessagePopBase, field(_titleText), field(_contentText), field(_okText), field(_cancelText), action(PressOK), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    void PressOK() { CloseThen(_callback); }
+    Ref<UIText> _titleText, _contentText, _okText, _cancelText;
+    Action0 _callback;
+};
