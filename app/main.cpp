@@ -14,6 +14,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/StoredSettings.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Script.h"

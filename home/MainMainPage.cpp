@@ -40,7 +40,7 @@ void MainMainPage::Refresh() {
     _moneyText->SetText(Format("{0:#,##0}", user.OwnMoney.Get()));
     _diamondText->SetText(Format("{0:#,##0}", user.OwnDiamond.Get()));
     _redDiamondText->SetText(Format("{0:#,##0}", user.OwnRedDiamond.Get()));
-    _powerText->SetText(Format(Text(kPower), User().GetBattlePower(user.NowTeamId)));
+    _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", User().GetBattlePower(user.NowTeamId))));
     [](Ref<UIImage> icon, std::string key) -> Task<> {
         auto picture =
             co_await ZVAddressable::LoadAssetAsync<Sprite>(key, GameApplication::Instance()->ErrorSprite());
