@@ -17,11 +17,13 @@
 //         use Hat_Crown node=body at=0,0.3,0 only=royal   # another model
 //
 // - Shapes: ball, box, tube (through its points), ring (flat; arc= degrees of it), lathe (its outline: points of radius, height, 0).
+//   A line through points is smooth unless sharp=true.
 //   Second comes the colour, by name or as #RRGGBB; low= another one for its bottom.
 // - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front, on=side,up (degrees)
 //   anywhere around, and at= then counts from there. A ball, box or ring lies flat on the skin, all else stands
 //   upright.
 // - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one variant.
+// - A node with solid=true can be tapped, one with walk=true be walked on.
 // - height= scales the whole model. Creatures get the anchors that effects hang on (Dummy_Root, Dummy_Pelvis,
 //   Dummy_Head, Dummy_Back, Dummy_Emission) unless nodes of these names are there.
 #pragma once
@@ -38,7 +40,7 @@ public:
         Quat turn;
         std::shared_ptr<const class Mesh> mesh;
         std::string use;  // another model that stands here
-        bool solid = false;
+        bool solid = false, walk = false;
     };
 
     // Raises FormatException with the file and the line.

@@ -36,10 +36,10 @@ struct NodeText {
     Extent scale{{1, 1, 1}};
     float blend = 0.04f;
     int detail = 30;  // cells along the longest side of its clay
-    bool mirror = false, solid = false;
+    bool mirror = false, solid = false, walk = false;
     std::string only;
     RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend), field(detail), field(mirror), field(solid),
-           field(only))
+           field(walk), field(only))
 };
 
 struct ShapeText {
@@ -49,12 +49,12 @@ struct ShapeText {
     Extent size{{0.1f, 0.1f, 0.1f}};
     std::vector<Vec3> points;
     std::vector<float> r{0.01f};
-    bool mirror = false, apart = false;
+    bool mirror = false, apart = false, sharp = false;
     int detail = 14;
     std::string low, white, only;
     RECORD(ShapeText, field(at), field(turn), field(face), field(on), field(taper), field(round),
            field(width), field(smile), field(blend), field(arc), field(thick), field(size), field(points), field(r), field(mirror),
-           field(apart), field(detail), field(low), field(white), field(only))
+           field(apart), field(sharp), field(detail), field(low), field(white), field(only))
 };
 
 Quat Mirrored(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
@@ -188,6 +188,7 @@ void ModelReader::AddNode(const Outline& item, const Clay& above, int parent, bo
     ModelPlan::Node node = Placed(text, above, parent, mirrored);
     node.name = item.Word(1) + suffix;
     node.solid = text.solid;
+    node.walk = text.walk;
     Matrix4 local = Matrix4::Placement(node.at, node.turn, node.scale);
     _plan->_nodes.push_back(node);
     AddFrame(parent < 0 ? local : _frames[size_t(parent)].node * local, mirrored);
@@ -292,7 +293,7 @@ void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
     shape.blend = text.blend >= 0 ? text.blend : shape.use == ClayShape::Use::Add ? 0.04f : 0.01f;
     bool stands = shape.kind == ClayShape::Kind::Lathe || item.Word(word) == "tube";
     if (item.Word(word) == "ring") shape.points = RingPoints(shape.size, text.arc);
-    else shape.points = SmoothLine(text.points, 5);
+    else shape.points = text.sharp ? text.points : SmoothLine(text.points, 5);
     if (shape.kind != ClayShape::Kind::Ball && shape.kind != ClayShape::Kind::Box && shape.points.size() < 2)
         Fail(item, "it needs points=");
 
