@@ -1,7 +1,9 @@
-// Takes the pictures of all models: the icons of monsters. The build calls it.
+// Takes the pictures of all monsters, their icons; the build calls it. Also shows models, clips and effects to
+// whoever works on them.
 //
 //     portraits content OUT                    OUT/Mosscap.png, OUT/Mosscap-frost.png (a variant) ...
 //     portraits content sheet.png --only Mosscap --clips Atk_1@0.3,Die@1       one sheet, to look at
+//     portraits content sheet.png --effects 0.1,0.3,0.6                        after so many seconds
 #include <cstdio>
 #include <filesystem>
 
@@ -19,7 +21,7 @@ namespace fs = std::filesystem;
 
 struct Wishes {
     std::string out, only;
-    std::vector<std::string> clips{""};
+    std::vector<std::string> clips{""}, effects;
     float turn = 24, up = 10;
     int size = 256;
     bool all = false;  // scenery too
@@ -94,6 +96,23 @@ static Image Portrait(const AssetLocation& location, const std::string& variant,
     return image;
 }
 
+// An effect at a time, in a picture one unit and a half high.
+static Image TakeEffect(const AssetLocation& location, float seconds, int size) {
+    SceneObject& effect = SceneObject::Clone(Content::Get<ObjectTemplate>(location.key)->Object());
+    for (float time = 0; time < seconds - 1e-4f; time += 0.02f) {
+        effect.position = {location.key == "Fx_Orb" ? time - seconds : 0, 0, 0};
+        Loop::Step(0.02);
+    }
+    Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+    camera.fieldOfView = 20;
+    camera.Holder().position = {0, 0.4f, -4.5f};
+    camera.background = Color::Hex(0x4A5A80FF);
+    auto picture = camera.target = std::make_shared<RenderTexture>(size, size);
+    camera.Draw(*picture);
+    Loop::Clear();
+    return picture->ReadPixels();
+}
+
 static void SaveSheet(const std::vector<Image>& images, int size, const std::string& file) {
     int columns = int(std::ceil(std::sqrt(double(images.size())))), rows = (int(images.size()) + columns - 1) / columns;
     RenderTexture sheet(columns * size, rows * size);
@@ -118,6 +137,9 @@ static void Run(const std::string& content, const Wishes& wishes) {
     if (!sheet) fs::create_directories(wishes.out);
     std::vector<Image> images;
     for (const AssetLocation& location : models) {
+        if (location.file.ends_with(".effect"))
+            for (const std::string& time : wishes.effects) images.push_back(TakeEffect(location, std::stof(time), wishes.size));
+        if (!wishes.effects.empty()) continue;
         if (!location.file.ends_with(".model") || (!wishes.only.empty() && ("," + wishes.only + ",").find("," + location.key + ",") == std::string::npos)) continue;
         auto plan = ModelPlan::Read(ReadFile(location.file), location.file);
         std::vector<std::string> variants = plan->Variants();
@@ -139,9 +161,10 @@ static void Run(const std::string& content, const Wishes& wishes) {
 
 static std::vector<std::string> Split(std::string_view text) {
     std::vector<std::string> parts;
-    for (size_t end = 0; end < text.size(); text.remove_prefix(std::min(end + 1, text.size()))) {
-        end = std::min(text.find(','), text.size());
+    while (!text.empty()) {
+        size_t end = std::min(text.find(','), text.size());
         parts.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
     }
     return parts;
 }
@@ -154,6 +177,7 @@ int main(int argc, char** argv) {
             std::string_view name = argv[i];
             if (name == "--only") wishes.only = argv[i + 1];
             else if (name == "--clips") wishes.clips = Split(argv[i + 1]);
+            else if (name == "--effects") wishes.effects = Split(argv[i + 1]);
             else if (name == "--turn") wishes.turn = std::stof(argv[i + 1]);
             else if (name == "--up") wishes.up = std::stof(argv[i + 1]);
             else if (name == "--size") wishes.size = std::stoi(argv[i + 1]);

@@ -97,7 +97,7 @@ bool Animator::Ends(bool finished) const {
 
 void Animator::Advance(float seconds) {
     if (_bound != controller.get()) FindTargets();
-    if (!_clip) EnterWanted();
+    if (!_clip) EnterWanted(), seconds = 0;
     Keep<Animator> alive(*this);
     float before = _time;
     _time += seconds;
