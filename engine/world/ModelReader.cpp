@@ -133,7 +133,8 @@ void ModelReader::ReadVariants(const Outline& top, const std::string& wanted) {
     }
     const Outline* chosen = nullptr;
     bool number = !wanted.empty() && wanted.find_first_not_of("0123456789") == wanted.npos;
-    size_t index = number ? size_t(std::stoll("0" + wanted.substr(0, 18)) % int64_t(variants.size() + 1)) : 0;
+    int64_t step = number ? std::stoll(wanted.substr(0, 18)) - 1 : 0;
+    size_t index = step > 0 ? size_t(step) % (variants.size() + 1) : 0;
     if (index > 0) chosen = variants[index - 1];
     for (const Outline* variant : variants)
         if (variant->Word(1) == wanted) chosen = variant;
@@ -213,6 +214,7 @@ void ModelReader::AddFrame(const Matrix4& node, bool mirrored) {
 void ModelReader::ReadUse(const Outline& item, const Clay& skin, int parent, bool mirrored) {
     auto text = ReadSettings<NodeText>(item, _file);
     if (!text.only.empty() && text.only != _variant) return;
+    if (item.Word(1).find('{') != std::string::npos) return;  // the model was asked for by its own name
     for (int copy = 0; copy < (text.mirror ? 2 : 1); ++copy) {
         ModelPlan::Node node = Placed(text, skin, parent, mirrored != (copy == 1));
         node.use = item.Word(1);
@@ -364,7 +366,7 @@ void ModelReader::ReadMouth(const Outline& item, const Clay& skin, int node) {
     }
     Clay mouth;
     mouth.Add(std::move(line));
-    AddPiece(std::move(mouth), 26, node);
+    AddPiece(std::move(mouth), std::clamp(int(text.width / text.r[0] * 2.2f), 20, 60), node);
 }
 
 // ---------------------------------------------------------------- meshes
@@ -410,6 +412,7 @@ void ModelReader::MakeMeshes(float scale) {
     }
     for (size_t i = 0; i < meshes.size(); ++i) {
         _plan->_nodes[i].at = _plan->_nodes[i].at * scale;
+        if (!_plan->_nodes[i].use.empty()) _plan->_nodes[i].scale = _plan->_nodes[i].scale * scale;
         if (!meshes[i].first.empty())
             _plan->_nodes[i].mesh = std::make_shared<Mesh>(std::move(meshes[i].first), std::move(meshes[i].second));
     }

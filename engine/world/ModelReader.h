@@ -43,7 +43,7 @@ private:
     const std::string& _file;
     std::shared_ptr<ModelPlan> _plan;
     std::unordered_map<std::string, std::string> _colors;
-    std::string _variant;
+    std::string _variant = "plain";
     std::vector<Piece> _pieces;
     std::vector<Frame> _frames;  // one for each node
 };
