@@ -3,6 +3,9 @@
 //
 //     camera.target = std::make_shared<RenderTexture>(1080, 1080);
 //     rawImage.texture = camera.target->Picture();
+//
+// A camera over the screens, left at the origin, shows what stands on their widgets, such as an effect at a
+// button's world position, in front of all canvases.
 #pragma once
 
 #include <optional>
@@ -19,7 +22,7 @@ struct Ray {
 
 class Camera : public Component {
     COMPONENT(Camera, Component, field(fieldOfView), field(nearPlane), field(farPlane), field(cullingMask), field(depth),
-              field(background))
+              field(background), field(overScreens))
 
 public:
     float fieldOfView = 60;  // degrees from bottom to top
@@ -29,6 +32,7 @@ public:
     Color background{0, 0, 0, 0};  // see-through: what lower cameras drew stays
     Lighting light;
     std::shared_ptr<RenderTexture> target;  // none: the screen
+    bool overScreens = false;
 
     // The lowest enabled one that shows on the screen; none when there is no such camera.
     static Ref<Camera> Main();
@@ -50,5 +54,7 @@ protected:
     void OnDisable() override;
 
 private:
-    Matrix4 Projection() const;
+    // Half the height of what it sees at a distance of 1.
+    float HalfHeight() const;
+    bool SeesAnything() const;
 };

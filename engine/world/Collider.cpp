@@ -11,7 +11,7 @@ static const bool g_picked = [] {
         auto cameras = Visible::cameras.All();
         std::stable_sort(cameras.begin(), cameras.end(), [](auto& a, auto& b) { return a->depth > b->depth; });
         for (auto& camera : cameras)
-            if (!camera->target)
+            if (!camera->target && !camera->overScreens)
                 if (auto hit = CastRay(camera->ScreenRay(screen), camera->cullingMask)) return hit->object;
         return {};
     });

@@ -35,11 +35,11 @@ struct NodeText {
     SkinPlace face, on;
     Extent scale{{1, 1, 1}};
     float blend = 0.04f;
-    int detail = 30;  // cells along the longest side of its clay
+    float detail = 1;  // more triangles, where painted edges or thin parts need them
     bool mirror = false, solid = false, walk = false;
     std::string only;
-    RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend), field(detail), field(mirror), field(solid),
-           field(walk), field(only))
+    RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend), field(detail),
+           field(mirror), field(solid), field(walk), field(only))
 };
 
 struct ShapeText {
@@ -50,11 +50,10 @@ struct ShapeText {
     std::vector<Vec3> points;
     std::vector<float> r{0.01f};
     bool mirror = false, apart = false, sharp = false;
-    int detail = 14;
     std::string low, white, only;
     RECORD(ShapeText, field(at), field(turn), field(face), field(on), field(taper), field(round),
            field(width), field(smile), field(blend), field(arc), field(thick), field(size), field(points), field(r), field(mirror),
-           field(apart), field(sharp), field(detail), field(low), field(white), field(only))
+           field(apart), field(sharp), field(low), field(white), field(only))
 };
 
 Quat Mirrored(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
@@ -203,7 +202,7 @@ void ModelReader::AddNode(const Outline& item, const Clay& above, int parent, bo
         else if (kind == "mouth") ReadMouth(part, skin, index);
         else ReadShape(part, skin, index);
     }
-    AddPiece(std::move(skin), text.detail, index);
+    AddPiece(std::move(skin), 0.024f / text.detail, index);
 }
 
 void ModelReader::AddFrame(const Matrix4& node, bool mirrored) {
@@ -248,8 +247,13 @@ void ModelReader::AddAnchors(const Bounds& bounds) {
 
 // ---------------------------------------------------------------- shapes
 
-void ModelReader::AddPiece(Clay clay, int cells, int node) {
-    if (!clay.Empty()) _pieces.push_back({std::move(clay), cells, node});
+void ModelReader::AddPiece(Clay clay, float fineness, int node) {
+    if (clay.Empty()) return;
+    Vec3 size = clay.Bounds().Size();
+    float longest = std::max({size.x, size.y, size.z});
+    if (!_plan->_creature) fineness *= 1.6f;  // scenery is never looked at from near
+    int cells = std::clamp(int(longest / fineness), 8, 46);
+    _pieces.push_back({std::move(clay), cells, node, longest > 0.16f});
 }
 
 static ClayShape::Kind KindOf(const std::string& word, const std::function<void()>& fail) {
@@ -302,16 +306,14 @@ void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
     shape.at = text.at;
     shape.turn = Quat::Euler(text.turn);
     PutOnSkin(text.face, text.on, skin, stands, shape.at, shape.turn);
-    if (item.Word(0) == "patch") {
-        Clay layer = skin.Layer(std::move(shape), text.thick);
-        Vec3 size = layer.Bounds().Size();
-        int cells = std::clamp(int(std::max({size.x, size.y, size.z}) / 0.015f), 20, 44);
-        return AddPiece(std::move(layer), cells, node);
-    }
+    if (item.Word(0) == "patch") return AddPiece(skin.Layer(std::move(shape), text.thick), 0.017f, node);
     if (!text.apart) return skin.Add(std::move(shape));
+    // Fine enough for a tube to be round.
+    auto [thin, thick] = std::minmax_element(shape.radii.begin(), shape.radii.end());
+    float fineness = shape.kind == ClayShape::Kind::Tube ? (*thin + *thick) * 0.5f : 0.03f;
     Clay alone;
     alone.Add(std::move(shape));
-    AddPiece(std::move(alone), text.detail, node);
+    AddPiece(std::move(alone), fineness, node);
 }
 
 // A dark, glossy bean with two lights in it and a glow of its colour below; on white if so told.
@@ -339,7 +341,7 @@ void ModelReader::ReadEye(const Outline& item, const Clay& skin, int node, bool 
             ball.size = widths * size;
             ball.color = color;
             part.Add(std::move(ball));
-            AddPiece(std::move(part), widths.x > 0.5f ? 16 : 8, eyes);
+            AddPiece(std::move(part), size * 0.09f, eyes);
         };
         float front = 0;  // how far the pupil stands before the white
         if (!text.white.empty()) {
@@ -366,7 +368,7 @@ void ModelReader::ReadMouth(const Outline& item, const Clay& skin, int node) {
     }
     Clay mouth;
     mouth.Add(std::move(line));
-    AddPiece(std::move(mouth), std::clamp(int(text.width / text.r[0] * 2.2f), 20, 60), node);
+    AddPiece(std::move(mouth), text.r[0] * 0.6f, node);
 }
 
 // ---------------------------------------------------------------- meshes
@@ -378,7 +380,7 @@ float ModelReader::Openness(Vec3 point, Vec3 normal) const {
         Vec3 probe = point + normal * reach;
         float free = _plan->_creature ? std::min(reach, probe.y) : reach;
         for (const Piece& piece : _pieces) {
-            if (piece.cells < 20) continue;  // small parts hide nothing
+            if (!piece.large) continue;  // small parts hide nothing
             Vec3 local = _frames[size_t(piece.node)].inverse.Point(probe);
             if (Distance(piece.clay.Bounds().ClosestPoint(local), local) < free)
                 free = std::min(free, piece.clay.Distance(local));
@@ -398,7 +400,7 @@ void ModelReader::MakeMeshes(float scale) {
         const Frame& frame = _frames[size_t(piece.node)];
         for (size_t i = first; i < vertices.size(); ++i) {
             MeshVertex& vertex = vertices[i];
-            if (piece.cells >= 20) {
+            if (piece.large) {
                 float open = Openness(frame.clay.Point(vertex.position), frame.clay.Direction(vertex.normal).Normalized());
                 vertex.color = vertex.color * Lerp(Color{0.55f, 0.4f, 0.5f, 1}, Color{}, open);
             }

@@ -14,8 +14,9 @@ private:
     // Clay that is meshed by itself, in the space of its node.
     struct Piece {
         Clay clay;
-        int cells;
+        int cells;  // along its longest side
         int node;
+        bool large;
     };
     struct Frame {
         Matrix4 node;           // from the node to the model
@@ -33,7 +34,8 @@ private:
     void ReadShape(const Outline& item, Clay& skin, int node);
     void ReadEye(const Outline& item, const Clay& skin, int node, bool mirrored);
     void ReadMouth(const Outline& item, const Clay& skin, int node);
-    void AddPiece(Clay clay, int cells, int node);
+    // `fineness`: the side of a cell.
+    void AddPiece(Clay clay, float fineness, int node);
     void AddFrame(const Matrix4& node, bool mirrored);
     void AddAnchors(const Bounds& bounds);
     void MakeMeshes(float scale);

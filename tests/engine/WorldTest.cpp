@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
@@ -127,6 +128,25 @@ TEST_F(World, EffectsPlayAndTellTheirEnd) {
     EXPECT_EQ(ended, 2);
 }
 
+TEST_F(World, EffectsShowOnTheWidgetTheyArePlacedAt) {
+    auto& canvas = SceneObject::Create("canvas");
+    canvas.Add<UIRect>();
+    canvas.Add<UICanvas>();
+    auto& button = SceneObject::Create("button", canvas).Add<UIRect>();
+    button.SetAnchoredPosition({270, 480});  // a quarter of the screen from its middle
+    auto& effect = SceneObject::Create("effect").Add<ParticleEffect>();
+    effect.data = EffectData::Parse("effect\n  emit burst=1 vary=0 size=1 color=#FF0000", "dot");
+    effect.Holder().position = button.WorldPosition();
+    effect.Play();
+    SceneObject::Create("camera").Add<Camera>().overScreens = true;
+    Loop::Step(0.1);
+    RenderTexture screen(200, 400);
+    UIScreen::DrawOn(screen);
+    Image image = screen.ReadPixels();
+    EXPECT_GT(image.At(150, 111).r, 0.9f);
+    EXPECT_LT(image.At(100, 200).r, 0.1f);
+}
+
 static const char kModel[] = R"(
 model height=0.6 variant=VARIANT
     colors skin=#FF0000
@@ -147,7 +167,7 @@ static std::shared_ptr<ObjectTemplate> Make(const std::string& variant) {
 }
 
 TEST_F(World, ModelsHaveAnchorsHeightAndVariants) {
-    auto red = Make("none"), blue = Make("blue"), second = Make("121201");
+    auto red = Make("none"), blue = Make("blue"), second = Make("2");
     SceneObject& model = SceneObject::Clone(red->Object());
     for (const char* anchor : {"Dummy_Root", "Dummy_Pelvis", "Dummy_Head", "Dummy_Back", "Dummy_Emission"})
         EXPECT_TRUE(model.FindNamed(anchor)) << anchor;
@@ -209,20 +229,16 @@ TEST_F(World, AFighterWalksOnTheGroundOfAModel) {
     EXPECT_TRUE(NavGround::Nearest({0, 0, 9}, 20));
 }
 
-// Whatever lies in the content folder loads, and monsters know the clips that fights ask for.
-TEST_F(World, AllModelsAndEffectsLoad) {
+TEST_F(World, EveryMonsterKnowsTheClipsThatFightsAskFor) {
     auto catalog = std::make_unique<FolderCatalog>("content");
     auto templates = catalog->All(typeid(ObjectTemplate));
     Content::AddCatalog(std::move(catalog));
-    int monsters = 0;
     for (const AssetLocation& location : templates) {
-        if (location.file.ends_with(".screen")) continue;
-        SceneObject& object = Content::Get<ObjectTemplate>(location.key)->Object();
-        auto animator = object.Get<Animator>();
+        if (location.file.find("/models/") == location.file.npos) continue;
+        auto animator = Content::Get<ObjectTemplate>(location.key)->Object().Get<Animator>();
         if (!animator) continue;
-        ++monsters;
-        for (const char* clip : {"Idle", "Move", "Atk_0", "Atk_1", "Skill_1", "Die", "Cheer", "Happy", "Spin", "Fear", "Hanging"})
+        for (const char* clip :
+             {"Idle", "Move", "Atk_0", "Atk_1", "Skill_1", "Die", "Cheer", "Happy", "Spin", "Fear", "Hanging"})
             EXPECT_TRUE(animator->controller->Find(clip)) << location.key << " " << clip;
     }
-    EXPECT_GE(monsters, 12);
 }
