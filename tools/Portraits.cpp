@@ -1,5 +1,5 @@
-// Takes pictures of models: the monsters' icons, which the build asks for, and sheets for whoever works on models,
-// clips and effects.
+// Takes pictures of models: the monsters' icons, which the build asks for, and sheets for whoever works on
+// models, clips and effects.
 //
 //     portraits content OUT 12001-120001_Monster_Prefab ...     OUT/12001-120001_MonsterIcon.png ...
 //     portraits content sheet.png Mosscap Figlet --clips Atk_1@0.3,Die@1 --turn 60
@@ -35,7 +35,8 @@ static void Frame(SceneObject& model, Camera& camera, float share) {
         Bounds box = renderer->mesh->Bounds();
         // The middles of its sides: nothing round reaches its corners.
         for (Vec3 side : {Vec3{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {-1, 0, 0}, {0, -1, 0}, {0, 0, -1}})
-            corners.push_back(renderer->Holder().WorldMatrix().Point(box.Center() + box.Size() * side * 0.5f));
+            corners.push_back(
+                renderer->Holder().WorldMatrix().Point(box.Center() + box.Size() * side * 0.5f));
     }
     eye.position = eye.rotation * Vec3{0, 0, -10};
     for (int i = 0; i < 12; ++i) {
@@ -102,7 +103,8 @@ static Image TakeEffect(const std::string& key, float seconds, int size) {
 }
 
 static void SaveSheet(const std::vector<Image>& images, int size, const std::string& file) {
-    int columns = int(std::ceil(std::sqrt(double(images.size())))), rows = (int(images.size()) + columns - 1) / columns;
+    int columns = int(std::ceil(std::sqrt(double(images.size())))),
+        rows = (int(images.size()) + columns - 1) / columns;
     RenderTexture sheet(columns * size, rows * size);
     sheet.Clear(Color::Hex(0xB8D8E8FF));
     Painter painter(sheet, {0, 0, float(columns * size), float(rows * size)});
@@ -129,7 +131,8 @@ static void Run(const Wishes& wishes) {
     if (!sheet) fs::create_directories(wishes.out);
     std::vector<Image> images;
     for (const std::string& key : wishes.keys) {
-        for (const std::string& time : wishes.effects) images.push_back(TakeEffect(key, std::stof(time), wishes.size));
+        for (const std::string& time : wishes.effects)
+            images.push_back(TakeEffect(key, std::stof(time), wishes.size));
         if (!wishes.effects.empty()) continue;
         for (const std::string& clip : wishes.clips) {
             SceneObject& model = SceneObject::Clone(Content::Get<ObjectTemplate>(key)->Object());
@@ -162,20 +165,29 @@ static Wishes Read(int argc, char** argv) {
             continue;
         }
         if (++i == argc) throw ArgumentException(std::string(name) + " needs a value");
-        if (name == "--clips") wishes.clips = Split(argv[i]);
-        else if (name == "--effects") wishes.effects = Split(argv[i]);
-        else if (name == "--turn") wishes.turn = std::stof(argv[i]);
-        else if (name == "--up") wishes.up = std::stof(argv[i]);
-        else if (name == "--size") wishes.size = std::stoi(argv[i]);
-        else throw ArgumentException("unknown option " + std::string(name));
+        if (name == "--clips")
+            wishes.clips = Split(argv[i]);
+        else if (name == "--effects")
+            wishes.effects = Split(argv[i]);
+        else if (name == "--turn")
+            wishes.turn = std::stof(argv[i]);
+        else if (name == "--up")
+            wishes.up = std::stof(argv[i]);
+        else if (name == "--size")
+            wishes.size = std::stoi(argv[i]);
+        else
+            throw ArgumentException("unknown option " + std::string(name));
     }
     return wishes;
 }
 
 int main(int argc, char** argv) {
     if (argc < 4) {
-        std::fputs("portraits CONTENT FOLDER|SHEET.png KEY... [--clips A@0.3,B@1] [--effects 0.1,0.5] [--turn DEGREES] "
-                   "[--up DEGREES] [--size PIXELS]\n", stderr);
+        std::fputs(
+            "portraits CONTENT FOLDER|SHEET.png KEY... [--clips A@0.3,B@1] [--effects 0.1,0.5] [--turn "
+            "DEGREES] "
+            "[--up DEGREES] [--size PIXELS]\n",
+            stderr);
         return 2;
     }
     try {

@@ -72,18 +72,21 @@ static bool MayShow(const Matrix4& camera, float halfHeight, float aspect, Vec3 
     Vec3 seen = camera.Point(center);
     if (seen.z < -radius) return false;
     float reach = radius * (1 + halfHeight + halfHeight * aspect);
-    return std::abs(seen.y) - seen.z * halfHeight < reach && std::abs(seen.x) - seen.z * halfHeight * aspect < reach;
+    return std::abs(seen.y) - seen.z * halfHeight < reach &&
+           std::abs(seen.x) - seen.z * halfHeight * aspect < reach;
 }
 
 // Nothing lies on the screens most of the time, and then they needn't be covered with a picture of it.
 bool Camera::SeesAnything() const {
     auto near = [this](const auto& component) {
         const SceneObject& object = component->Holder();
-        return Sees(object) && std::abs(object.WorldPosition().z - UICanvas::kWorldDepth) < UICanvas::kWorldDepth / 2;
+        return Sees(object) &&
+               std::abs(object.WorldPosition().z - UICanvas::kWorldDepth) < UICanvas::kWorldDepth / 2;
     };
     auto models = Visible::models.All();
     auto effects = Visible::effects.All();
-    return std::any_of(models.begin(), models.end(), near) || std::any_of(effects.begin(), effects.end(), near);
+    return std::any_of(models.begin(), models.end(), near) ||
+           std::any_of(effects.begin(), effects.end(), near);
 }
 
 void Camera::Draw(Surface& surface) const {
@@ -93,7 +96,8 @@ void Camera::Draw(Surface& surface) const {
     float first = overScreens ? UICanvas::kWorldDepth / 2 : nearPlane;
     float last = overScreens ? UICanvas::kWorldDepth * 1.5f : farPlane;
     WorldView view{Holder().WorldPosition(), Holder().WorldRotation(),
-                   Matrix4::Perspective(std::atan(halfHeight) * 2 * kDegrees, aspect, first, last), background, light};
+                   Matrix4::Perspective(std::atan(halfHeight) * 2 * kDegrees, aspect, first, last),
+                   background, light};
     Matrix4 toCamera = Matrix4::Placement(view.position, view.rotation, {1, 1, 1}).Inverse();
     WorldPainter painter(surface, view);
     for (auto& model : Visible::models.All()) {
@@ -106,7 +110,8 @@ void Camera::Draw(Surface& surface) const {
     for (auto& shadow : Visible::shadows.All()) {
         SceneObject& object = shadow->Holder();
         float scale = object.WorldMatrix().Direction({1, 0, 0}).Length();
-        if (Sees(object)) painter.DrawShadow(object.WorldPosition(), shadow->radius * scale, shadow->strength);
+        if (Sees(object))
+            painter.DrawShadow(object.WorldPosition(), shadow->radius * scale, shadow->strength);
     }
     for (auto& effect : Visible::effects.All())
         if (Sees(effect->Holder())) effect->Draw(painter);

@@ -21,14 +21,14 @@ struct Ray {
 };
 
 class Camera : public Component {
-    COMPONENT(Camera, Component, field(fieldOfView), field(nearPlane), field(farPlane), field(cullingMask), field(depth),
-              field(background), field(overScreens))
+    COMPONENT(Camera, Component, field(fieldOfView), field(nearPlane), field(farPlane), field(cullingMask),
+              field(depth), field(background), field(overScreens))
 
 public:
     float fieldOfView = 60;  // degrees from bottom to top
     float nearPlane = 0.1f, farPlane = 1000;
-    int cullingMask = -1;  // one bit for each layer that it sees
-    int depth = 0;         // the lower one draws first
+    int cullingMask = -1;          // one bit for each layer that it sees
+    int depth = 0;                 // the lower one draws first
     Color background{0, 0, 0, 0};  // see-through: what lower cameras drew stays
     Lighting light;
     std::shared_ptr<RenderTexture> target;  // none: the screen

@@ -21,9 +21,9 @@ std::shared_ptr<ObjectTemplate> ModelPlan::Build(const std::string& key) const {
     std::vector<SceneObject*> objects;
     for (const Node& node : _nodes) {
         SceneObject& parent = node.parent < 0 ? model : *objects[size_t(node.parent)];
-        SceneObject& object = node.use.empty()
-                                  ? SceneObject::Create(node.name, parent)
-                                  : SceneObject::Clone(Content::Get<ObjectTemplate>(node.use)->Object(), parent);
+        SceneObject& object =
+            node.use.empty() ? SceneObject::Create(node.name, parent)
+                             : SceneObject::Clone(Content::Get<ObjectTemplate>(node.use)->Object(), parent);
         if (!node.use.empty()) object.SetName(node.use);
         object.position = node.at;
         object.rotation = node.turn;

@@ -28,7 +28,8 @@ private:
     void ReadVariants(const Outline& top, const std::string& wanted);
     Color ColorNamed(const std::string& name, const Outline& item) const;
     // `skin`: the clay of the parent so far.
-    void ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix);
+    void ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored,
+                  const std::string& suffix);
     void AddNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix);
     void ReadUse(const Outline& item, const Clay& skin, int parent, bool mirrored);
     void ReadShape(const Outline& item, Clay& skin, int node);

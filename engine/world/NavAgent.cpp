@@ -87,8 +87,10 @@ void NavAgent::Prepare() {
     Vec3 forward = object.Forward();
     _agent->SetHeading(std::atan2(forward.x, forward.z) * kDegrees);
     if (_destination) _agent->SetDestination(*_destination);
-    if (_stopped) _agent->Stop();
-    else _agent->Resume();
+    if (_stopped)
+        _agent->Stop();
+    else
+        _agent->Resume();
     _agent->SetEnabled(true);
 }
 

@@ -1,11 +1,10 @@
-#include "engine/world/Animator.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UIGraphic.h"
+#include "engine/world/Animator.h"
 
 static std::string g_seen;
 
@@ -144,8 +143,12 @@ TEST_F(Animators, WidgetsFadeAsAWhole) {
 }
 
 TEST(AnimatorController, TellsWhereAFileIsWrong) {
-    const char* broken[] = {"state A length=0", "state A\n  at x move=0,0,0", "state A\n  at 1 arm.shake=1",
-                            "state A\n  at 1 move=0,0,0\n  at 1 move=1,1,1", "clip A", "state A colour=1"};
+    const char* broken[] = {"state A length=0",
+                            "state A\n  at x move=0,0,0",
+                            "state A\n  at 1 arm.shake=1",
+                            "state A\n  at 1 move=0,0,0\n  at 1 move=1,1,1",
+                            "clip A",
+                            "state A colour=1"};
     for (const char* text : broken) {
         try {
             AnimatorController::Parse(text, "file.anim");

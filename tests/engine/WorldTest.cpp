@@ -73,7 +73,8 @@ TEST_F(World, RaysHitShapesFromOutside) {
         {"a turned, larger box's edge", box, {0, 0, -5}, {0, 0, 1}, 5 - std::sqrt(2.0f)},
         {"over it", box, {0, 1.1f, -5}, {0, 0, 1}, none},
     };
-    for (auto& c : cases) EXPECT_NEAR(c.collider.Hit({c.from, c.way}).value_or(none), c.distance, 1e-4) << c.what;
+    for (auto& c : cases)
+        EXPECT_NEAR(c.collider.Hit({c.from, c.way}).value_or(none), c.distance, 1e-4) << c.what;
     EXPECT_NEAR(Distance(box.ClosestPointOnBounds({9, 0, 0}), {std::sqrt(2.0f), 0, 0}), 0, 1e-4);
 
     sphere.Holder().layer = 9;
@@ -207,7 +208,8 @@ TEST_F(World, ACameraDrawsWhatItsLayersShow) {
 
 TEST_F(World, AFighterWalksOnTheGroundOfAModel) {
     auto floor = ModelPlan::Read(
-        "model\n  colors g=#00FF00\n  node floor walk=true\n    box g at=0,-0.5,0 size=8,1,8 round=0.01", "floor");
+        "model\n  colors g=#00FF00\n  node floor walk=true\n    box g at=0,-0.5,0 size=8,1,8 round=0.01",
+        "floor");
     SceneObject::Clone(floor->Build("floor")->Object());
     auto& agent = SceneObject::Create("walker").Add<NavAgent>();
     agent.Holder().position = {-2, 0, 0};
@@ -237,8 +239,8 @@ TEST_F(World, EveryMonsterKnowsTheClipsThatFightsAskFor) {
         if (location.file.find("/models/") == location.file.npos) continue;
         auto animator = Content::Get<ObjectTemplate>(location.key)->Object().Get<Animator>();
         if (!animator) continue;
-        for (const char* clip :
-             {"Idle", "Move", "Atk_0", "Atk_1", "Skill_1", "Die", "Cheer", "Happy", "Spin", "Fear", "Hanging"})
+        for (const char* clip : {"Idle", "Move", "Atk_0", "Atk_1", "Skill_1", "Die", "Cheer", "Happy", "Spin",
+                                 "Fear", "Hanging"})
             EXPECT_TRUE(animator->controller->Find(clip)) << location.key << " " << clip;
     }
 }
