@@ -37,6 +37,9 @@ enum ServerErrorCode {
     kIdentityTaken = 10005,
     kUnknownCode = 10011,
     kCodeUsed = 10012,
+    kNotEnough = 10031,  // of an item
+    kNotOwned = 10032,   // a monster or piece of equipment
+    kNothingToClaim = 10033,
 };
 
 struct RequestContext {

@@ -1,0 +1,66 @@
+#include "economy/ItemSystem.h"
+#include "server/Belongings.h"
+#include "tests/app/StartersFixture.h"
+
+namespace {
+
+class Items : public StartersTest {
+protected:
+    void SetUp() override {
+        StartersTest::SetUp();
+        items = &System<ItemSystem>();
+        Await(items->SendGetItemListPacket({}, false));
+    }
+    void FillMore() override { Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 1440}}); }
+    Ref<ItemSystem> items;
+};
+
+}  // namespace
+
+TEST_F(Items, CurrenciesAndStacksAreCountedAlike) {
+    EXPECT_EQ(items->GetOwnItemCount(kSoulGold), 5000);
+    EXPECT_EQ(items->GetOwnItemCount(kDiamondBalls), 300);
+    EXPECT_EQ(items->GetOwnItemCount(401), 2000);
+    EXPECT_EQ(items->GetOwnItemCount(9999), 0);
+
+    int told = 0;
+    items->ModifyMoneyDiamondEvent.Add([&] { ++told; });
+    EXPECT_FALSE(items->ModifyUserItem(kDiamondBalls, 301, QuantityChange::Less));
+    EXPECT_EQ(told, 0);
+    EXPECT_TRUE(items->ModifyUserItem(kDiamondBalls, 300, QuantityChange::Less));
+    items->ModifyUserItems({{401, 2001}, {kSoulGold, 1}}, QuantityChange::Less);
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(items->GetOwnItemCount(401), 2000) << "refused, and the next is done all the same";
+    EXPECT_EQ(User().OwnMoney, 4999);
+
+    Await(items->SendGetItemListPacket({}, false));
+    EXPECT_EQ(User().OwnDiamond, 300) << "the server's word holds";
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(Items, RewardsBringMonstersAndWhatRunsOut) {
+    EXPECT_EQ(ItemSystem::GetMonsterItemCount({0, -3, 901, 9999}), 1);
+    EXPECT_EQ(ItemSystem::GetMonsterItemQuantity({{950, 2}, {2950, 1}, {1000, 5}, {899, 4}}), 3);
+
+    Gifts gifts;
+    {
+        GameTables::InUse tables(*this);
+        Player player(server.Store(), User().Id);
+        gifts = Give(player, {{401, 7}, {901, 2}, {9001, 2}});
+        player.Save();
+    }
+    items->ReceiveRewards(gifts.Rewards());
+    EXPECT_EQ(items->GetOwnItemCount(401), 2007);
+    EXPECT_EQ(items->GetOwnItemCount(901), 0) << "it became two monsters";
+    EXPECT_EQ(User().UserMonsters.Count(), 2u);
+
+    Await(items->SendGetCycleItemListPacket());
+    ASSERT_EQ(items->GetCycList().size(), 1u);
+    auto left =
+        DateTime::ParseExact(items->GetCycList()[0]._RemoveTime, "yyyy/MM/dd HH:mm:ss fff") - DateTime::Now();
+    EXPECT_NEAR(left.TotalHours(), 48, 0.1);
+    items->DeleteCycList(9002);
+    EXPECT_EQ(items->GetCycList().size(), 1u);
+    items->DeleteCycList(9001);
+    EXPECT_TRUE(items->GetCycList().empty());
+}
