@@ -21,9 +21,9 @@ protected:
     void Initialize() override {}
 
     // What becomes of an answer: a good one is applied, of a failed one developers get a note, in which {0}
-    // is the error code. Then the caller is told.
-    template <class TAnswer>
-    PacketCallback<TAnswer> Receive(std::function<void(const TAnswer&)> apply, Done callback,
+    // is the error code. Then the caller is told; a callback may take the answer too.
+    template <class TAnswer, class Callback = Done>
+    PacketCallback<TAnswer> Receive(std::function<void(const TAnswer&)> apply, Callback callback,
                                     std::string note = {}) {
         return [self = Ref<FeatureSystem>(this), apply = std::move(apply), callback = std::move(callback),
                 note = std::move(note)](int errorCode, const std::shared_ptr<TAnswer>& answer) {
@@ -33,7 +33,11 @@ protected:
                 apply(*answer);
             else if (!note.empty())
                 ZVDebugMsg::CustomLogWarn(Format(note, errorCode));
-            if (callback) callback(errorCode);
+            if (!callback) return;
+            if constexpr (std::invocable<Callback, int>)
+                callback(errorCode);
+            else
+                callback(errorCode, answer);
         };
     }
     // The usual note.

@@ -139,7 +139,7 @@ static EnumTaskStatus FromServer(int status) {
 
 Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
     auto apply = [this](const ZVRR_TaskAll& answer) { GetAllUpdateTasksResponse(answer); };
-    auto forget = [this](int) { OnGetAllTasksUpdateReturn.Clear(); };
+    Done forget = [this](int) { OnGetAllTasksUpdateReturn.Clear(); };
     return m_taskPacket.GetAllTasksLatestState(
         Receive<ZVRR_TaskAll>(apply, forget, "所有任務更新清單取得錯誤 錯誤碼:{0}"), isLoading);
 }

@@ -21,9 +21,28 @@ public:
     void ReplaceMonsters(const std::vector<ZVSequenceList>& monsters);
     void AddMonsterInPacket(const ZVCachaponRewardList& drawn);
 
+    // ---- growth. Callbacks get the monster as it is now, or none; the events follow when all went well.
+    using Monster = std::shared_ptr<UserMonsterDataModel>;
+    using MonsterDone = std::function<void(int errorCode, const Monster& monster)>;
+    // The amounts of soul gold and monster experience that are left when the levels are paid.
+    Task<bool> SendMonsterLevelUpPacket(int sequenceId, int targetLevel, int soulGold, int experience,
+                                        MonsterDone callback);
+    Task<bool> SendMonsterStrengthenPacket(int sequenceId, int strengthenId, int lessItemId, int lessQuantity,
+                                           MonsterDone callback);
+    // Uses up the monsters of both lists.
+    Task<bool> SendMonsterUpStar(int sequenceId, std::vector<int> idsA, std::vector<int> idsB,
+                                 PacketCallback<ZVRR_MonsterStarUpgrade> callback);
+    // Without an occupation the server chooses one.
+    Task<bool> SendMonsterTransferPacket(int sequenceId, int occupationId,
+                                         PacketCallback<ZVRR_MonsterTransfer> callback);
+    Task<bool> SendMonsterActiveSkillSetPacket(int sequenceId, int vocationSkillId, Done callback);
+    // 1 locks the monster, 0 unlocks it; its record is the caller's to change.
+    Task<bool> SendMonsterMyFavouritePacket(int sequenceId, int favouriteType, Done callback);
+    Event<Monster> MonsterLeveledUp, MonsterStrengthened, MonsterEvolved, AfterSkillChangeResult;
+
     // ---- questions
-    std::vector<std::shared_ptr<UserMonsterDataModel>> GetUserMonsters() const;
-    std::shared_ptr<UserMonsterDataModel> GetMonsterBySequenceId(int sequenceId) const;  // or none
+    std::vector<Monster> GetUserMonsters() const;
+    Monster GetMonsterBySequenceId(int sequenceId) const;  // or none
     int UserMonsterCount() const { return int(User().UserMonsters.Count()); }
     // Whether so many more fit in.
     bool CheckMonsterBagEnough(int count) const {
@@ -39,6 +58,9 @@ public:
 private:
     using Purpose = MonsterPacket::NetSysEvt;
     void TakeRoster(const ZVRR_MonsterList& answer);
+    void TakeStar(const ZVRR_MonsterStarUpgrade& answer);
+    void TakeOccupation(const ZVRR_MonsterTransfer& answer);
+    Done Tell(int sequenceId, MonsterDone callback, Event<Monster>& event);
     void ReplaceMonster(const ZVSequenceList& monster, bool cachapon);
 
     MonsterPacket m_MonsterPacket;

@@ -112,3 +112,11 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
     if (!piece) throw ServerError(kNotOwned);
     return *piece;
 }
+
+void RemoveMonster(Player& player, int sequenceId) {
+    for (ZVEquipList& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
+        if (piece._MonsterSequenceId == sequenceId) piece._MonsterSequenceId = 0;
+    auto isIts = [&](const auto& entry) { return entry._SequenceId == sequenceId; };
+    std::erase_if(player.Part<ZVRR_MonsterStrengthenList>()._DataList, isIts);
+    std::erase_if(player.Part<ZVRR_MonsterList>()._DataList, isIts);
+}

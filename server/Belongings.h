@@ -27,3 +27,6 @@ ZVEquipList GiveEquipment(Player& player, int equipId);
 // ---- what it has; raise ServerError when it hasn't
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);
 ZVEquipList& EquipmentOf(Player& player, int sequenceId);
+
+// Its equipment goes back into the bag.
+void RemoveMonster(Player& player, int sequenceId);

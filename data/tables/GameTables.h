@@ -121,6 +121,7 @@ struct TowerReachRewardDataModel;
 struct TowerRewardDataModel;
 struct TowerScheduleDataModel;
 struct TowerStageDataModel;
+struct TransferDataModel;
 
 template <class T>
 using RowOf = std::shared_ptr<T>;
@@ -188,6 +189,7 @@ public:
     // ---- Growth.h
     const RowsOf<StrengthenDataModel>& SelectStrengthen(int32_t occupationId, int32_t rarityId);
     RowOf<StarupGradeDataModel> SelectStarupGrade(int32_t occupationId, int32_t rarityId, int32_t star);
+    RowsOf<TransferDataModel> SelectTransfer(int32_t monsterId, int32_t rarityId, int32_t occupationId);
     std::vector<int32_t> SelectTransferOccupation(int32_t monsterId, int32_t rarityId, int32_t occupationId);
     RowOf<MonsterTransferDialogueDataModel> SelectByMonsterIdAndOccupationId(int32_t monsterId,
                                                                              int32_t occupationId);

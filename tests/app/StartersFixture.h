@@ -11,13 +11,14 @@ protected:
         Fill("monsterbase", {"Id", "Type", "SkillId"},
              {{11101, 2, 20}, {11102, 2, 20}, {11103, 2, 20}, {12001, 1, 20}, {12002, 1, 20}});
         std::vector<ValueList> forms;
-        for (int occupation : {111101, 111102, 111103, 120001})
+        for (int occupation : {111101, 111102, 111103, 112101, 120001})
             for (int rarity : {1, 2})
-                forms.push_back(
-                    {occupation, rarity, 0, 1.0f, 2, 60, 30, 1000, 100, 100, 1.0f, 1.0f, 1.5f, 10, 21});
+                for (int star : {0, 1})
+                    forms.push_back({occupation, rarity, star, 1.0f, 2, 2, 60, 3, 1000, 100, 100, 1.0f, 1.0f,
+                                     1.5f, 10, 21});
         Fill("occupationbase",
-             {"Id", "RarityId", "Star", "SizeScale", "Arms", "MaxLevel", "TransferLevel", "HP", "ATK", "DEF",
-              "AS", "AR", "CD", "AttackId", "SkillId1"},
+             {"Id", "RarityId", "Star", "SizeScale", "Hierarchy", "Arms", "MaxLevel", "TransferLevel", "HP",
+              "ATK", "DEF", "AS", "AR", "CD", "AttackId", "SkillId1"},
              forms);
         Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{10, 1, 1}, {20, 1, 1}, {21, 1, 2}});
         Fill("strengthen",
