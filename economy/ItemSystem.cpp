@@ -81,7 +81,7 @@ void ItemSystem::DeleteCycList(int itemId) {
     if (item != CycleCommodityList.end()) CycleCommodityList.erase(item);
 }
 
-// ---------------------------------------------------------------- requests
+// ---------------------------------------------------------------- loading
 
 Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {
     return m_ItemPacket.SendGetItemListPacket(Receive<ZVRR_ItemList>(
@@ -100,4 +100,70 @@ Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
         Receive<ZVRR_CycleItemGetList>([this](const auto& answer) { CycleCommodityList = answer._DataList; },
                                        std::move(callback), PacketError(Purpose::GET_CYCLELIST)),
         false);
+}
+
+// ---------------------------------------------------------------- claimed rewards
+
+Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward> callback, int rewardType) {
+    auto apply = [this](const ZVRR_ItemOffLineReward& answer) {
+        ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendGetOffLineRewardPacket(
+        rewardType,
+        Receive<ZVRR_ItemOffLineReward>(apply, std::move(callback), PacketError(Purpose::GET_OFFLINEREWARD)),
+        true);
+}
+
+Task<bool> ItemSystem::SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback) {
+    auto apply = [this](const ZVRR_MSerialReward& answer) {
+        ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendSerialRewardPacket(
+        std::move(serial),
+        Receive<ZVRR_MSerialReward>(apply, std::move(callback), PacketError(Purpose::GET_NUMBER)), true);
+}
+
+Task<bool> ItemSystem::SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
+                                                   Claimed<ZVRR_GetGiftPackReward> callback) {
+    auto apply = [=, this](const ZVRR_GetGiftPackReward& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(giftPackItemId, giftPackCount, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetGiftPackRewardPacket(
+        giftPackItemId, giftPackCount,
+        Receive<ZVRR_GetGiftPackReward>(apply, std::move(callback),
+                                        PacketError(Purpose::GET_GIFTPACKREWARD)));
+}
+
+Task<bool> ItemSystem::SendGetItemExchangePacket(int itemId, int sequenceId, int quantity,
+                                                 Claimed<ZVRR_ItemExchenge> callback) {
+    auto apply = [=, this](const ZVRR_ItemExchenge& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(itemId, quantity, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetItemExchangePacket(
+        itemId, sequenceId,
+        Receive<ZVRR_ItemExchenge>(apply, std::move(callback), PacketError(Purpose::GET_ITEM_EXCHANGE)));
+}
+
+Task<bool> ItemSystem::SendGetRouletteRewardPacket(Claimed<ZVRR_GetRouletteReward> callback) {
+    auto apply = [this](const ZVRR_GetRouletteReward& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(kRouletteTicket, 1, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetRouletteRewardPacket(Receive<ZVRR_GetRouletteReward>(
+        apply, std::move(callback), PacketError(Purpose::GET_ROULETTE_REWARD)));
+}
+
+Task<bool> ItemSystem::SendGetDailyCrystalTimeAsync(Claimed<ZVRR_GetDailyCrystalTime> callback) {
+    return m_ItemPacket.SendGetDailyCrystalTimePacket(
+        Receive<ZVRR_GetDailyCrystalTime>([](const auto&) {}, std::move(callback), "領取每日晶球失敗: {0}"));
+}
+
+Task<bool> ItemSystem::SendGetDailyCrystalAsync(Claimed<ZVRR_GetDailyCrystal> callback) {
+    auto apply = [this](const ZVRR_GetDailyCrystal& answer) {
+        ModifyUserItems(answer._ItemList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendGetDailyCrystalPacket(
+        Receive<ZVRR_GetDailyCrystal>(apply, std::move(callback), "取得每日晶球失敗: {0}"));
 }

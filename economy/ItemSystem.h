@@ -35,6 +35,21 @@ public:
     Task<bool> SendGetItemListPacket(Done callback, bool isLoading);
     Task<bool> SendGetCycleItemListPacket(Done callback = {});
 
+    // ---- rewards that are claimed; they are the player's when the callback runs
+    template <class TAnswer>
+    using Claimed = PacketCallback<TAnswer>;
+    Task<bool> SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward> callback,
+                                          int rewardType);  // 1: doubled
+    Task<bool> SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback);
+    Task<bool> SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
+                                           Claimed<ZVRR_GetGiftPackReward> callback);
+    // One of the things that the item can be exchanged for, at that price.
+    Task<bool> SendGetItemExchangePacket(int itemId, int sequenceId, int quantity,
+                                         Claimed<ZVRR_ItemExchenge> callback);
+    Task<bool> SendGetRouletteRewardPacket(Claimed<ZVRR_GetRouletteReward> callback);
+    Task<bool> SendGetDailyCrystalTimeAsync(Claimed<ZVRR_GetDailyCrystalTime> callback);
+    Task<bool> SendGetDailyCrystalAsync(Claimed<ZVRR_GetDailyCrystal> callback);
+
 private:
     using Purpose = ItemPacket::NetSysEvt;
 

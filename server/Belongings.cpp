@@ -3,6 +3,7 @@
 #include "data/tables/GameTables.h"
 #include "data/tables/Items.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Random.h"
 #include "server/GameServer.h"
 
 // ---------------------------------------------------------------- items
@@ -96,6 +97,11 @@ Gifts Give(Player& player, const std::vector<ZVItemList>& items) {
         }
     }
     return gifts;
+}
+
+int DrawChance() {
+    static Random chance(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
+    return chance.Range(1, 10'001);
 }
 
 // ---------------------------------------------------------------- what it has

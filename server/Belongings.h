@@ -24,6 +24,9 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
                            int star = 0, float sizeScale = 1);
 ZVEquipList GiveEquipment(Player& player, int equipId);
 
+// A number from 1 to 10,000, in which the tables give their chances.
+int DrawChance();
+
 // ---- what it has; raise ServerError when it hasn't
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);
 ZVEquipList& EquipmentOf(Player& player, int sequenceId);

@@ -19,7 +19,8 @@ enum ItemIds {
     kOrvoCoin = 103,
     kDiamondBalls = 201,
     kRedDiamonds = 202,
-    kMonsterExperience = 401
+    kMonsterExperience = 401,
+    kRouletteTicket = 605
 };
 
 enum class QuantityChange { Add = 1, Less, Replace };

@@ -2,7 +2,6 @@
 #include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
-#include "engine/core/Random.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Team.h"
 #include "server/Belongings.h"
@@ -112,8 +111,7 @@ static int TransferItem(const OccupationBaseDataModel& occupation) {
 }
 
 static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
-    static Random chance(uint64_t(DateTime::Now().Ticks()));
-    int drawn = chance.Range(1, 10'001);
+    int drawn = DrawChance();
     for (const auto& way : ways)
         if (way.StartChanceValue <= drawn && drawn <= way.EndChanceValue) return way.NextOccupationId;
     return ways.back().NextOccupationId;

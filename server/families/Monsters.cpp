@@ -1,8 +1,6 @@
 // The player's monsters, their teams and their equipment.
 #include "data/tables/Equipment.h"
 #include "data/tables/GameTables.h"
-#include "engine/core/DateTime.h"
-#include "engine/core/Random.h"
 #include "net/packets/EquipmentPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/MonsterTeamPacket.h"
@@ -87,8 +85,7 @@ static ZVRR_UpgareEquipMent Refine(Player& player, const ZVR_UpgareEquipMent& re
         !GameTables::Current().SelectEquipMent(piece._EquipId, piece._Fluxing + 1))
         throw ServerError(kBadRequest);
     TakeItem(player, row.FluxingItemId, row.FluxingQuantity);
-    static Random chance(uint64_t(DateTime::Now().Ticks()));
-    bool worked = chance.Unit() < row.FluxingChance;
+    bool worked = DrawChance() <= std::lround(row.FluxingChance * 10'000);
     if (worked) ++piece._Fluxing;
     return {worked};
 }

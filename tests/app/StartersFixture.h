@@ -34,7 +34,7 @@ protected:
               {7420, 0, 2, 4, 1},
               {7510, 0, 1, 5, 2}});
         Fill("equipmentsuit", {"EquipSuitId", "EquipId1", "EquipId2"}, {{1, 0, 7210}, {2, 7210, 7220}});
-        Fill("item", {"ItemId", "ItemType", "CycleType"}, {{101, 1, 0}, {401, 1, 0}, {9001, 1, 1}});
+        Fill("item", {"ItemId", "ItemType", "CycleType"}, {{101, 1, 0}, {201, 1, 0}, {401, 1, 0}, {9001, 1, 1}});
         Fill("item",
              {"ItemId", "ItemType", "MonsterId", "RarityId", "OccupationId", "RoleLevel", "SizeScale"},
              {{901, 3, 12001, 1, 120001, 1, 1.0f}});

@@ -11,7 +11,18 @@ protected:
         items = &System<ItemSystem>();
         Await(items->SendGetItemListPacket({}, false));
     }
-    void FillMore() override { Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 1440}}); }
+    void FillMore() override {
+        Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 1440}});
+        Fill("item", {"ItemId", "ItemType"}, {{301, 1}, {302, 1}, {605, 1}});
+        Fill("giftpackprobability", {"ItemId", "RewardItemId", "RewardQuantity", "ChanceStar", "ChanceEnd"},
+             {{301, 401, 10, 1, 10000}});
+        Fill("itemexchange", {"ItemId", "SequenceId", "Quantity", "ExchangeItemId", "ExchangeQuantity"},
+             {{301, 1, 9, 401, 1}, {301, 2, 3, 901, 2}});
+        Fill("roulettereward", {"ListId", "ChanceStar", "ChanceEnd", "ItemId", "Quantity"},
+             {{4, 1, 10000, 7510, 1}});
+        Fill("offlinereward", {"StageId", "RewardItem1", "RewardItem2", "Quantity1", "Quantity2"},
+             {{1, 101, 401, 2400, 720}});
+    }
     Ref<ItemSystem> items;
 };
 
@@ -63,4 +74,39 @@ TEST_F(Items, RewardsBringMonstersAndWhatRunsOut) {
     EXPECT_EQ(items->GetCycList().size(), 1u);
     items->DeleteCycList(9001);
     EXPECT_TRUE(items->GetCycList().empty());
+}
+
+TEST_F(Items, ClaimsGiveAndTakeOnBothSidesAlike) {
+    int failures = 0;
+    auto told = [&](int errorCode, const auto&) { failures += errorCode != 0; };
+    Await(items->SendGetGiftPackRewardPacket(301, 2, told));
+    Await(items->SendGetItemExchangePacket(301, 2, 3, told));
+    Await(items->SendGetRouletteRewardPacket(told));
+    Await(items->SendGetDailyCrystalAsync(told));
+    {
+        Player player(server.Store(), User().Id);
+        player.Part<ZVRR_AccountAUTH>()._OfflineRewardTime =
+            (DateTime::Now() - TimeSpan::FromMinutes(72.5)).Ticks();
+        player.Save();
+    }
+    Await(items->SendGetOffLineRewardPacket(told, 1));
+    EXPECT_EQ(failures, 0);
+    EXPECT_EQ(User().UserMonsters.Count(), 2);
+    EXPECT_EQ(User().UserMonsterEquips.Count(), 1);
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_EQ(items->GetOwnItemCount(301), 0) << when;
+        EXPECT_EQ(items->GetOwnItemCount(605), 0) << when;
+        EXPECT_EQ(items->GetOwnItemCount(401), 2000 + 20 + 144) << when;
+        EXPECT_EQ(items->GetOwnItemCount(kSoulGold), 5000 + 480) << when;
+        EXPECT_EQ(items->GetOwnItemCount(kDiamondBalls), 350) << when;
+        Await(items->SendGetItemListPacket({}, false));
+    }
+    // There is nothing left to pay with, or to claim.
+    Await(items->SendGetGiftPackRewardPacket(301, 1, told));
+    Await(items->SendGetItemExchangePacket(301, 2, 3, told));
+    Await(items->SendGetRouletteRewardPacket(told));
+    Await(items->SendGetDailyCrystalAsync(told));
+    Await(items->SendGetOffLineRewardPacket(told, 0));
+    EXPECT_EQ(failures, 5);
+    EXPECT_EQ(items->GetOwnItemCount(401), 2164);
 }
