@@ -3,9 +3,19 @@
 
 #include "app/NotificationSystem.h"
 #include "app/account/AccountSystem.h"
+#include "economy/ItemSystem.h"
+#include "home/TaskSystem.h"
+#include "monsters/EquipSystem.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/MonsterTeamSystem.h"
 
 void AddFeatureSystems(GameApplication& application) {
+    application.AddSystem<ItemSystem>();
+    application.AddSystem<MonsterTeamSystem>();
+    application.AddSystem<MonsterSystem>();
     application.AddSystem<RedDotSystem>();
     application.AddSystem<AccountSystem>();
+    application.AddSystem<TaskSystem>();
     application.AddSystem<NotificationSystem>();
+    application.AddSystem<EquipSystem>();
 }
