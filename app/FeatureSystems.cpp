@@ -3,9 +3,23 @@
 
 #include "app/NotificationSystem.h"
 #include "app/account/AccountSystem.h"
+#include "modes/altar/AltarSystem.h"
+#include "modes/arena/ArenaSystem.h"
+#include "modes/crusade/CursadeSystem.h"
+#include "modes/daily/DailyChallengeSystem.h"
+#include "modes/events/NewActivitySystem.h"
+#include "modes/material/ActionSystem.h"
+#include "modes/tower/TowerSystem.h"
 
 void AddFeatureSystems(GameApplication& application) {
+    application.AddSystem<ActionSystem>();
     application.AddSystem<RedDotSystem>();
     application.AddSystem<AccountSystem>();
+    application.AddSystem<CursadeSystem>();
     application.AddSystem<NotificationSystem>();
+    application.AddSystem<ArenaSystem>();
+    application.AddSystem<TowerSystem>();
+    application.AddSystem<AltarSystem>();
+    application.AddSystem<DailyChallengeSystem>();
+    application.AddSystem<NewActivitySystem>();
 }
