@@ -25,18 +25,13 @@ protected:
     }
     const UserMonsterDataModel& Monster(int id) { return *User().UserMonsters.At(id); }
 
-    // A stage that is always open, but for what the test says otherwise.
     void FillMaterialStages(const std::vector<ValueList>& rows) {
         Fill("materialactive",
              {"ActiveId", "PageType", "WednesdayOpen", "StarDay", "EndDay", "DoubleScale", "DailyDoubleStart",
-              "DailyDoubleEnd", "DailyLimit", "StarTime", "EndTime", "DoubleStart", "DoubleEnd"},
-             [&] {
-                 auto filled = rows;
-                 for (auto& row : filled)
-                     row.insert(row.end(), {3, "00:00:00 000", "23:59:59 999", "2000/01/01 00:00:00 000",
-                                            "2099/12/31 23:59:59 999"});
-                 return filled;
-             }());
+              "DailyDoubleEnd"},
+             rows);
+        sql.ExecuteReader(
+            "UPDATE materialactive SET DailyLimit = 3, DoubleStart = StarDay, DoubleEnd = EndDay", {});
     }
     std::vector<int> OpenStages(Enum_ActionPageType page) {
         std::vector<int> ids;
@@ -99,7 +94,7 @@ TEST_F(ModesTest, MaterialStagesAreOpenOnTheirDays) {
         {3, 1, 0, past, future, 1, "", ""},         // not on Wednesdays
         {4, 1, 1, thisEvening, future, 1, "", ""},  // not yet
         {5, 1, 1, past, thisMorning, 1, "", ""},    // no longer
-        {6, 2, 1, past, future, 2, "10:00:01 000", "12:00:00 000"},
+        {6, 2, 1, past, future, 2, "10:30:00 000", "12:00:00 000"},
     });
     Begin();
     Await(System<ActionSystem>().SendAllMaterialRecordGet({}, false));
