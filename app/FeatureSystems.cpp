@@ -18,4 +18,23 @@ void AddFeatureSystems(GameApplication& application) {
     application.AddSystem<TaskSystem>();
     application.AddSystem<NotificationSystem>();
     application.AddSystem<EquipSystem>();
+#include "modes/altar/AltarSystem.h"
+#include "modes/arena/ArenaSystem.h"
+#include "modes/crusade/CursadeSystem.h"
+#include "modes/daily/DailyChallengeSystem.h"
+#include "modes/events/NewActivitySystem.h"
+#include "modes/material/ActionSystem.h"
+#include "modes/tower/TowerSystem.h"
+
+void AddFeatureSystems(GameApplication& application) {
+    application.AddSystem<ActionSystem>();
+    application.AddSystem<RedDotSystem>();
+    application.AddSystem<AccountSystem>();
+    application.AddSystem<CursadeSystem>();
+    application.AddSystem<NotificationSystem>();
+    application.AddSystem<ArenaSystem>();
+    application.AddSystem<TowerSystem>();
+    application.AddSystem<AltarSystem>();
+    application.AddSystem<DailyChallengeSystem>();
+    application.AddSystem<NewActivitySystem>();
 }

@@ -235,6 +235,7 @@ public:
     RowOf<DailyChallengeStageDataModel> SelectDailyChallengeStage(int32_t stageId);
     RowsOf<DailyChallengeEnemyDataModel> SelectDailyChallengeEnemyByStageId(int32_t stageId);
     RowOf<DareRewardDataModel> SelectDareReward(int32_t stageId);
+    RowsOf<DareRewardDataModel> SelectAllDareReward();
     RowOf<MaterialActiveDataModel> SelectMaterialActive(int32_t activeId);
     RowsOf<MaterialActiveDataModel> SelectAllMaterialActive();
 
