@@ -4,6 +4,7 @@
 // Operations stand in files by family, each a function from a request record to its answer:
 //     static ZVRR_GetSysTicks Clock(Player&, const ZVR_GetSysTicks&) { ... }
 //     SERVER_OPERATIONS({CommonClientPacket::NetSysEvt::GetSysTicks, Clock})
+// They ask the game's tables through GameTables::Current().
 #pragma once
 
 #include <functional>
@@ -13,6 +14,7 @@
 #include "net/Envelopes.h"
 #include "server/Listener.h"
 #include "server/PlayerStore.h"
+#include "server/ServerTables.h"
 
 class GameServer;
 
@@ -99,6 +101,7 @@ private:
     std::optional<Fault> TakeFault(int purpose);
 
     PlayerStore _store;
+    ServerTables _tables;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;
     Listener _listener;  // last: it serves until it goes

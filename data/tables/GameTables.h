@@ -139,6 +139,14 @@ public:
     // The tables of the running game; before there are any, asking raises NullReferenceException.
     static GameTables& Current();
 
+    // While it lives, these tables are Current() on its thread: a server beside the client has its own.
+    class InUse {
+    public:
+        explicit InUse(GameTables& tables);
+        ~InUse();
+        InUse(const InUse&) = delete;
+    };
+
     // ---- Parameters of the client. A missing one raises KeyNotFoundException, a bad number FormatException.
     int32_t MainSceneId() { return NumberParameter("MainSceneId"); }
     int32_t MainLineMaxStage() { return NumberParameter("MainLineMaxStage"); }
@@ -348,6 +356,9 @@ public:
     RowsOf<ThanSizeRewardDataModel> SelectThanSizeReward(int32_t id);
 
 protected:
+    // Tables that are Current() only while InUse.
+    struct Aside {};
+    explicit GameTables(Aside);
     // The open database; another one may take its place.
     virtual Zavel::Data::ZVSqlite& Sql() = 0;
 
