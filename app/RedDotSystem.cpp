@@ -1,5 +1,8 @@
 #include "app/RedDotSystem.h"
 
+#include "app/GameApplication.h"
+#include "social/mail/MailSystem.h"
+
 using RedDot = Enum_RedDotType;
 
 // A parent and its children; a run of types is named by its ends.
@@ -36,4 +39,9 @@ void RedDotSystem::SetRedDot(RedDot type, bool value) {
         if (member) RedDotState[size_t(family.parent)] = any;
     }
     OnRedPoint(type, value);
+}
+
+void RedDotSystem::CheckMailRedDot() {
+    auto mail = GameApplication::Instance()->GetSystem<MailSystem>();
+    RedDotState[size_t(RedDot::Mail_Main)] = mail->MailNewCount() > 0;
 }

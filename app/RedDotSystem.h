@@ -59,6 +59,8 @@ class RedDotSystem : public SystemBase {
 public:
     void SetRedDot(Enum_RedDotType type, bool value);
     bool GetRedDot(Enum_RedDotType type) const;
+    // Brings the mail's dot up to date, without telling anybody.
+    void CheckMailRedDot();
 
     // The dot that was set; whoever shows a parent reads it again.
     Event<Enum_RedDotType, bool> OnRedPoint;
