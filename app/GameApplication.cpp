@@ -255,7 +255,7 @@ void GameApplication::SetRewardRedDots(bool missionReward, bool bookReward) {
 }
 
 int GameApplication::ReceiveTimeDelayRange() const {
-    auto counts = _clientSocketController->ReceiveTimeCounts();
+    auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
     int fullest = 0;
     for (int i = 0; i < int(counts.size()); ++i)
         if (counts[size_t(i)] >= counts[size_t(fullest)]) fullest = i;

@@ -1,5 +1,5 @@
-// For tests of the feature services: the real ones, against the real local server, each side with its own copy
-// of the tables that the test fills first.
+// For tests of the feature services: the real ones, against the real local server, each side with its own
+// copy of the tables that the test fills first.
 //
 //     TEST_F(ServicesTest, ...) {
 //         Fill("grailtask", {"GrailId", "ServerGoal"}, {{1, 100}});
@@ -14,6 +14,8 @@
 #include "app/account/AccountSystem.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
+#include "framework/store/DesktopStore.h"
+#include "framework/store/ZVStoreController.h"
 #include "server/GameServer.h"
 #include "tests/data/TablesFixture.h"
 #include "tests/server/ServerFixture.h"
@@ -23,7 +25,9 @@ class HeadlessApplication : public GameApplication {
     COMPONENT(HeadlessApplication, GameApplication)
 
 public:
-    ConnectionIdentity Identity() const override { return {User().Id, User().ServerNumber, User().SessionKey}; }
+    ConnectionIdentity Identity() const override {
+        return {User().Id, User().ServerNumber, User().SessionKey};
+    }
     void SetLoading(bool loading) override { Loading = loading; }
     void ShowPacketError(int errorCode) override { Errors.push_back(errorCode); }
     void SendTasksUpdateRequest() override {}
@@ -56,8 +60,11 @@ protected:
         Await(tables.InitializeAsync());
         Await(tables.InitializeLocalDatabaseAsync());
         application->AddController<UserDataController>();
-        application->AddController<KivoClientSocketController>(
-            Ref<ZVBehaviour>(application), static_cast<IConnectionShell&>(*application), "127.0.0.1", server.Port());
+        application->AddController<KivoClientSocketController>(Ref<ZVBehaviour>(application),
+                                                               static_cast<IConnectionShell&>(*application),
+                                                               "127.0.0.1", server.Port());
+        application->AddController<Purchasing::ZVStoreController>(
+            std::make_shared<Purchasing::DesktopStore>(), Purchasing::ZVStoreController::MaskObject(), false);
         AddFeatureSystems(*application);
 
         auto& accounts = System<AccountSystem>();
@@ -67,7 +74,9 @@ protected:
         ASSERT_EQ(User().Id, account.UserId);
     }
     template <class T>
-    T& System() { return *application->GetSystem<T>(); }
+    T& System() {
+        return *application->GetSystem<T>();
+    }
 
     std::string folder = testing::TempDir() + "services";
     GameServer server{":memory:", 0};
