@@ -1,6 +1,6 @@
 #include "server/World.h"
 
-#include "data/state/UserMonster.h"
+#include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Texts.h"
@@ -23,10 +23,11 @@ static std::vector<ZVGuildList> FirstGuilds() {
 World::World(PlayerStore& store, int serverNumber) : _store(store), _server(serverNumber) {
     // A server's own parts stand under its number, below all players'.
     Player server(store, -serverNumber);
-    _guilds = server.Part<ZVRR_GetGuildList>([&](ZVRR_GetGuildList& guilds) {
-        guilds._DataList = FirstGuilds();
-        Settle(guilds._DataList);
-    })._DataList;
+    auto& guilds = server.Part<ZVRR_GetGuildList>([&](ZVRR_GetGuildList& first) {
+        first._DataList = FirstGuilds();
+        Settle(first._DataList);
+    });
+    _guilds = guilds._DataList;
     server.Save();
 }
 
@@ -49,7 +50,8 @@ static void Lend(SupportMonsters& lent, size_t neighbour, int stage) {
         place.RarityId = rarity;
         place.Level = level;
         place.SizeScale = 1;
-        place.MonsterAp = int32_t(std::min<int64_t>(monster->FullAP(), INT32_MAX));
+        place.MonsterAp =
+            int32_t(std::min<int64_t>(MonsterBattlePower::MonsterFullAP(*monster, {}), INT32_MAX));
         ++count;
     }
     lent._LevelAvg = count ? level : 0;
@@ -77,11 +79,10 @@ void World::Settle(const std::vector<ZVGuildList>& guilds) {
 
 std::vector<int64_t> World::Neighbours() const {
     std::vector<int64_t> ids;
-    for (auto rows = _store.File().Query("SELECT id FROM player WHERE server = ? AND id NOT IN (SELECT player FROM "
-                                         "password) ORDER BY id",
-                                         _server);
-         rows.Next();)
-        ids.push_back(rows.Int(0));
+    auto rows = _store.File().Query(
+        "SELECT id FROM player WHERE server = ? AND id NOT IN (SELECT player FROM password) ORDER BY id",
+        _server);
+    while (rows.Next()) ids.push_back(rows.Int(0));
     return ids;
 }
 

@@ -1,5 +1,5 @@
-// The players of a server, as they see each other. Neighbours live there from the first day: nobody can log in as
-// one of them, but they have names, progress, a guild and monsters to lend.
+// The players of a server, as they see each other. Neighbours live there from the first day: nobody can log
+// in as one of them, but they have names, progress, a guild and monsters to lend.
 #pragma once
 
 #include "net/records/Friend.h"

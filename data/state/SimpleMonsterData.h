@@ -1,5 +1,5 @@
-// A monster that isn't one of the player's collection, or is shown without it: one that a friend lends, an enemy
-// of a tower's layer, a reward.
+// A monster that isn't one of the player's collection, or is shown without it: one that a friend lends, an
+// enemy of a tower's layer, a reward.
 #pragma once
 
 #include <vector>

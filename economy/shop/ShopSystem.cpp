@@ -16,22 +16,24 @@ struct Shelf {
     EnumCommodityType only = {};  // goods of this type alone, in the order of the answer
 };
 static const std::vector<Shelf>& Shelves() {
+    using enum EnumStoreType;
+    using enum EnumCurrencyType;
     static const std::vector<Shelf> shelves = {
-        {Store::CashShop, {Currency::Dollar, Currency::TWD}, &ShopSystem::BigGift_shopList, EnumCommodityType::BigGift},
-        {Store::CashShop, {Currency::Dollar, Currency::TWD}, &ShopSystem::NewTWD_shopList},
-        {Store::CashShop, {Currency::DiamondBall}, &ShopSystem::DiamondBall_shopList},
-        {Store::CashShop, {Currency::RedDiamond}, &ShopSystem::StageSpec_shopList, EnumCommodityType::StageBonus},
-        {Store::CashShop, {Currency::RedDiamond}, &ShopSystem::RedDiamond_shopList},
-        {Store::GameShop, {Currency::Dollar, Currency::TWD}, &ShopSystem::TWD_shopList},
-        {Store::GameShop, {Currency::SoulGold}, &ShopSystem::SoulGold_shopList},
-        {Store::GameShop, {Currency::Baoyu, Currency::UR_Baoyu}, &ShopSystem::Baoyu_shopList},
-        {Store::GameShop, {Currency::FriendPT}, &ShopSystem::FriendPT_shopList},
-        {Store::GameShop, {Currency::OrvoCoin}, &ShopSystem::OrvoCoin_shopList},
-        {Store::GameShop, {Currency::MonsterCoin}, &ShopSystem::MonsterCoin_shopList},
-        {Store::GameShop, {Currency::Grail}, &ShopSystem::Grail_shopList},
-        {Store::GameShop, {Currency::GuildCoin}, &ShopSystem::Guild_shopList},
-        {Store::GameShop, {Currency::EquipCoupon}, &ShopSystem::EquipCoupon_shopList},
-        {Store::LimitActivityShop, {Currency::ActivityPay}, &ShopSystem::Activity_shopList},
+        {CashShop, {Dollar, TWD}, &ShopSystem::BigGift_shopList, EnumCommodityType::BigGift},
+        {CashShop, {Dollar, TWD}, &ShopSystem::NewTWD_shopList},
+        {CashShop, {DiamondBall}, &ShopSystem::DiamondBall_shopList},
+        {CashShop, {RedDiamond}, &ShopSystem::StageSpec_shopList, EnumCommodityType::StageBonus},
+        {CashShop, {RedDiamond}, &ShopSystem::RedDiamond_shopList},
+        {GameShop, {Dollar, TWD}, &ShopSystem::TWD_shopList},
+        {GameShop, {SoulGold}, &ShopSystem::SoulGold_shopList},
+        {GameShop, {Baoyu, UR_Baoyu}, &ShopSystem::Baoyu_shopList},
+        {GameShop, {FriendPT}, &ShopSystem::FriendPT_shopList},
+        {GameShop, {OrvoCoin}, &ShopSystem::OrvoCoin_shopList},
+        {GameShop, {MonsterCoin}, &ShopSystem::MonsterCoin_shopList},
+        {GameShop, {Grail}, &ShopSystem::Grail_shopList},
+        {GameShop, {GuildCoin}, &ShopSystem::Guild_shopList},
+        {GameShop, {EquipCoupon}, &ShopSystem::EquipCoupon_shopList},
+        {LimitActivityShop, {ActivityPay}, &ShopSystem::Activity_shopList},
     };
     return shelves;
 }
@@ -48,8 +50,8 @@ static bool IsOffered(const ZVCommodityList& good) {
 
 Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
     return m_shopPacket.SendCommodityListGet(
-        int(storeType), [this](int errorCode, const auto& answer) { CommodityListResponse(errorCode, answer); },
-        bMask);
+        int(storeType),
+        [this](int errorCode, const auto& answer) { CommodityListResponse(errorCode, answer); }, bMask);
 }
 
 Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer) {
@@ -70,7 +72,8 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
         }
         if (failed) {
             AfterShopReturnEvent.Clear();
-            co_await GameApplication::Instance()->OpenMessageText1Pop("In App Purchase Initialization Error", "Error", Text(9903));
+            co_await GameApplication::Instance()->OpenMessageText1Pop("In App Purchase Initialization Error",
+                                                                      "Error", Text(9903));
             co_return;
         }
     }
@@ -81,10 +84,13 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
 static void MakeKnown(const ZVCommodityList& good) {
     auto store = GameApplication::Instance()->GetController<ZVStoreController>();
     if (!store->Initialized())
-        store->AddProduct({std::to_string(good._CommodityId), Zavel::Purchasing::ProductType::Consumable, good._GooglePlayId});
+        store->AddProduct({std::to_string(good._CommodityId), Zavel::Purchasing::ProductType::Consumable,
+                           good._GooglePlayId});
 }
 
 void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
+    // An event sells to everyone, and in the order of the answer.
+    bool isEvent = store == Store::LimitActivityShop;
     for (const Shelf& shelf : Shelves())
         if (shelf.store == store) (this->*shelf.goods).clear();
     for (const auto& good : goods) {
@@ -93,12 +99,12 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
             return shelf.store == store && Takes(shelf, currency) &&
                    (shelf.only == EnumCommodityType() || int(shelf.only) == good._CommodityType);
         });
-        if (shelf == Shelves().end() || (store != Store::LimitActivityShop && !IsOffered(good))) continue;
+        if (shelf == Shelves().end() || !(isEvent || IsOffered(good))) continue;
         (this->*shelf->goods).push_back(std::make_shared<ZVCommodityList>(good));
         if (currency == Currency::Dollar || currency == Currency::TWD) MakeKnown(good);
     }
     for (const Shelf& shelf : Shelves()) {
-        if (shelf.store != store || shelf.only != EnumCommodityType() || store == Store::LimitActivityShop) continue;
+        if (isEvent || shelf.store != store || shelf.only != EnumCommodityType()) continue;
         auto& list = this->*shelf.goods;
         std::sort(list.begin(), list.end(), [](auto& a, auto& b) {
             return std::pair(a->_ShowOrderBy, a->_CommodityId) < std::pair(b->_ShowOrderBy, b->_CommodityId);
@@ -117,7 +123,7 @@ ShopSystem::Goods* ShopSystem::ListOf(Currency currency) {
 
 std::shared_ptr<ZVCommodityList> ShopSystem::GetCommodity(Currency type, int commodityId) {
     Goods* list = ListOf(type);
-    if (!list) throw ArgumentOutOfRangeException("type", "未被處理的列舉成員");
+    if (!list) throw ArgumentOutOfRangeException("未被處理的列舉成員");
     for (auto& good : *list)
         if (good->_CommodityId == commodityId) return good;
     return nullptr;
@@ -137,5 +143,6 @@ ShopSystem::Goods ShopSystem::GetEachGiftPackTypeList(Currency curType, int ityp
 }
 
 bool ShopSystem::HasSepcCommodity() {
-    return std::any_of(StageSpec_shopList.begin(), StageSpec_shopList.end(), [](auto& good) { return IsOffered(*good); });
+    return std::any_of(StageSpec_shopList.begin(), StageSpec_shopList.end(),
+                       [](auto& good) { return IsOffered(*good); });
 }

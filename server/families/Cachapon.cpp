@@ -10,7 +10,8 @@ static ZVRR_CachaponChanceList GetRates(Player&, const ZVR_CachaponChanceList&) 
     ZVRR_CachaponChanceList answer;
     for (const auto& [pool, row] : tables.SelectAllCachapon())
         for (const auto& chance : tables.SelectMonsterProbabilityByCachaponId(pool))
-            answer._DataList.push_back({pool, chance.MonsterId, chance.RarityId, chance.ClientChanceValue, chance.OrderBy});
+            answer._DataList.push_back(
+                {pool, chance.MonsterId, chance.RarityId, chance.ClientChanceValue, chance.OrderBy});
     return answer;
 }
 

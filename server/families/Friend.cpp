@@ -1,6 +1,5 @@
 // Friends: who they are, who asks to become one, and what they have done for the player.
 #include "net/packets/FriendPacket.h"
-
 #include "net/records/Account.h"
 #include "server/GameServer.h"
 #include "server/World.h"
@@ -38,7 +37,8 @@ static ZVRR_FriendGetList GetFriendList(RequestContext& context, Player& player,
     return answer;
 }
 
-static ZVRR_FriendGetWaitList GetWaitList(RequestContext& context, Player& player, const ZVR_FriendGetWaitList&) {
+static ZVRR_FriendGetWaitList GetWaitList(RequestContext& context, Player& player,
+                                          const ZVR_FriendGetWaitList&) {
     World world = WorldOf(context);
     auto& requests = player.Part<ZVRR_FriendGetWaitList>([&](ZVRR_FriendGetWaitList& requests) {
         auto ids = world.Neighbours();
@@ -90,4 +90,5 @@ static ZVRR_FriendGetStageRewardFinishList GetStageRewards(RequestContext& conte
 using Purpose = FriendPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GetFriendList, GetFriendList}, {Purpose::GetWaitList, GetWaitList},
                   {Purpose::SeeFriendReward, SeeRewards}, {Purpose::GetSupportTeam, GetSupportTeam},
-                  {Purpose::GetFriendLoveInfo, GetLoveInfo}, {Purpose::GetAlreadyGetRewardList, GetStageRewards})
+                  {Purpose::GetFriendLoveInfo, GetLoveInfo},
+                  {Purpose::GetAlreadyGetRewardList, GetStageRewards})

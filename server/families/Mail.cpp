@@ -1,7 +1,6 @@
 // The mailbox. Its first mail is a welcome with a gift.
-#include "net/packets/MailPacket.h"
-
 #include "engine/core/DateTime.h"
+#include "net/packets/MailPacket.h"
 #include "server/GameServer.h"
 
 static constexpr int kWelcome = 50001, kNewGift = 10, kDewGems = 201, kWoodenWhistle = 301;

@@ -1,13 +1,13 @@
 // The ranking of a server's players.
 #include "net/packets/RankPacket.h"
-
 #include "net/records/Account.h"
 #include "server/GameServer.h"
 #include "server/World.h"
 
 static constexpr size_t kRanks = 100;
 
-static ZVRR_GetDailyStageList GetRanking(RequestContext& context, Player& player, const ZVR_GetDailyStageList& request) {
+static ZVRR_GetDailyStageList GetRanking(RequestContext& context, Player& player,
+                                         const ZVR_GetDailyStageList& request) {
     World world(context.store, context.request._ServerId);
     ZVRR_GetDailyStageList answer;
     answer._GloryPoints = int32_t(player.Part<ZVRR_AccountAUTH>()._GloryPoints);
@@ -16,8 +16,9 @@ static ZVRR_GetDailyStageList GetRanking(RequestContext& context, Player& player
         Player other(context.store, id);
         const auto& profile = other.Part<ZVRR_AccountAUTH>();
         if (profile._UserName.empty()) continue;  // has not begun yet
-        rows.push_back({0, id, context.request._ServerId, profile._UserName, profile._HeadMarkId, profile._GloryPoints,
-                        profile._GuildSequenceId, std::max(profile._GameStage - 1, 0), 0, request._StageType});
+        rows.push_back({0, id, context.request._ServerId, profile._UserName, profile._HeadMarkId,
+                        profile._GloryPoints, profile._GuildSequenceId, std::max(profile._GameStage - 1, 0),
+                        0, request._StageType});
     }
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a._GameStage > b._GameStage; });
     if (rows.size() > kRanks) rows.resize(kRanks);

@@ -14,7 +14,7 @@ static std::vector<ZVItemList> ItemsOf(const std::string& code) {
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string word;
-        if (!(words >> word) || word != code) continue;
+        if (!(words >> word) || word == "#" || word != code) continue;
         std::vector<ZVItemList> items;
         while (words >> word) {
             size_t times = word.find('x');

@@ -41,9 +41,8 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
             if (!Arrived(errorCode, answer, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             WaitCheckList.clear();
             for (auto& row : answer->_DataList) {
-                bool isFriend = std::any_of(MyFriendList.begin(), MyFriendList.end(), [&](auto& other) {
-                    return other->UserId == row._FriendUserId;
-                });
+                bool isFriend = std::any_of(MyFriendList.begin(), MyFriendList.end(),
+                                            [&](auto& other) { return other->UserId == row._FriendUserId; });
                 if (!isFriend) WaitCheckList.push_back(std::make_shared<FriendData>(row));
             }
             CheckWaitList();
@@ -65,7 +64,8 @@ Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
 
 Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask) {
     return m_friendPacket.GetFriendLoveInfo(
-        [callback = std::move(callback)](int errorCode, const std::shared_ptr<ZVRR_FriendGetLoveInfo>& answer) {
+        [callback = std::move(callback)](int errorCode,
+                                         const std::shared_ptr<ZVRR_FriendGetLoveInfo>& answer) {
             if (errorCode == 0 && answer) {
                 User().FriendLoveCount = answer->_RewardCount;
                 User().NextLoveRewardTick = answer->_NextLoveRewardTick;
@@ -130,7 +130,9 @@ bool SocialSystem::SetDot(Enum_RedDotType dot, bool shines) {
     return shines;
 }
 bool SocialSystem::HasOffLine() { return SetDot(Enum_RedDotType::Social_OfflineBonus, OffLineCount > 0); }
-bool SocialSystem::CheckWaitList() { return SetDot(Enum_RedDotType::Social_WaitList, !WaitCheckList.empty()); }
+bool SocialSystem::CheckWaitList() {
+    return SetDot(Enum_RedDotType::Social_WaitList, !WaitCheckList.empty());
+}
 bool SocialSystem::CheckGetGiftStatus() {
     return SetDot(Enum_RedDotType::Social_FriedGift,
                   std::any_of(MyFriendList.begin(), MyFriendList.end(),

@@ -12,14 +12,14 @@
 
 class SocialSystem : public FeatureSystem, public StagePointRewards {
 public:
-    FriendList MyFriendList;   // whoever was here last comes first
-    FriendList WaitCheckList;  // who asks to become a friend
+    FriendList MyFriendList;                          // whoever was here last comes first
+    FriendList WaitCheckList;                         // who asks to become a friend
     std::vector<SimpleMonsterData> MonsterSequences;  // what the player lends, up to five
     int OffLineCount = 0;                             // rewards from friends that wait
     int DailySendGiftCount = 0, DailyGetGiftCount = 0;
 
-    // Raised once, after the next list or support team has been applied, and then forgotten; when that fails, it
-    // is only forgotten.
+    // Raised once, after the next list or support team has been applied, and then forgotten; when that fails,
+    // it is only forgotten.
     Event<> OnSocialRequstReturn;
 
     Task<bool> UpdateMyFriendList(bool bLoading);

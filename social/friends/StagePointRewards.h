@@ -27,7 +27,7 @@ struct StagePointRewards {
 
     std::vector<StagePointRewardData> StagePointRewardList;
     int TotalStagePoints = 0;
-    int CurSlotIndex = 0;   // how many have been reached
+    int CurSlotIndex = 0;    // how many have been reached
     int LimitPageIndex = 0;  // the last page that may be opened
     int OpenPageIndex = 0;   // how many pages before that one are all claimed
 

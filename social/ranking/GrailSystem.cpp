@@ -11,7 +11,8 @@ void GrailSystem::Initialize() {
 template <class Answer, class Apply>
 static PacketCallback<Answer> Applying(ItemPacket::NetSysEvt purpose, Apply apply,
                                        PacketCallback<Answer> callback) {
-    return [purpose, apply, callback = std::move(callback)](int errorCode, const std::shared_ptr<Answer>& answer) {
+    return [purpose, apply, callback = std::move(callback)](int errorCode,
+                                                            const std::shared_ptr<Answer>& answer) {
         if (errorCode == 0 && answer)
             apply(*answer);
         else
