@@ -29,7 +29,7 @@ Task<bool> GrailSystem::SendGetGrailCountAsync(PacketCallback<ZVRR_GetGrailCount
 }
 Task<bool> GrailSystem::SendGetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHistory> callback) {
     return m_ItemPacket.GetGrailHistoryAsync(Applying<ZVRR_GetGrailHistory>(
-        ItemPacket::NetSysEvt::GET_GRAIL_HISTORY, [this](const auto& answer) { AddHistory(answer); },
+        ItemPacket::NetSysEvt::GET_GRAIL_HISTORY, [this](const auto& answer) { SetHistory(answer); },
         std::move(callback)));
 }
 
@@ -40,13 +40,15 @@ void GrailSystem::SetCounts(const ZVRR_GetGrailCount& answer) {
     CheckReddot();
 }
 
-void GrailSystem::AddHistory(const ZVRR_GetGrailHistory& answer) {
-    for (int id : answer._DataList) {
-        if (std::find(rewardHistory.begin(), rewardHistory.end(), id) != rewardHistory.end()) continue;
-        rewardHistory.push_back(id);
-        for (auto& task : grailTasks)
-            if (task->RewardId == id) task->Rewarded = true;
-    }
+// The list is complete. What an account that was here before had claimed doesn't count.
+void GrailSystem::SetHistory(const ZVRR_GetGrailHistory& answer) {
+    auto claimed = [this](int id) {
+        return std::find(rewardHistory.begin(), rewardHistory.end(), id) != rewardHistory.end();
+    };
+    rewardHistory.clear();
+    for (int id : answer._DataList)
+        if (!claimed(id)) rewardHistory.push_back(id);
+    for (auto& task : grailTasks) task->Rewarded = claimed(task->RewardId);
     CheckReddot();
 }
 

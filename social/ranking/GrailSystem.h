@@ -24,7 +24,7 @@ protected:
 private:
     void CheckReddot();
     void SetCounts(const ZVRR_GetGrailCount& answer);
-    void AddHistory(const ZVRR_GetGrailHistory& answer);
+    void SetHistory(const ZVRR_GetGrailHistory& answer);
 
     ItemPacket m_ItemPacket;
     std::vector<GrailTask> grailTasks;

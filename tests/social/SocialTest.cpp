@@ -175,6 +175,10 @@ TEST_F(Social, TheGrailIsFilledByAll) {
     Await(grail.SendGetGrailHistoryAsync({}));
     EXPECT_EQ(grail.RewardHistory(), (std::vector{1, 99}));
     EXPECT_FALSE(Dot(Enum_RedDotType::RankBoard_Main));
+
+    Keep(ZVRR_GetGrailHistory{});
+    Await(grail.SendGetGrailHistoryAsync({}));
+    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "another account may have come";
 }
 
 TEST_F(Social, NewMailShowsADot) {
