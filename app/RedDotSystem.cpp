@@ -2,6 +2,7 @@
 
 #include "app/GameApplication.h"
 #include "modes/material/ActionSystem.h"
+#include "social/mail/MailSystem.h"
 
 using RedDot = Enum_RedDotType;
 
@@ -50,4 +51,9 @@ void RedDotSystem::UpdateActiveTip() {
         SetRedDot(dot, std::any_of(open.begin(), open.end(),
                                    [](const auto& stage) { return stage->DoubleWorkTip; }));
     }
+}
+
+void RedDotSystem::CheckMailRedDot() {
+    auto mail = GameApplication::Instance()->GetSystem<MailSystem>();
+    RedDotState[size_t(RedDot::Mail_Main)] = mail->MailNewCount() > 0;
 }

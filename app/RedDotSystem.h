@@ -61,6 +61,8 @@ public:
     bool GetRedDot(Enum_RedDotType type) const;
     // Pages of material stages shine while one of their stages gives more than usual.
     void UpdateActiveTip();
+    // Brings the mail's dot up to date, without telling anybody.
+    void CheckMailRedDot();
 
     // The dot that was set; whoever shows a parent reads it again.
     Event<Enum_RedDotType, bool> OnRedPoint;
