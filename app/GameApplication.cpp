@@ -1,15 +1,17 @@
 #include "app/GameApplication.h"
 
 #include "app/AssetsBundleSystem.h"
+#include "app/FeatureSystems.h"
 #include "app/GameSetting.h"
-#include "app/LoadingUIPage.h"
+#include "app/InLanguage.h"
+#include "app/account/StartMainPage.h"
 #include "app/PacketPanels.h"
 #include "app/PageRegistry.h"
-#include "app/TaskClear.h"
 #include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
@@ -74,10 +76,10 @@ Task<> GameApplication::PrepareData() {
 
 Task<bool> GameApplication::IsCurrentVersion() {
     std::string url = KivoGameDataController::ContentUrl("app.json");
-    auto info = nlohmann::json::parse(co_await ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
+    auto info = nlohmann::json::parse(co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
     if (CheckVersion(kProgramVersion, info.at("m_MinProgramVersionNumber").get<std::string>())) co_return true;
     // Before the texts of a newer database are there, these are fixed.
-    OpenLocalMessage({.title = "版本更新", .content = "新版本已上線，請至應用程式商店更新！", .button1 = "更新遊戲", .button1Callback = [] { UIScreen::Quit(); }});
+    OpenLocalMessage({.title = "版本更新", .content = "新版本已上線，請至應用程式商店更新！", .button1 = "更新遊戲", .button1Callback = [] { UIScreen::RequestClose(); }});
     co_return false;
 }
 
@@ -101,7 +103,7 @@ void GameApplication::AskForDownload(int64_t size) {
                       .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
                       .button1 = Text(1049),
                       .button2 = Text(1050),
-                      .button1Callback = [] { UIScreen::Quit(); },
+                      .button1Callback = [] { UIScreen::RequestClose(); },
                       .button2Callback = [this] { _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })}); }});
 }
 
@@ -123,6 +125,10 @@ Task<> GameApplication::Continue() {
     }
 }
 
+Task<> GameApplication::OpenStartPage() { co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>(); }
+
+void GameApplication::SendTasksUpdateRequest() {}
+
 void GameApplication::ConnectToServer() {
     _clientSocketController = AddController<KivoClientSocketController>(Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this),
                                                                        _gameDataController->ServerHost(), _gameDataController->ServerPort());
@@ -131,7 +137,7 @@ void GameApplication::ConnectToServer() {
 }
 
 void GameApplication::ShowFailure(std::exception_ptr failure) {
-    WriteErrorLog(MessageOf(failure));
+    LogError(MessageOf(failure));
     bool network = false;
     try {
         std::rethrow_exception(failure);
@@ -144,7 +150,7 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
     OpenLocalMessage({.title = "Error",
                       .content = network ? "The network environment is abnormal, please try later" : "Game initialization error",
                       .button1 = "Close game",
-                      .button1Callback = [] { UIScreen::Quit(); }});
+                      .button1Callback = [] { UIScreen::RequestClose(); }});
 }
 
 void GameApplication::OnDestroy() {
@@ -304,7 +310,7 @@ void GameApplication::SwitchMainMusic(std::string id, bool isMoment) {
         auto clip = co_await loading;
         auto music = self.MainMusic();
         if (!clip || !music) co_return;
-        music->SetClip(clip);
+        music->clip = clip;
         music->SetVolume(1);
         music->Play();
     }(*this, std::move(id), isMoment);
@@ -337,12 +343,7 @@ Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayM
 
 template <class Row>
 static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string& id) {
-    using enum GameSetting::LanguageType;
-    std::string text;
-    if (row) {
-        auto language = GameSetting::GameLanguage();
-        text = language == Traditional_Chinese ? row->ZHTW : language == English ? row->EN : language == Japanese ? row->JP : "";
-    }
+    std::string text = row ? InLanguage(*row) : std::string();
     return text.empty() ? id : text;
 }
 

@@ -5,19 +5,19 @@
 //     GameApplication::Instance()->LoadingScene("002_Main", true, false);
 #pragma once
 
+#include "app/LoadingUIPage.h"
 #include "app/MessagePops.h"
 #include "app/RedDotSystem.h"
 #include "app/Strings.h"
+#include "app/TaskClear.h"
 #include "data/state/UserData.h"
 #include "engine/core/Gate.h"
 #include "engine/ui/UICanvas.h"
 #include "net/KivoClientSocketController.h"
 
 class AssetsBundleSystem;
+class AudioSource;
 class KivoGameDataController;
-class LoadingUIPage;
-class TaskClear;
-enum class EnumNoteType;
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial),
@@ -97,16 +97,15 @@ private:
     void AskForDownload(int64_t size);
     Task<> Continue();
     void ConnectToServer();
-    void AddFeatureSystems();
     void OnPacketTimeOut(PacketDataEventArgs e);
     void OnServerFailure(ReturnData answer);
     Task<> ChangeScene(std::string scene);
 
     void CrossDayTimer();
-    void ResetEvent12();
-    void ResetEvent24();
     void ApplyTimeScale();
     Task<> FadeMusic();
+    Ref<AudioSource> MainMusic();
+    Task<> OpenStartPage();
 
     std::shared_ptr<Sprite> errorSprite;
     Ref<TaskClear> m_TaskClear;
@@ -120,6 +119,7 @@ private:
     bool _pausedByGame = false, _pausedBySystem = false;
     int _session = 0;
     Gate _smmSemaphore;
+    Ref<AudioSource> _mainMusic;
     Ref<KivoGameDataController> _gameDataController;
     Ref<AssetsBundleSystem> _assetsBundleSystem;
     Ref<UserDataController> _userDataController;

@@ -2,6 +2,7 @@
 
 #include "app/GameApplication.h"
 #include "engine/core/Format.h"
+#include "engine/platform/StoredSettings.h"
 #include "engine/scene/Tween.h"
 
 void TaskClear::Queues(EnumNoteType type, int value) {

@@ -18,7 +18,7 @@ void WriteErrorLog() {
         if (!file->is_open()) {
             std::error_code ignored;  // without a folder there is just the terminal
             std::filesystem::create_directories(folder, ignored);
-            file->open(folder + "/Run_" + std::to_string(now.Ticks()) + ".txt");
+            file->open(folder + "/Error_" + std::to_string(now.Ticks()) + ".txt");
         }
         *file << now.ToString() << "  " << message << std::endl;
         size += message.size();

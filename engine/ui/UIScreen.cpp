@@ -63,6 +63,7 @@ void UIScreen::Attach(Window* window) {
     if (window) Set(window->Screen().Size());
 }
 Window* UIScreen::Attached() { return Now().window; }
+void UIScreen::RequestClose() { Now().closeRequested = true; }
 bool UIScreen::CloseRequested() { return std::exchange(Now().closeRequested, false); }
 void UIScreen::DrawBehind(std::function<void(Surface&)> draw) { Now().behind.push_back(std::move(draw)); }
 void UIScreen::DrawInFront(std::function<void(Surface&)> draw) { Now().inFront.push_back(std::move(draw)); }

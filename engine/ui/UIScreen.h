@@ -27,6 +27,8 @@ public:
     static Window* Attached();
     // Since the last call.
     static bool CloseRequested();
+    // As if the player had closed the window.
+    static void RequestClose();
     // Draws behind all canvases, in the order added: the cameras of the world. Once per process.
     static void DrawBehind(std::function<void(Surface&)> draw);
     static void DrawInFront(std::function<void(Surface&)> draw);

@@ -1,0 +1,41 @@
+// The first objects of the scenes that belong to the shell.
+#pragma once
+
+#include "app/LoaingMainPage.h"
+#include "net/packets/CommonClientPacket.h"
+#include "net/packets/StagePacket.h"
+
+// "000_Loading": opens the loading page for the scene that was asked for.
+class LoadingSceneLauncher : public ZVBehaviour {
+    PANEL(LoadingSceneLauncher, ZVBehaviour)
+
+protected:
+    void OnCreate() override;
+};
+
+// "004_ReStart": back to the start page.
+class ReStartSceneLauncher : public ZVBehaviour {
+    PANEL(ReStartSceneLauncher, ZVBehaviour)
+
+protected:
+    void OnCreate() override;
+};
+
+// "002_Main", the home scene: after a login it first asks the server for its clock and all that the player owns.
+class MainSceneLauncher : public SceneLauncher {
+    PANEL(MainSceneLauncher, SceneLauncher)
+
+public:
+    void CreateMainPage() override;
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    Task<> Launch();
+    Task<> LoadDataAsync();
+
+    StagePacket _stagePacket;
+    CommonClientPacket _commonClientPacket;
+};
