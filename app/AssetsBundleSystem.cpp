@@ -12,7 +12,8 @@ void AssetsBundleSystem::ShowProgress(int64_t received) const {
 }
 
 Task<> AssetsBundleSystem::DownloadDependenciesAsync() {
-    int64_t packages = co_await GetDownloadSizeAsyncAssetBundle(), database = co_await GetDownloadSizeAsyncDatabase();
+    int64_t packages = co_await GetDownloadSizeAsyncAssetBundle(),
+            database = co_await GetDownloadSizeAsyncDatabase();
     _size = packages + database;
     if (database > 0) {
         auto download = _data.DownloadDependenciesAsync();

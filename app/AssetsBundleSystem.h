@@ -1,5 +1,5 @@
-// Downloads what is missing or outdated on this device, the database first and then the content packages, and shows
-// both as one progress in GameSetting::LoadingProgress.
+// Downloads what is missing or outdated on this device, the database first and then the content packages, and
+// shows both as one progress in GameSetting::LoadingProgress.
 #pragma once
 
 #include "framework/Names.h"
@@ -9,7 +9,8 @@ class KivoGameDataController;
 
 class AssetsBundleSystem : public SystemBase {
 public:
-    AssetsBundleSystem(KivoGameDataController& data, std::string label) : _data(data), _label(std::move(label)) {}
+    AssetsBundleSystem(KivoGameDataController& data, std::string label)
+        : _data(data), _label(std::move(label)) {}
 
     // In bytes.
     Task<int64_t> GetDownloadSizeAsyncAssetBundle();

@@ -16,7 +16,8 @@ void GameApplication::CrossDayTimer() {
     if (!noon && !midnight) return;
     // From here on the next turns count; a clock that is set back does not bring these again.
     user.LoginTime = now;
-    user.DareDailyMultiUse = user.DareDailyPersonalUse = user.DareDailyMultiRefresh = user.DareDailyPersonalRefresh = 0;
+    user.DareDailyMultiUse = user.DareDailyPersonalUse = user.DareDailyMultiRefresh =
+        user.DareDailyPersonalRefresh = 0;
     if (midnight) {
         if (now.Month() != since.Month() || now.Year() != since.Year()) user.ResetDailyRecord();
         user._FreeCachaponCount1 = user._FreeCachaponCount2 = user._FreeCachaponCount3 = 0;

@@ -4,7 +4,8 @@
 //     public:
 //         Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
 //
-// User() and Tables() (Services.h) are the player's state, which the service's answers change, and the game's tables.
+// User() and Tables() (Services.h) are the player's state, which the service's answers change, and the game's
+// tables.
 #pragma once
 
 #include "app/Services.h"
@@ -19,5 +20,7 @@ protected:
 
     // Another service, or none when it isn't hosted.
     template <class T>
-    static Ref<T> System() { return GameApplication::Instance()->GetSystem<T>(); }
+    static Ref<T> System() {
+        return GameApplication::Instance()->GetSystem<T>();
+    }
 };

@@ -1,12 +1,14 @@
 #include "app/GameApplication.h"
 
+#include <nlohmann/json.hpp>
+
 #include "app/AssetsBundleSystem.h"
 #include "app/FeatureSystems.h"
 #include "app/GameSetting.h"
 #include "app/InLanguage.h"
-#include "app/account/StartMainPage.h"
 #include "app/PacketPanels.h"
 #include "app/PageRegistry.h"
+#include "app/account/StartMainPage.h"
 #include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
 #include "engine/content/Scenes.h"
@@ -28,8 +30,6 @@
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
-
-#include <nlohmann/json.hpp>
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
 
@@ -76,10 +76,15 @@ Task<> GameApplication::PrepareData() {
 
 Task<bool> GameApplication::IsCurrentVersion() {
     std::string url = KivoGameDataController::ContentUrl("app.json");
-    auto info = nlohmann::json::parse(co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
-    if (CheckVersion(kProgramVersion, info.at("m_MinProgramVersionNumber").get<std::string>())) co_return true;
+    auto info = nlohmann::json::parse(
+        co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
+    if (CheckVersion(kProgramVersion, info.at("m_MinProgramVersionNumber").get<std::string>()))
+        co_return true;
     // Before the texts of a newer database are there, these are fixed.
-    OpenLocalMessage({.title = "版本更新", .content = "新版本已上線，請至應用程式商店更新！", .button1 = "更新遊戲", .button1Callback = [] { UIScreen::RequestClose(); }});
+    OpenLocalMessage({.title = "版本更新",
+                      .content = "新版本已上線，請至應用程式商店更新！",
+                      .button1 = "更新遊戲",
+                      .button1Callback = [] { UIScreen::RequestClose(); }});
     co_return false;
 }
 
@@ -99,12 +104,16 @@ bool GameApplication::CheckVersion(const std::string& version, const std::string
 }
 
 void GameApplication::AskForDownload(int64_t size) {
-    OpenLocalMessage({.title = Text(1051),
-                      .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
-                      .button1 = Text(1049),
-                      .button2 = Text(1050),
-                      .button1Callback = [] { UIScreen::RequestClose(); },
-                      .button2Callback = [this] { _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })}); }});
+    OpenLocalMessage(
+        {.title = Text(1051),
+         .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
+         .button1 = Text(1049),
+         .button2 = Text(1050),
+         .button1Callback = [] { UIScreen::RequestClose(); },
+         .button2Callback =
+             [this] {
+                 _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })});
+             }});
 }
 
 Task<> GameApplication::Continue() {
@@ -115,7 +124,9 @@ Task<> GameApplication::Continue() {
         if (!appData) throw KeyNotFoundException("AppData");
         _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
         ConnectToServer();
-        AddController<Purchasing::ZVStoreController>(std::make_shared<Purchasing::DesktopStore>(), Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
+        AddController<Purchasing::ZVStoreController>(
+            std::make_shared<Purchasing::DesktopStore>(),
+            Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
         AddFeatureSystems(*this);
         Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
         co_await OpenStartPage();
@@ -125,13 +136,16 @@ Task<> GameApplication::Continue() {
     }
 }
 
-Task<> GameApplication::OpenStartPage() { co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>(); }
+Task<> GameApplication::OpenStartPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
+}
 
 void GameApplication::SendTasksUpdateRequest() {}
 
 void GameApplication::ConnectToServer() {
-    _clientSocketController = AddController<KivoClientSocketController>(Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this),
-                                                                       _gameDataController->ServerHost(), _gameDataController->ServerPort());
+    _clientSocketController = AddController<KivoClientSocketController>(
+        Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this), _gameDataController->ServerHost(),
+        ServerPort ? ServerPort : _gameDataController->ServerPort());
     _clientSocketController->SendPacketTimeOut.Add(this, &GameApplication::OnPacketTimeOut);
     _clientSocketController->ReceivePacketError.Add(this, &GameApplication::OnServerFailure);
 }
@@ -148,14 +162,16 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
     SetLoading(false);
     SetLoadSafeMask(false);
     OpenLocalMessage({.title = "Error",
-                      .content = network ? "The network environment is abnormal, please try later" : "Game initialization error",
+                      .content = network ? "The network environment is abnormal, please try later"
+                                         : "Game initialization error",
                       .button1 = "Close game",
                       .button1Callback = [] { UIScreen::RequestClose(); }});
 }
 
 void GameApplication::OnDestroy() {
     if (_gameDataController) _gameDataController->Close();
-    if (_clientSocketController) StoredSettings::Set("Time.ReceiveTime", _clientSocketController->ReceiveTime().dump());
+    if (_clientSocketController)
+        StoredSettings::Set("Time.ReceiveTime", _clientSocketController->ReceiveTime().dump());
     ZVSingleBehaviour::OnDestroy();
 }
 
@@ -199,7 +215,9 @@ void GameApplication::ReturnToStartPage() {
 }
 
 // Time stands still while the game or the desktop wants it so.
-void GameApplication::ApplyTimeScale() { Clock::SetTimeScale(_pausedByGame || _pausedBySystem ? 0.0f : 1.0f); }
+void GameApplication::ApplyTimeScale() {
+    Clock::SetTimeScale(_pausedByGame || _pausedBySystem ? 0.0f : 1.0f);
+}
 void GameApplication::Pause() {
     _pausedByGame = true;
     ApplyTimeScale();
@@ -248,7 +266,9 @@ void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
     constexpr int kTaskChanges = 20902;  // asked for in the background
     SetLoading(false);
     if (e.SendPacket._Type3 == kTaskChanges) return;
-    UIManager::Instance()->OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) { pop.ReceiveMessage({"SetPacketData", e}); });
+    UIManager::Instance()->OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) {
+        pop.ReceiveMessage({"SetPacketData", e});
+    });
 }
 
 static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
@@ -265,8 +285,9 @@ void GameApplication::OnServerFailure(ReturnData answer) {
 }
 
 void GameApplication::ShowPacketError(int code) {
-    UIManager::Instance()->OpenPopAsync<MessageErrorPop>(
-        [code](MessageErrorPop& pop) { pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code}); });
+    UIManager::Instance()->OpenPopAsync<MessageErrorPop>([code](MessageErrorPop& pop) {
+        pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code});
+    });
 }
 
 // ---------------------------------------------------------------- popups
@@ -277,17 +298,25 @@ void GameApplication::OpenLocalMessage(MessageTextPop::Message message) {
 }
 
 Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
-    co_await UIManager::Instance()->OpenPopAsync<MessageTextPop>([message](MessageTextPop& pop) { pop.ReceiveMessage({message}); });
+    co_await UIManager::Instance()->OpenPopAsync<MessageTextPop>(
+        [message](MessageTextPop& pop) { pop.ReceiveMessage({message}); });
 }
 
-Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1, bool isCloseShow, Action0 callback,
-                                            Action0 closeCallback) {
-    return OpenMessageTextPop({.title = title, .content = content, .button1 = buttonText1, .showClose = isCloseShow, .button1Callback = callback, .closeCallback = closeCallback});
+Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
+                                            bool isCloseShow, Action0 callback, Action0 closeCallback) {
+    return OpenMessageTextPop({.title = title,
+                               .content = content,
+                               .button1 = buttonText1,
+                               .showClose = isCloseShow,
+                               .button1Callback = callback,
+                               .closeCallback = closeCallback});
 }
 
-Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback) {
-    co_await UIManager::Instance()->OpenPopAsync<OKCancelMsgPop>(
-        [=](OKCancelMsgPop& pop) { pop.ReceiveMessage({title, content, okText, callback}); });
+Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,
+                                        Action0 callback) {
+    co_await UIManager::Instance()->OpenPopAsync<OKCancelMsgPop>([=](OKCancelMsgPop& pop) {
+        pop.ReceiveMessage({title, content, okText, callback});
+    });
 }
 
 // ---------------------------------------------------------------- music and effects
@@ -332,7 +361,8 @@ Ref<AudioSource> GameApplication::MainMusic() {
 Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds) {
     auto effect = co_await MonoObjectPool::GetAddressableParticleAsync(vfxKey);
     if (!effect || !place) co_return;
-    effect->Holder().SetWorldPosition(UIManager::Instance()->ScreenPointToWorldPoint(place->LocalToScreen({})));
+    effect->Holder().SetWorldPosition(
+        UIManager::Instance()->ScreenPointToWorldPoint(place->LocalToScreen({})));
     effect->SetActive(true);
     effect->Play();
     co_await Delay(delayMilliseconds);
@@ -347,12 +377,18 @@ static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string
     return text.empty() ? id : text;
 }
 
-std::string Text(int id) { return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id)); }
-std::string DataText(const std::string& id) { return InLanguage(GameTables::Current().SelectDataLanguage(id), id); }
+std::string Text(int id) {
+    return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id));
+}
+std::string DataText(const std::string& id) {
+    return InLanguage(GameTables::Current().SelectDataLanguage(id), id);
+}
 
 std::string GameApplication::StageNumToIslandName(int stage) {
     constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;
-    return stage >= 1 && stage <= kStages ? DataText("ISLANDS_NAME_", (stage - 1) / kStagesOnAnIsland + kFirstIsland) : "";
+    return stage >= 1 && stage <= kStages
+               ? DataText("ISLANDS_NAME_", (stage - 1) / kStagesOnAnIsland + kFirstIsland)
+               : "";
 }
 
 std::string GameApplication::DateTimeToOnlineTime(DateTime time) {

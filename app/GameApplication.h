@@ -1,5 +1,5 @@
-// The one long-lived object of the client. It boots the game, hosts every controller and feature service, changes
-// scenes and shows the common popups.
+// The one long-lived object of the client. It boots the game, hosts every controller and feature service,
+// changes scenes and shows the common popups.
 //
 //     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
 //     GameApplication::Instance()->LoadingScene("002_Main", true, false);
@@ -20,11 +20,15 @@ class AudioSource;
 class KivoGameDataController;
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
-    PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial),
-          field(_pagePacketWait), field(_pageIAPWait), field(_resourceWait), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
+    PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage),
+          field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait), field(_pageIAPWait),
+          field(_resourceWait), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
 
 public:
     enum class TimeUpdateType { Hour_12, Hour_24 };
+
+    // In place of the port that the tables name; 0: theirs. Set it before the game starts.
+    static inline int ServerPort = 0;
 
     // ---- scenes
     // Through the loading scene when `isAsync`; ignored while another change is under way.
@@ -49,8 +53,8 @@ public:
     void TriggerLoadSafeMask();
 
     // ---- popups
-    Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1, bool isCloseShow = false,
-                               Action0 callback = {}, Action0 closeCallback = {});
+    Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
+                               bool isCloseShow = false, Action0 callback = {}, Action0 closeCallback = {});
     Task<> OpenMessageTextPop(MessageTextPop::Message message);
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
     // Before the UI manager is there.

@@ -17,7 +17,8 @@ void LoadingSceneLauncher::OnCreate() {
                                                                 {"005_BattleLayout", "SwitchToBattleLayout"}};
     auto next = switches.find(GameApplication::Instance()->NextSceneName());
     if (next == switches.end()) return;
-    UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>([message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
+    UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
+        [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
 }
 
 void ReStartSceneLauncher::OnCreate() {
@@ -52,7 +53,8 @@ void MainSceneLauncher::OnUpdate() {
 void MainSceneLauncher::CreateMainPage() {
     GameApplication::Instance()->SetLoadSafeMask(true);
     UIManager::Instance()->CreateMainPageAsync<MainMainPage>([](MainMainPage& page) {
-        if (!GameSetting::MainPageRecord.empty()) page.ReceiveMessage({std::exchange(GameSetting::MainPageRecord, "")});
+        if (!GameSetting::MainPageRecord.empty())
+            page.ReceiveMessage({std::exchange(GameSetting::MainPageRecord, "")});
         GameApplication::Instance()->TriggerLoadSafeMask();
     });
 }

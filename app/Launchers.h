@@ -21,7 +21,8 @@ protected:
     void OnCreate() override;
 };
 
-// "002_Main", the home scene: after a login it first asks the server for its clock and all that the player owns.
+// "002_Main", the home scene: after a login it first asks the server for its clock and all that the player
+// owns.
 class MainSceneLauncher : public SceneLauncher {
     PANEL(MainSceneLauncher, SceneLauncher)
 

@@ -1,5 +1,5 @@
-// The page of the first scene that downloads with a progress bar, shows tips meanwhile, offers to try again, and then
-// lets start-up go on: ["DownloadDependencies", continuation].
+// The page of the first scene that downloads with a progress bar, shows tips meanwhile, offers to try again,
+// and then lets start-up go on: ["DownloadDependencies", continuation].
 #pragma once
 
 #include "app/MessagePops.h"

@@ -49,8 +49,9 @@ Task<> LoaingMainPage::SwitchScene() {
 void LoaingMainPage::ShowTip() {
     if (_loadingImages.empty()) return;
     int stage = User().GameStage();
-    auto group = std::find_if(_loadingImages.begin(), _loadingImages.end(),
-                              [&](const LoadingImage& group) { return group.MinStage <= stage && stage <= group.MaxStage; });
+    auto group = std::find_if(_loadingImages.begin(), _loadingImages.end(), [&](const LoadingImage& group) {
+        return group.MinStage <= stage && stage <= group.MaxStage;
+    });
     if (group == _loadingImages.end()) group = _loadingImages.begin();
     if (group->SlotLoadings.empty()) return;
     auto& tip = group->SlotLoadings[size_t(Random::Shared().Range(0, int(group->SlotLoadings.size())))];
@@ -77,7 +78,8 @@ void LoaingMainPage::Continue() {
 void LoaingMainPage::OnUpdate() {
     _background->window.x += _offsetX;
     _background->window.y += _offsetY;
-    float target = GameSetting::LoadingProgress, fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
+    float target = GameSetting::LoadingProgress,
+          fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
     _bar->SetFillAmount(target >= 1 || std::abs(target - fill) < 0.01f ? target : fill);
     _loadingText->SetActive(!Ready());
     _touchText->SetActive(Ready());

@@ -1,5 +1,5 @@
-// The page between two scenes: it loads the next one, shows a tip that suits the player's progress, and hands over when
-// that scene's launcher is ready, by itself or at a touch.
+// The page between two scenes: it loads the next one, shows a tip that suits the player's progress, and hands
+// over when that scene's launcher is ready, by itself or at a touch.
 #pragma once
 
 #include "engine/ui/UISelectable.h"
@@ -48,8 +48,9 @@ private:
 };
 
 class LoaingMainPage : public UIPageBase {
-    PANEL(LoaingMainPage, UIPageBase, field(_loadingText), field(_touchText), field(_background), field(_bar), field(_touchButton),
-          field(_loadingImages), field(_slotArea), field(loadingSpeed), field(_offsetX), field(_offsetY), field(_Delay), action(Continue))
+    PANEL(LoaingMainPage, UIPageBase, field(_loadingText), field(_touchText), field(_background), field(_bar),
+          field(_touchButton), field(_loadingImages), field(_slotArea), field(loadingSpeed), field(_offsetX),
+          field(_offsetY), field(_Delay), action(Continue))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -26,8 +26,9 @@ protected:
 
 // Title, text, one or two buttons and an optional close button.
 class MessageTextPop : public MessagePopBase {
-    PANEL(MessageTextPop, MessagePopBase, field(_titleText), field(_contentText), field(_button1), field(_button2), field(_button1Text),
-          field(_button2Text), field(_closeButton), action(PressButton1), action(PressButton2), action(Close))
+    PANEL(MessageTextPop, MessagePopBase, field(_titleText), field(_contentText), field(_button1),
+          field(_button2), field(_button1Text), field(_button2Text), field(_closeButton),
+          action(PressButton1), action(PressButton2), action(Close))
 
 public:
     struct Message {
@@ -57,7 +58,8 @@ private:
 
 // What the server refused, with its code: [title, content, code, callback after closing (optional)].
 class MessageErrorPop : public MessagePopBase {
-    PANEL(MessageErrorPop, MessagePopBase, field(_titleText), field(_contentText), field(_errorText), field(_confirmText), action(Close))
+    PANEL(MessageErrorPop, MessagePopBase, field(_titleText), field(_contentText), field(_errorText),
+          field(_confirmText), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -72,7 +74,8 @@ private:
 
 // A question: [title, content, OK caption, OK callback].
 class OKCancelMsgPop : public MessagePopBase {
-    PANEL(OKCancelMsgPop, MessagePopBase, field(_titleText), field(_contentText), field(_okText), field(_cancelText), action(PressOK), action(Close))
+    PANEL(OKCancelMsgPop, MessagePopBase, field(_titleText), field(_contentText), field(_okText),
+          field(_cancelText), action(PressOK), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -21,7 +21,8 @@ void PacketErrorUIPop::ReceiveMessage(const ValueList& parameters) {
     using Purpose = AccountPacket::NetSysEvt;
     int purpose = _packetDataEventArgs.SendPacket._Type3;
     // A login that may have gone through is begun anew.
-    if (purpose == int(Purpose::ACCOUNT_LOGIN) || purpose == int(Purpose::ACCOUNT_CREATE)) _retryButton->SetActive(false);
+    if (purpose == int(Purpose::ACCOUNT_LOGIN) || purpose == int(Purpose::ACCOUNT_CREATE))
+        _retryButton->SetActive(false);
 }
 
 void PacketErrorUIPop::Restart() {
@@ -46,7 +47,8 @@ void PacketErrorUIPop::OnChecked(int errorCode, const std::shared_ptr<ZVRR_Clien
 
 void PacketErrorUIPop::SendAgain() {
     auto request = std::make_shared<PendingRequest>();
-    request->callback = [self = Ref<PacketErrorUIPop>(this)](int errorCode, const WireObject& body, PendingRequest& again) {
+    request->callback = [self = Ref<PacketErrorUIPop>(this)](int errorCode, const WireObject& body,
+                                                             PendingRequest& again) {
         again.timer.Stop();
         GameApplication::Instance()->SetLoading(false);
         if (self && errorCode == kTimeOutCode)

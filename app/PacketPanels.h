@@ -1,5 +1,5 @@
-// What players see of a slow or lost connection: the overlay while an answer is awaited, and the popup that offers
-// to try again when none came.
+// What players see of a slow or lost connection: the overlay while an answer is awaited, and the popup that
+// offers to try again when none came.
 #pragma once
 
 #include "app/MessagePops.h"
@@ -7,8 +7,8 @@
 
 // The message is ["SetPacketData", PacketDataEventArgs].
 class PacketErrorUIPop : public MessagePopBase {
-    PANEL(PacketErrorUIPop, MessagePopBase, field(_titleText), field(_contentText), field(_restartText), field(_retryText), field(_retryButton),
-          field(_objectPop), action(Restart), action(Retry))
+    PANEL(PacketErrorUIPop, MessagePopBase, field(_titleText), field(_contentText), field(_restartText),
+          field(_retryText), field(_retryButton), field(_objectPop), action(Restart), action(Retry))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -19,7 +19,8 @@ protected:
 
 private:
     void Restart();
-    // Asks whether the server has handled the request; if so its stored answer ends it, otherwise it is sent again.
+    // Asks whether the server has handled the request; if so its stored answer ends it, otherwise it is sent
+    // again.
     void Retry();
     void SendAgain();
     void OnChecked(int errorCode, const std::shared_ptr<ZVRR_ClientCheckTransaction>& answer);

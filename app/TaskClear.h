@@ -7,7 +7,8 @@
 enum class EnumNoteType { UnlockDispatch, AddDispatchMcount };
 
 class TaskClear : public Component {
-    PANEL(TaskClear, Component, field(TaskContent), field(FadeinTime), field(FadeOutTime), field(NoteDelayTime))
+    PANEL(TaskClear, Component, field(TaskContent), field(FadeinTime), field(FadeOutTime),
+          field(NoteDelayTime))
 
 public:
     // Each notice is shown once on this device.

@@ -1,50 +1,62 @@
 // The client as a person starts it, or as a script drives it, with or without a display.
 #include <chrono>
 #include <cstdio>
-#include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <sstream>
 #include <thread>
 
+#include "app/GameApplication.h"
+#include "data/KivoGameDataController.h"
 #include "engine/audio/AudioMixer.h"
-#include "engine/content/Content.h"
 #include "engine/content/FolderCatalog.h"
-#include "engine/core/Errors.h"
+#include "engine/content/Scenes.h"
+#include "engine/platform/ErrorLog.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Script.h"
 #include "engine/ui/UIScreen.h"
+#include "server/LocalSide.h"
 
 static const char kHelp[] =
-    "client [--script FILE] [--headless] [--size WIDTHxHEIGHT] [--content FOLDER]\n"
-    "  --script FILE    drives the client and ends it; - reads standard input\n"
-    "  --headless       no window; pictures can still be saved\n"
-    "  --size W H       of the window or of the pictures, in pixels\n"
-    "  --content DIR    another content folder\n";
+    "client [options]\n"
+    "  --script FILE       drives the client and ends it; - reads standard input\n"
+    "  --headless          no window; pictures can still be saved\n"
+    "  --size WIDTH HEIGHT of the window or of the pictures, in pixels\n"
+    "  --data FOLDER       another player's folder, as on another device\n"
+    "  --server PORT URL   a game server's port and its web side, in place of the client's own\n"
+    "  --preview           without the game, for scripts that show single screens";
 
 struct Options {
-    std::string script, content = "content";
-    bool headless = false;
+    std::string script, data, webAddress;
+    int serverPort = 0;
+    bool headless = false, preview = false;
     int width = 540, height = 960;
 };
 
 static Options Read(int argc, char** argv) {
     Options options;
-    auto next = [&](int& i) {
-        if (i + 1 >= argc) throw ArgumentException(std::string(argv[i]) + " needs a value");
+    int i = 1;
+    auto next = [&] {
+        if (i + 1 >= argc) throw ArgumentException(std::string(argv[i]) + " needs more");
         return argv[++i];
     };
-    for (int i = 1; i < argc; ++i) {
+    for (; i < argc; ++i) {
         std::string_view word = argv[i];
         if (word == "--script")
-            options.script = next(i);
+            options.script = next();
         else if (word == "--headless")
             options.headless = true;
-        else if (word == "--content")
-            options.content = next(i);
+        else if (word == "--preview")
+            options.preview = true;
+        else if (word == "--data")
+            options.data = next();
         else if (word == "--size")
-            options.width = std::atoi(next(i)), options.height = std::atoi(next(i));
+            options.width = std::atoi(next()), options.height = std::atoi(next());
+        else if (word == "--server")
+            options.serverPort = std::atoi(next()), options.webAddress = next();
         else
             throw ArgumentException("unknown option " + std::string(word) + "\n" + kHelp);
     }
@@ -59,24 +71,52 @@ static std::string ReadAll(const std::string& path) {
     return text << file.rdbuf(), text.str();
 }
 
+// The game with its own server, unless there is another.
+static std::unique_ptr<LocalSide> StartGame(const Options& options) {
+    std::string published = std::filesystem::canonical("/proc/self/exe").parent_path() / "published";
+    SetShippedFolder(published + "/shipped");
+    std::unique_ptr<LocalSide> side;
+    if (options.serverPort) {
+        GameApplication::ServerPort = options.serverPort;
+        KivoGameDataController::ContentAddress = options.webAddress;
+    } else {
+        side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
+        GameApplication::ServerPort = side->game.Port();
+        KivoGameDataController::ContentAddress = side->web.Url("/");
+    }
+    LoadScene("First");
+    return side;
+}
+
+static void RunFrames(const std::function<bool()>& go) {
+    using Clock = std::chrono::steady_clock;
+    for (auto last = Clock::now(); go();) {
+        auto now = Clock::now();
+        Loop::Step(std::min(std::chrono::duration<double>(now - last).count(), 0.1));
+        last = now;
+        // A display sets the pace; without one this does.
+        std::this_thread::sleep_until(now + std::chrono::milliseconds(2));
+    }
+}
+
 static void Play(const Options& options) {
-    Content::AddCatalog(std::make_unique<FolderCatalog>(options.content));
-    auto window = Window::Open(
-        {.title = "Client", .width = options.width, .height = options.height, .headless = options.headless});
+    if (!options.data.empty()) SetPersistentFolder(options.data);
+    StoredSettings::Open(PersistentFolder() + "/settings.json");
+    WriteErrorLog();
+    Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+    auto window = Window::Open({.title = "Monster Isles",
+                                .width = options.width,
+                                .height = options.height,
+                                .headless = options.headless});
     UIScreen::Attach(window.get());
     if (!options.headless) AudioMixer::OpenDevice();
+    std::unique_ptr<LocalSide> side;
+    if (!options.preview) side = StartGame(options);
     Task<> script;
     if (!options.script.empty())
         script = RunScript(ReadAll(options.script), options.script,
                            [](const std::string& text) { std::puts(text.c_str()); });
-    using Clock = std::chrono::steady_clock;
-    for (auto last = Clock::now(); !UIScreen::CloseRequested() && !(script && script.Completed());) {
-        // Without a display nobody waits: each frame counts as a sixtieth of a second.
-        auto now = Clock::now();
-        Loop::Step(options.headless ? 1.0 / 60
-                                    : std::min(std::chrono::duration<double>(now - last).count(), 0.1));
-        last = now;
-    }
+    RunFrames([&] { return !UIScreen::CloseRequested() && !(script && script.Completed()); });
     Loop::Clear();
     AudioMixer::CloseDevice();
     UIScreen::Attach(nullptr);
@@ -84,7 +124,7 @@ static void Play(const Options& options) {
 }
 
 int main(int argc, char** argv) {
-    if (argc > 1 && !std::strcmp(argv[1], "--help")) return std::puts(kHelp), 0;
+    if (argc > 1 && std::string_view(argv[1]) == "--help") return std::puts(kHelp), 0;
     try {
         Play(Read(argc, argv));
         return 0;

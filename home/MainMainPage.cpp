@@ -13,13 +13,15 @@ static constexpr int kLockedTitle = 50120, kLockedText = 50121, kStage = 50122, 
 
 void MainMainPage::OnEnable() {
     UIPageBase::OnEnable();
-    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond}) currency->Changed.Add(this, &MainMainPage::Refresh);
+    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond})
+        currency->Changed.Add(this, &MainMainPage::Refresh);
     GameSetting::ChangeLanguaged().Add(this, &MainMainPage::Refresh);
     GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
 }
 
 void MainMainPage::OnDisable() {
-    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond}) currency->Changed.Remove(this, &MainMainPage::Refresh);
+    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond})
+        currency->Changed.Remove(this, &MainMainPage::Refresh);
     GameSetting::ChangeLanguaged().Remove(this, &MainMainPage::Refresh);
     UIPageBase::OnDisable();
 }
@@ -40,7 +42,8 @@ void MainMainPage::Refresh() {
     _redDiamondText->SetText(Format("{0:#,##0}", user.OwnRedDiamond.Get()));
     _powerText->SetText(Format(Text(kPower), User().GetBattlePower(user.NowTeamId)));
     [](Ref<UIImage> icon, std::string key) -> Task<> {
-        auto picture = co_await ZVAddressable::LoadAssetAsync<Sprite>(key, GameApplication::Instance()->ErrorSprite());
+        auto picture =
+            co_await ZVAddressable::LoadAssetAsync<Sprite>(key, GameApplication::Instance()->ErrorSprite());
         if (icon) icon->SetSprite(picture);
     }(_userIcon, user.HeadMarkId.empty() ? "0_UserIcon" : user.HeadMarkId);
 }

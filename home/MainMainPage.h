@@ -8,8 +8,9 @@
 #include "framework/ui/UIBase.h"
 
 class MainMainPage : public UIPageBase {
-    PANEL(MainMainPage, UIPageBase, field(_userName), field(_userIcon), field(_stageText), field(_moneyText), field(_diamondText), field(_redDiamondText),
-          field(_powerText), field(_lockedEntries), action(OpenProfile), action(OpenSetting), action(ShowLocked))
+    PANEL(MainMainPage, UIPageBase, field(_userName), field(_userIcon), field(_stageText), field(_moneyText),
+          field(_diamondText), field(_redDiamondText), field(_powerText), field(_lockedEntries),
+          action(OpenProfile), action(OpenSetting), action(ShowLocked))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -45,7 +45,8 @@ std::string AnnouncementDocument(const std::string& file) {
             static const std::string languages[] = {"tc", "en", "jp"};
             auto language = std::find(std::begin(languages), std::end(languages), text.Word(0));
             if (language == std::end(languages))
-                throw FormatException(file + ":" + std::to_string(text.line) + ": " + text.Word(0) + " is none of tc, en and jp");
+                throw FormatException(file + ":" + std::to_string(text.line) + ": " + text.Word(0) +
+                                      " is none of tc, en and jp");
             texts[language - languages] = ReadSettings<AnnouncementText>(text, file);
         }
         items.push_back(asset.DataJson(texts));

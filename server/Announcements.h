@@ -1,5 +1,5 @@
-// Makes the document of the game's news, which the web server publishes, from the text that its authors write. It
-// belongs at "Announcemen/<program version>/announcemen.json".
+// Makes the document of the game's news, which the web server publishes, from the text that its authors
+// write. It belongs at "Announcemen/<program version>/announcemen.json".
 #pragma once
 
 #include <string>

@@ -68,12 +68,21 @@ Task<FileModel> GameDataController::FindDatabaseAsync() {
     if (database == catalog.m_Files.end())
         throw KeyNotFoundException("the catalog has no entry \"Database\"");
     if (!genuine) throw ArgumentException("數位簽章錯誤");
-    co_return database->second;
+    FileModel file = database->second;
+    // An address without a host is one beside the catalog.
+    if (file.m_URL.find("://") == std::string::npos)
+        file.m_URL = m_CatalogDataJsonUrl.substr(0, m_CatalogDataJsonUrl.rfind('/') + 1) + file.m_URL;
+    co_return file;
 }
 
 Task<int64_t> GameDataController::GetDownloadSizeAsync() {
     FileModel database = co_await FindDatabaseAsync();
     if (_sqlRemoteFile->GetMd5() == database.m_FileMD5) co_return 0;
+    // A new installation already has what it came with.
+    if (_sqlLocalFile->GetMd5() == database.m_FileMD5) {
+        _sqlRemoteFile->WriteAllBytes(_sqlLocalFile->ReadAllBytes());
+        co_return 0;
+    }
     // A server that tells no size has something to download all the same.
     co_return std::max<int64_t>(
         1, co_await ZVWebRequest::GetDownloadSizeAsync(database.m_URL, kDocumentTimeout).Task());

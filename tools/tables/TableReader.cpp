@@ -129,7 +129,7 @@ void TableReader::ReadRow(const std::vector<std::string_view>& cells) {
 
 TableReader::Cell TableReader::ReadCell(std::string_view text, size_t place) const {
     if (!IsNumber(_places[place].column))
-        return ReadText(text == "-" ? "" : Replace(text, "\\n", "\n"), place);
+        return ReadText(text == "-" ? "" : Replace(Replace(text, "\\n", "\n"), "\\s", " "), place);
     if (text == "-") return {{0}, {}, {}};
     Cell cell{ReadValues(text), {}, {}};
     if (cell.numbers.empty()) cell.formulas.push_back(ReadFormula(text, place));

@@ -7,7 +7,8 @@
 //
 // A cell of numbers is a number, a formula (Formula.h) of the columns before it, or several values: 1..100 or
 // 2,3,5,7. A row with several values stands for one row for each, and for each pair when two cells have
-// several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon. A dash leaves a cell empty.
+// several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon; \n is a line break
+// and \s a space, which its ends would lose otherwise. A dash leaves a cell empty.
 //
 // Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in
 // every row and takes no cell. Names that the table doesn't know and that begin with a small letter are for

@@ -43,6 +43,7 @@ TEST(TableReader, MakesRowsOfValuesRangesAndFormulas) {
     EXPECT_THAT(
         Rows("size  kind  Id=10 * size + kind  Name={kind} of {2 ^ size} {0}\n1..2  1..2\n"),
         ElementsAre("11|0|0|1 of 2 {0}", "12|0|0|2 of 2 {0}", "21|0|0|1 of 4 {0}", "22|0|0|2 of 4 {0}"));
+    EXPECT_THAT(Rows("Id  Name\n1  a\\nb:\\s\n"), ElementsAre("1|0|0|a\nb: "));
     // Other columns from there on; a line that goes on with the one before; rows left out.
     EXPECT_THAT(Rows("Id\n1\nId  when=Id % 2\n  Name=odd\n2..5\n"),
                 ElementsAre("1|0|0|", "3|0|0|odd", "5|0|0|odd"));
