@@ -27,7 +27,7 @@ Task<bool> GuildSystem::GetGuildListAsync(Done callback) {
                     AllGuildDataByGuildId.Set(row._SequenceId, std::make_shared<GuildDataModel>(row));
                 GuildListChanged();
             } else {
-                PacketError(Purpose::GET_GUILD_LIST, errorCode);
+                ::PacketError(Purpose::GET_GUILD_LIST, errorCode);
             }
             if (callback) callback(errorCode);
         });
