@@ -102,3 +102,15 @@ ZVFriendDetailList World::Card(int64_t id) const {
         card._LastRequestTime = Clock::CalendarTicks() - id * 97 % (24 * 60) * TimeSpan::kMinute;
     return card;
 }
+
+ZVRR_FriendGetList& World::Friends(Player& player) const {
+    return player.Part<ZVRR_FriendGetList>([&](ZVRR_FriendGetList& friends) {
+        constexpr int kGiftWaits = 1;
+        for (int64_t id : Neighbours()) {
+            if (friends._DataList.size() == kFirstFriends) return;
+            auto& row = friends._DataList.emplace_back();
+            row._FriendUserId = id;
+            row._RecommendedStatus = kGiftWaits;
+        }
+    });
+}

@@ -14,6 +14,9 @@ public:
     std::vector<int64_t> Neighbours() const;  // the least advanced first
     // What others see of a player.
     ZVFriendDetailList Card(int64_t player) const;
+    // Who they are and the day's gifts. Everybody begins with some of the neighbours.
+    static constexpr size_t kFirstFriends = 5;
+    ZVRR_FriendGetList& Friends(Player& player) const;
     const std::vector<ZVGuildList>& Guilds() const { return _guilds; }
 
 private:

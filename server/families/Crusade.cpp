@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "net/packets/CursadePacket.h"
 #include "server/GameServer.h"
+#include "server/World.h"
 
 struct CrusadeDeal {
     int64_t _HalfDay = 0;  // counted since year 1
@@ -35,9 +36,10 @@ static ZVRR_DareGetStageList GetStages(Player& player, const ZVR_DareGetStageLis
     return answer;
 }
 
-static ZVRR_DareGetCanBattleFriend GetHelpers(Player& player, const ZVR_DareGetCanBattleFriend&) {
+static ZVRR_DareGetCanBattleFriend GetHelpers(RequestContext& context, Player& player,
+                                              const ZVR_DareGetCanBattleFriend&) {
     ZVRR_DareGetCanBattleFriend answer;
-    for (const auto& other : player.Part<ZVRR_FriendGetList>()._DataList)
+    for (const auto& other : World(context.store, context.request._ServerId).Friends(player)._DataList)
         answer._DataList.push_back({other._FriendUserId});
     return answer;
 }

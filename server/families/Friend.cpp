@@ -4,27 +4,14 @@
 #include "server/GameServer.h"
 #include "server/World.h"
 
-static constexpr size_t kFirstFriends = 5, kFirstRequests = 2;
-
-enum GiftStatus { None, Waiting };
-
-static ZVRR_FriendGetList& Friends(const World& world, Player& player) {
-    return player.Part<ZVRR_FriendGetList>([&](ZVRR_FriendGetList& friends) {
-        for (int64_t id : world.Neighbours()) {
-            if (friends._DataList.size() == kFirstFriends) return;
-            auto& row = friends._DataList.emplace_back();
-            row._FriendUserId = id;
-            row._RecommendedStatus = Waiting;
-        }
-    });
-}
+static constexpr size_t kFirstRequests = 2;
 
 static World WorldOf(RequestContext& context) { return World(context.store, context.request._ServerId); }
 
 // What is kept of a friend is who it is and the day's gifts; the rest is as others see it now.
 static ZVRR_FriendGetList GetFriendList(RequestContext& context, Player& player, const ZVR_FriendGetList&) {
     World world = WorldOf(context);
-    ZVRR_FriendGetList answer = Friends(world, player);
+    ZVRR_FriendGetList answer = world.Friends(player);
     for (auto& row : answer._DataList) {
         auto card = world.Card(row._FriendUserId);
         static_cast<SupportMonsters&>(row) = card;
@@ -42,7 +29,8 @@ static ZVRR_FriendGetWaitList GetWaitList(RequestContext& context, Player& playe
     World world = WorldOf(context);
     auto& requests = player.Part<ZVRR_FriendGetWaitList>([&](ZVRR_FriendGetWaitList& requests) {
         auto ids = world.Neighbours();
-        for (size_t i = kFirstFriends; i < std::min(ids.size(), kFirstFriends + kFirstRequests); ++i) {
+        for (size_t i = World::kFirstFriends; i < std::min(ids.size(), World::kFirstFriends + kFirstRequests);
+             ++i) {
             auto& row = requests._DataList.emplace_back();
             row._FriendUserId = ids[i];
             row._ApplyTime = world.Card(ids[i])._LastRequestTime;
@@ -80,7 +68,7 @@ static ZVRR_FriendGetStageRewardFinishList GetStageRewards(RequestContext& conte
                                                            const ZVR_FriendGetStageRewardFinishList&) {
     World world = WorldOf(context);
     int cleared = 0;
-    for (const auto& row : Friends(world, player)._DataList)
+    for (const auto& row : world.Friends(player)._DataList)
         cleared += std::max(world.Card(row._FriendUserId)._GameStage - 1, 0);
     auto& rewards = player.Part<ZVRR_FriendGetStageRewardFinishList>();
     rewards._FriendStagePoint = std::max(rewards._FriendStagePoint, cleared);

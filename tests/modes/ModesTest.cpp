@@ -7,6 +7,7 @@
 #include "modes/events/NewActivitySystem.h"
 #include "modes/material/ActionSystem.h"
 #include "modes/tower/TowerSystem.h"
+#include "social/friends/SocialSystem.h"
 #include "tests/app/ServicesFixture.h"
 
 namespace {
@@ -169,15 +170,17 @@ TEST_F(ModesTest, TheCrusadeDealsFiveStagesOfAKindEachHalfDay) {
     EXPECT_FALSE(crusade.bReGetStageList);
 }
 
-TEST_F(ModesTest, FriendsCanHelpInTheCrusade) {
+TEST_F(ModesTest, FriendsCanHelpInTheCrusadeFromTheStart) {
+    Fill("defaultname", {"Id", "ZHTW", "EN", "JP"},
+         {{1, "名字", "Name", "名前"}, {2, "名字", "Name", "名前"}});
     Begin();
-    Player player(server.Store(), User().Id);
-    ZVFriendList other;
-    other._FriendUserId = 5'000'000'000;
-    player.Part<ZVRR_FriendGetList>()._DataList = {other};
-    player.Save();
     Await(System<CursadeSystem>().GetCanHelpFriendList(false));
-    EXPECT_EQ(System<CursadeSystem>().CanHelpFriendIDList, (std::vector<int64_t>{5'000'000'000}));
+    auto helpers = System<CursadeSystem>().CanHelpFriendIDList;
+    EXPECT_FALSE(helpers.empty());
+    Await(System<SocialSystem>().UpdateMyFriendList(false));
+    std::vector<int64_t> friends;
+    for (const auto& other : System<SocialSystem>().MyFriendList) friends.push_back(other->UserId);
+    EXPECT_THAT(helpers, testing::UnorderedElementsAreArray(friends));
 }
 
 TEST_F(ModesTest, TheDailyChallengeTurnsAtNoon) {
