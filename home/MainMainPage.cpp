@@ -3,6 +3,7 @@
 #include "app/GameSetting.h"
 #include "app/Notice.h"
 #include "app/Services.h"
+#include "app/profile/InputUserNameUIPop.h"
 #include "app/profile/PersonalProfilePop.h"
 #include "app/settings/SettingUIPop.h"
 #include "engine/core/Format.h"
@@ -30,7 +31,13 @@ void MainMainPage::OnDisable() {
 void MainMainPage::ReceiveMessage(const ValueList&) {}
 
 void MainMainPage::OnUIFocus(bool isFocus) {
-    if (isFocus) Refresh();
+    if (!isFocus) return;
+    Refresh();
+    CheckUserEditName();
+}
+
+void MainMainPage::CheckUserEditName() {
+    if (User().UserNameEdit == 0) UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
 }
 
 void MainMainPage::Refresh() {
