@@ -233,6 +233,8 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         {"SELECT ActiveId v FROM materialactive", "ACTIVEMATERIAL_NAME_"},
         {"SELECT TransferDialogueId v FROM monstertransferdialogue", "TRANSFERDIALOGUE_1_"},
         {"SELECT TransferDialogueId v FROM monstertransferdialogue", "TRANSFERDIALOGUE_3_"},
+        {"SELECT Id v FROM arenaenemy", "ARENA_ENEMYNAME_"},
+        {"SELECT (GameStage - 1) / 50 + 101 v FROM sendprobability", "ISLANDS_NAME_"},
         {"SELECT Id v FROM kivoserver", "SERVER_NAME_"},
         {"SELECT Id v FROM servergroup", "SERVERGROUP_NAME_"},
     };
