@@ -201,6 +201,37 @@ TEST_F(SampleGame, EveryThingHasItsContent) {
             EXPECT_FALSE(catalog.Locate(id + c.ending, c.kind).empty()) << id << c.ending;
 }
 
+// What the game asks for by a key of its own, and not by one that a table gives it.
+TEST(SampleContent, WhatTheGameNamesIsThere) {
+    FolderCatalog catalog("content");
+    struct {
+        std::type_index kind;
+        const char* keys;
+    } cases[] = {
+        {typeid(Sprite),
+         "Btn_EmeryPower,Btn_EmeryLineUp_Close,Btn_EmeryLineUp_Up,Btn_Y "
+         "1,Btn_P2,Btn_P_S,Btn_Y_S,Pic_NoMonster,"
+         "Pic_NoFriend,Pic_ChestOpen,Pic_ChestClose,Activityannounce_Banner,1_Activity_Tip,2_Activity_Tip,"
+         "0_UserIcon,preset_HeadFrame,Frame_Monster_C,Frame_Monster_S,Frame_Monster_G,Frame_Monster_C_S,"
+         "Frame_Monster_S_S,Frame_Monster_G_S,Frame_Monster_C_S_Back,Frame_Monster_S_S_Back,"
+         "Frame_Monster_G_S_Back,1_EqptBorder,2_EqptBorder,3_EqptBorder,1_RarityIcon,2_RarityIcon,3_"
+         "RarityIcon,"
+         "1_Pic_Loading,11101_EthnicityIcon,11101_EthnicityStoryIcon,101_BuffIcon"},
+        {typeid(AudioClip),
+         "10001_Login,10002_Home,10004_Victory,10005_GashyaAnime,10006_Failed,20632_InBattle_Sword,"
+         "20633_InBattle_Arrow,20634_InBattle_Cannon1,20636_InBattle_Spell,20642_InBattle_Sword2,"
+         "20643_InBattle_Arrow2,20644_InBattle_Cannon3,20646_InBattle_Spell2"},
+        {typeid(ObjectTemplate),
+         "90002,90015,100002,100027,100028,100029,100030,100037,100207,100502,100605,100606,100617,101001,"
+         "10901,40144,50054,60106,60301,70001,70002,70004,70005,70006,70011,71001,71002,71003,71004,71005,"
+         "71006,71007,71008,71012,71013,71014,71015,71018,71026,71026_01,71026_02,72001,72002,72003,72004,"
+         "73001,310001_Monster_Prefab,310002_Monster_Prefab,10100_Floor_Prefab"},
+    };
+    for (auto& c : cases)
+        for (const std::string& key : Split(c.keys, ","))
+            EXPECT_FALSE(catalog.Locate(key, c.kind).empty()) << key;
+}
+
 TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
     struct {
         const char *ids, *prefix;
@@ -245,6 +276,20 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         EXPECT_EQ(Join(" ", Values("SELECT Id v FROM " + std::string(table) +
                                    " WHERE ZHTW = '' OR EN = '' OR JP = ''")),
                   "");
+}
+
+TEST_F(SampleGame, CodeShowsTextsThatExist) {
+    const std::regex number("\\bText\\(([0-9]+)\\)");
+    for (const char* folder : {"app", "battle", "economy", "home", "modes", "monsters", "social", "story"}) {
+        if (!std::filesystem::exists(folder)) continue;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file()) continue;
+            std::string code = ReadFile(entry.path().string());
+            for (std::sregex_iterator found(code.begin(), code.end(), number), end; found != end; ++found)
+                EXPECT_TRUE(SelectInterfaceLanguage(std::stoi((*found)[1])))
+                    << entry.path() << ": " << found->str();
+        }
+    }
 }
 
 TEST_F(SampleGame, ScreensShowTextsThatExist) {
