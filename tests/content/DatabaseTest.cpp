@@ -5,7 +5,11 @@
 #include <filesystem>
 #include <regex>
 
+#include "data/tables/Events.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/Guilds.h"
+#include "data/tables/Modes.h"
+#include "data/tables/Stages.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
@@ -132,6 +136,81 @@ TEST_F(SampleGame, WhatTablesNameIsInOthers) {
                       "")
                 << from << "." << name;
         }
+}
+
+// Rules that the code relies on and that no single row shows. Each select finds what breaks one.
+TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
+    struct {
+        const char *rule, *breach;
+    } rules[] = {
+        {"every player has a chest, and sees that of the next stage",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+            offlinereward))"},
+        {"every stage has a bonus, also the one behind the last",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+            stagebonus WHERE StageType = 1))"},
+        {"every stage has enemies",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage))"},
+        {"an isle on the map has five places",
+         R"(SELECT IslandsId v FROM stageinfo WHERE IslandsId > 0 AND 5 <> (SELECT COUNT(*) FROM node WHERE
+            node.IslandsId = stageinfo.IslandsId))"},
+        {"the first five stages are fought with set teams",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 5 AND 2 <> (SELECT COUNT(DISTINCT TeamType)
+            FROM gametrain WHERE gametrain.StageId = stageinfo.StageId))"},
+        {"occupations have all stars",
+         R"(SELECT Id v FROM occupationbase WHERE Id <> 124001 GROUP BY Id, RarityId HAVING COUNT(DISTINCT
+            Star) <> 6)"},
+        {"fighters strike, and reach somebody",
+         R"(SELECT Id v FROM occupationbase WHERE AttackId = 0 OR AR <= 0 OR `AS` <= 0)"},
+        {"a star takes somebody", R"(SELECT OccupationId v FROM starupgrade WHERE OccupationQuantity < 1)"},
+        {"steps of strengthening follow one another",
+         R"(SELECT StrengthenId v FROM strengthen s WHERE PreposeId > 0 AND NOT EXISTS (SELECT 1 FROM
+            strengthen p WHERE p.StrengthenId = s.PreposeId AND p.OccupationId = s.OccupationId AND
+            p.RarityId = s.RarityId))"},
+        {"skills can be trained as far as steps and treats do",
+         R"(SELECT SkillId v FROM strengthen s WHERE SkillId > 0 AND NOT EXISTS (SELECT 1 FROM skill WHERE
+            skill.SkillId = s.SkillId AND skill.SkillLevel = MAX(1, s.SkillLevel)) UNION SELECT m.SkillId
+            FROM favorabilityexp f JOIN monsterbase m ON m.Id = f.MonsterId WHERE NOT EXISTS (SELECT 1 FROM
+            skill WHERE skill.SkillId = m.SkillId AND skill.SkillLevel = f.SkillLevel))"},
+        {"effects of skills end", R"(SELECT SkillId v FROM skill WHERE CloseType NOT IN (1, 2, 3))"},
+        {"chains of skills end",
+         R"(WITH RECURSIVE chain(first, next) AS (SELECT SkillId, NextId FROM skill UNION SELECT first,
+            NextId FROM chain JOIN skill ON SkillId = next) SELECT first v FROM chain WHERE first = next)"},
+        {"equipment has ten levels and two bonuses",
+         R"(SELECT EquipId v FROM equipment GROUP BY EquipId HAVING COUNT(*) <> 10 OR MAX(BuffAdd1 =
+            BuffAdd2))"},
+        {"pools are listed in one order",
+         R"(SELECT OrderBy v FROM cachapon GROUP BY OrderBy HAVING COUNT(*) > 1)"},
+        {"chances are shown as percentages",
+         R"(SELECT ItemId v FROM giftpackprobability WHERE ShowChance NOT GLOB '[0-9]*%')"},
+        {"packs and vouchers hold something",
+         R"(SELECT ItemId v FROM item WHERE ItemType = 4 AND ItemId NOT IN (SELECT ItemId FROM
+            giftpackprobability) OR ItemType = 5 AND ItemId NOT IN (SELECT ItemId FROM itemexchange))"},
+        {"dispatches open on the way", R"(SELECT SendId v FROM sendprobability WHERE GameStage > 100)"},
+        {"the card duel's rewards bear its id",
+         R"(SELECT Id v FROM thansizeactivity WHERE ThanSizeRewardId <> Id OR ThanSizeDeckCardsId <> Id)"},
+        {"the code's own goods are sold everywhere",
+         R"(SELECT Id v FROM kivoserver WHERE 4 <> (SELECT COUNT(*) FROM commodity WHERE ServerId =
+            kivoserver.Id AND CommodityId IN (15313, 15407, 15408, 15501) AND StoreType = 1 AND CurrencyType
+            = 2))"},
+    };
+    for (auto& r : rules) EXPECT_EQ(Join(" ", Values(r.breach)), "") << r.rule;
+
+    for (std::string table : {"gamestage", "gametrain", "hellstageenemy", "newstageenemy", "towerstage",
+                              "altarstage", "dailychallengeenemy", "guildstage", "monstercall"})
+        EXPECT_EQ(Join(" ", Values("SELECT DISTINCT MonsterId v FROM " + table +
+                                   " t WHERE NOT EXISTS (SELECT 1 FROM occupationbase o WHERE o.Id = "
+                                   "t.OccupationId AND o.RarityId = t.RarityId AND o.Star = t.Star AND "
+                                   "o.SizeScale = t.SizeScale)")),
+                  "")
+            << table << " has fighters without stats";
+    for (auto now : {DateTime::Now(), DateTime::Now() + TimeSpan::FromDays(365)}) {
+        EXPECT_EQ(SelectArenaSchedule(now).size(), 1u);
+        EXPECT_EQ(SelectTowerSchedule(now).size(), 1u);
+        EXPECT_EQ(SelectGuildSchedule(now).size(), 1u);
+    }
+    EXPECT_EQ(SelectAllMainActivity().Count(), 2) << "a bad time would leave an event out";
+    EXPECT_GE(SelectAllFriendStageReward().size(), 200u);
 }
 
 TEST_F(SampleGame, EveryThingHasItsContent) {
