@@ -355,6 +355,12 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         EXPECT_EQ(Join(" ", Values("SELECT Id v FROM " + std::string(table) +
                                    " WHERE ZHTW = '' OR EN = '' OR JP = ''")),
                   "");
+    for (std::string filled : {"'{0}'", "'{1}'", "'{2}'"})
+        EXPECT_EQ(Join(" ", Values("SELECT Id v FROM lnterfacelanguage WHERE MIN(instr(ZHTW, " + filled +
+                                   "), instr(EN, " + filled + "), instr(JP, " + filled +
+                                   ")) = 0 AND instr(ZHTW || EN || JP, " + filled + ")")),
+                  "")
+            << filled << " is filled in some languages only";
 }
 
 TEST_F(SampleGame, CodeShowsTextsThatExist) {
