@@ -1,3 +1,4 @@
+#include "app/GameSetting.h"
 #include "engine/core/Clock.h"
 #include "tests/app/ServicesFixture.h"
 
