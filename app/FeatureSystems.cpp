@@ -3,8 +3,12 @@
 
 #include "app/NotificationSystem.h"
 #include "app/account/AccountSystem.h"
+#include "app/account/SignIn.h"
 
 void AddFeatureSystems(GameApplication& application) {
+    application.AddController<AppleSignIn>(Ref<ZVBehaviour>(application));
+    application.AddController<GoogleSignIn>(Ref<ZVBehaviour>(application));
+    application.AddController<FacebookSignIn>(Ref<ZVBehaviour>(application));
     application.AddSystem<RedDotSystem>();
     application.AddSystem<AccountSystem>();
     application.AddSystem<NotificationSystem>();
