@@ -30,6 +30,7 @@
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
+#include "home/TaskSystem.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
 
@@ -140,7 +141,7 @@ Task<> GameApplication::OpenStartPage() {
     co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
 }
 
-void GameApplication::SendTasksUpdateRequest() {}
+void GameApplication::SendTasksUpdateRequest() { GetSystem<TaskSystem>()->SendTasksUpdateRequest(); }
 
 void GameApplication::ConnectToServer() {
     _clientSocketController = AddController<KivoClientSocketController>(
@@ -255,7 +256,7 @@ void GameApplication::SetRewardRedDots(bool missionReward, bool bookReward) {
 }
 
 int GameApplication::ReceiveTimeDelayRange() const {
-    auto counts = _clientSocketController->ReceiveTimeCounts();
+    auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
     int fullest = 0;
     for (int i = 0; i < int(counts.size()); ++i)
         if (counts[size_t(i)] >= counts[size_t(fullest)]) fullest = i;

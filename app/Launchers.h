@@ -36,6 +36,8 @@ protected:
 private:
     Task<> Launch();
     Task<> LoadDataAsync();
+    Task<bool> LoadClock();
+    Task<bool> LoadHardStages();
 
     StagePacket _stagePacket;
     CommonClientPacket _commonClientPacket;

@@ -59,6 +59,10 @@ class RedDotSystem : public SystemBase {
 public:
     void SetRedDot(Enum_RedDotType type, bool value);
     bool GetRedDot(Enum_RedDotType type) const;
+    // Pages of material stages shine while one of their stages gives more than usual.
+    void UpdateActiveTip();
+    // Brings the mail's dot up to date, without telling anybody.
+    void CheckMailRedDot();
 
     // The dot that was set; whoever shows a parent reads it again.
     Event<Enum_RedDotType, bool> OnRedPoint;

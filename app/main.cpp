@@ -14,6 +14,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/StoredSettings.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Script.h"
@@ -103,6 +104,9 @@ static void Play(const Options& options) {
     if (!options.data.empty()) SetPersistentFolder(options.data);
     StoredSettings::Open(PersistentFolder() + "/settings.json");
     WriteErrorLog();
+    // The monsters' pictures, which the build takes, lie beside the program.
+    auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";
+    if (std::filesystem::exists(icons)) Content::AddCatalog(std::make_unique<FolderCatalog>(icons));
     Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
     auto window = Window::Open({.title = "Monster Isles",
                                 .width = options.width,

@@ -12,18 +12,21 @@ using Zavel::ZVDebugMsg;
 
 // ---------------------------------------------------------------- equipment
 
-std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(
-    const std::vector<MonsterEquipDataModel>& worn) {
-    if (worn.empty()) return nullptr;
+std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(const std::vector<int32_t>& equipIds) {
+    auto worn = [&](int32_t id) { return std::find(equipIds.begin(), equipIds.end(), id) != equipIds.end(); };
     for (const auto& suit : GameTables::Current().BattlePower().suits) {
         auto ids = suit.GetEqIDs();
-        bool complete = !ids.empty() && std::all_of(ids.begin(), ids.end(), [&](int id) {
-            return std::any_of(worn.begin(), worn.end(),
-                               [&](const auto& piece) { return piece.EquipId == id; });
-        });
-        if (complete) return std::make_shared<MonsterEquipSuitDataModel>(suit);
+        if (suit.EquipId1 > 0 && std::all_of(ids.begin(), ids.end(), worn))
+            return std::make_shared<MonsterEquipSuitDataModel>(suit);
     }
     return nullptr;
+}
+
+std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(
+    const std::vector<MonsterEquipDataModel>& worn) {
+    std::vector<int32_t> ids;
+    for (const auto& piece : worn) ids.push_back(piece.EquipId);
+    return FindSuit(ids);
 }
 
 MonsterEquipment::MonsterEquipment(std::vector<MonsterEquipDataModel> worn)

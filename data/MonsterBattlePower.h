@@ -23,7 +23,8 @@ struct MonsterEquipment {
     // What one of the player's monsters wears.
     MonsterEquipment(const UserDataModel& player, const UserMonsterDataModel& monster);
 
-    // The suit that a monster with these pieces has; none when one is missing.
+    // The first suit in the table of which all pieces are there, by their equipment ids; or none.
+    static std::shared_ptr<MonsterEquipSuitDataModel> FindSuit(const std::vector<int32_t>& equipIds);
     static std::shared_ptr<MonsterEquipSuitDataModel> FindSuit(
         const std::vector<MonsterEquipDataModel>& worn);
 };

@@ -3,6 +3,7 @@
 #include "app/GameSetting.h"
 #include "app/Notice.h"
 #include "app/Services.h"
+#include "app/profile/InputUserNameUIPop.h"
 #include "app/profile/PersonalProfilePop.h"
 #include "app/settings/SettingUIPop.h"
 #include "engine/core/Format.h"
@@ -30,7 +31,13 @@ void MainMainPage::OnDisable() {
 void MainMainPage::ReceiveMessage(const ValueList&) {}
 
 void MainMainPage::OnUIFocus(bool isFocus) {
-    if (isFocus) Refresh();
+    if (!isFocus) return;
+    Refresh();
+    CheckUserEditName();
+}
+
+void MainMainPage::CheckUserEditName() {
+    if (User().UserNameEdit == 0) UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
 }
 
 void MainMainPage::Refresh() {
@@ -40,7 +47,7 @@ void MainMainPage::Refresh() {
     _moneyText->SetText(Format("{0:#,##0}", user.OwnMoney.Get()));
     _diamondText->SetText(Format("{0:#,##0}", user.OwnDiamond.Get()));
     _redDiamondText->SetText(Format("{0:#,##0}", user.OwnRedDiamond.Get()));
-    _powerText->SetText(Format(Text(kPower), User().GetBattlePower(user.NowTeamId)));
+    _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", User().GetBattlePower(user.NowTeamId))));
     [](Ref<UIImage> icon, std::string key) -> Task<> {
         auto picture =
             co_await ZVAddressable::LoadAssetAsync<Sprite>(key, GameApplication::Instance()->ErrorSprite());

@@ -9,8 +9,8 @@
 
 class MainMainPage : public UIPageBase {
     PANEL(MainMainPage, UIPageBase, field(_userName), field(_userIcon), field(_stageText), field(_moneyText),
-          field(_diamondText), field(_redDiamondText), field(_powerText), field(_lockedEntries),
-          action(OpenProfile), action(OpenSetting), action(ShowLocked))
+          field(_diamondText), field(_redDiamondText), field(_powerText), action(OpenProfile),
+          action(OpenSetting), action(ShowLocked))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -24,11 +24,12 @@ protected:
 
 private:
     void Refresh();
+    // Whoever has no name yet chooses one.
+    void CheckUserEditName();
     void OpenProfile();
     void OpenSetting();
     void ShowLocked();
 
     Ref<UIText> _userName, _stageText, _moneyText, _diamondText, _redDiamondText, _powerText;
     Ref<UIImage> _userIcon;
-    std::vector<Ref<UIButton>> _lockedEntries;
 };

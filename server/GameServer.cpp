@@ -109,6 +109,7 @@ void GameServer::Answer(RequestInfo& request, ReturnData& answer) {
     if (request._RequestObject.Class() != operation.takes) throw ServerError(kBadRequest);
     if (!operation.withoutSession && !_store.HasSession(request._UserId, request._SessionKey))
         throw ServerError(kSessionExpired);
+    GameTables::InUse tables(_tables);
     Player player(_store, request._UserId);
     RequestContext context{*this, _store, request, answer};
     answer._ReturnObject = operation.run(context, player, request._RequestObject);

@@ -4,6 +4,7 @@
 // Operations stand in files by family, each a function from a request record to its answer:
 //     static ZVRR_GetSysTicks Clock(Player&, const ZVR_GetSysTicks&) { ... }
 //     SERVER_OPERATIONS({CommonClientPacket::NetSysEvt::GetSysTicks, Clock})
+// They ask the game's tables through GameTables::Current().
 #pragma once
 
 #include <functional>
@@ -13,6 +14,7 @@
 #include "net/Envelopes.h"
 #include "server/Listener.h"
 #include "server/PlayerStore.h"
+#include "server/ServerTables.h"
 
 class GameServer;
 
@@ -35,6 +37,9 @@ enum ServerErrorCode {
     kIdentityTaken = 10005,
     kUnknownCode = 10011,
     kCodeUsed = 10012,
+    kNotEnough = 10031,  // of an item
+    kNotOwned = 10032,   // a monster or piece of equipment
+    kNothingToClaim = 10033,
 };
 
 struct RequestContext {
@@ -99,6 +104,7 @@ private:
     std::optional<Fault> TakeFault(int purpose);
 
     PlayerStore _store;
+    ServerTables _tables;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;
     Listener _listener;  // last: it serves until it goes

@@ -27,7 +27,7 @@ PlayerStore::PlayerStore(const std::string& path) : _file(path) {
 
 int64_t PlayerStore::NewPlayer(int serverNumber) {
     auto id = _file.Query(
-        "INSERT INTO player VALUES ((SELECT COALESCE(MAX(id), 100000) + 1 FROM player), ?) RETURNING id",
+        "INSERT INTO player VALUES ((SELECT COALESCE(MAX(id), 1000000) + 1 FROM player), ?) RETURNING id",
         serverNumber);
     id.Next();
     return id.Int(0);
@@ -54,9 +54,9 @@ bool PlayerStore::HasPassword(int64_t player, const std::string& password) {
         .Next();
 }
 
-std::vector<int64_t> PlayerStore::Players() {
+std::vector<int64_t> PlayerStore::Players(int serverNumber) {
     std::vector<int64_t> ids;
-    for (auto rows = _file.Query("SELECT id FROM player ORDER BY id"); rows.Next();)
+    for (auto rows = _file.Query("SELECT id FROM player WHERE server = ? ORDER BY id", serverNumber); rows.Next();)
         ids.push_back(rows.Int(0));
     return ids;
 }
@@ -99,6 +99,11 @@ void* Player::Load(const WireClass& record) {
         it = _parts.emplace(&record, std::move(part)).first;
     }
     return it->second.record.Data();
+}
+
+bool Player::Has(const WireClass& record) {
+    return _parts.contains(&record) ||
+           _store.File().Query("SELECT 1 FROM part WHERE player = ? AND name = ?", Id, record.name).Next();
 }
 
 void Player::Save() {

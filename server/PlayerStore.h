@@ -6,6 +6,7 @@
 //     changed
 #pragma once
 
+#include <concepts>
 #include <map>
 
 #include "framework/data/Sqlite.h"
@@ -21,6 +22,15 @@ public:
     T& Part() {
         return *static_cast<T*>(Load(T::Wire()));
     }
+    // As `begin` fills it while the player has none: accounts are older than many a feature. Such a part is only
+    // asked for in this way.
+    template <WireRecord T, std::invocable<T&> Begin>
+    T& Part(Begin begin) {
+        bool isNew = !Has(T::Wire());
+        T& part = Part<T>();
+        if (isNew) begin(part);
+        return part;
+    }
     // Writes what has changed since it was loaded.
     void Save();
 
@@ -30,6 +40,7 @@ private:
         std::string stored;  // as it stands in the file
     };
     void* Load(const WireClass& record);
+    bool Has(const WireClass& record);
 
     PlayerStore& _store;
     std::map<const WireClass*, Loaded> _parts;
@@ -44,14 +55,14 @@ public:
     explicit PlayerStore(const std::string& path);
 
     Zavel::Data::Sqlite& File() { return _file; }
-    // Accounts are numbered from a base of their own, so that they look like numbers one can pass on.
+    // Accounts have seven digits: players find each other by them.
     int64_t NewPlayer(int serverNumber);
     // The server that an account belongs to; none for an unknown account.
     std::optional<int> ServerOf(int64_t player);
     // A new password for one more device. Only its digest is kept: the caller is the last to see it.
     std::string AddPassword(int64_t player);
     bool HasPassword(int64_t player, const std::string& password);
-    std::vector<int64_t> Players();
+    std::vector<int64_t> Players(int serverNumber);
 
     // Makes the key that the player's requests carry from now on; earlier ones are void.
     std::string OpenSession(int64_t player);

@@ -1,7 +1,9 @@
-// Takes the pictures of all models: the icons of monsters. The build calls it.
+// Takes pictures of models: the monsters' icons, which the build asks for, and sheets for whoever works on
+// models, clips and effects.
 //
-//     portraits content OUT                    OUT/Mosscap.png, OUT/Mosscap-frost.png (a variant) ...
-//     portraits content sheet.png --only Mosscap --clips Atk_1@0.3,Die@1       one sheet, to look at
+//     portraits content OUT 12001-120001_Monster_Prefab ...     OUT/12001-120001_MonsterIcon.png ...
+//     portraits content sheet.png Mosscap Figlet --clips Atk_1@0.3,Die@1 --turn 60
+//     portraits content sheet.png Fx_Hit Fx_Heal --effects 0.1,0.3,0.6     after so many seconds
 #include <cstdio>
 #include <filesystem>
 
@@ -18,11 +20,11 @@
 namespace fs = std::filesystem;
 
 struct Wishes {
-    std::string out, only;
-    std::vector<std::string> clips{""};
+    std::string content, out;
+    std::vector<std::string> keys;
+    std::vector<std::string> clips{""}, effects;
     float turn = 24, up = 10;
     int size = 256;
-    bool all = false;  // scenery too
 };
 
 // Moves the camera until the model fills this share of its picture, in the middle.
@@ -33,7 +35,8 @@ static void Frame(SceneObject& model, Camera& camera, float share) {
         Bounds box = renderer->mesh->Bounds();
         // The middles of its sides: nothing round reaches its corners.
         for (Vec3 side : {Vec3{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {-1, 0, 0}, {0, -1, 0}, {0, 0, -1}})
-            corners.push_back(renderer->Holder().WorldMatrix().Point(box.Center() + box.Size() * side * 0.5f));
+            corners.push_back(
+                renderer->Holder().WorldMatrix().Point(box.Center() + box.Size() * side * 0.5f));
     }
     eye.position = eye.rotation * Vec3{0, 0, -10};
     for (int i = 0; i < 12; ++i) {
@@ -82,20 +85,26 @@ static Image Take(SceneObject& model, const Wishes& wishes, const std::string& c
     return small.ReadPixels();
 }
 
-static Image Portrait(const AssetLocation& location, const std::string& variant, const std::string& clip,
-                      const Wishes& wishes) {
-    AssetLocation chosen = location;
-    chosen.parameters = {{"occupation", variant}};
-    auto plan = ModelPlan::Read(ReadText(chosen), location.file);
-    auto made = plan->Build(location.key);
-    SceneObject& model = SceneObject::Clone(made->Object());
-    Image image = Take(model, wishes, clip);
-    Destroy(model);
-    return image;
+// An effect at a time, in a picture one unit and a half high.
+static Image TakeEffect(const std::string& key, float seconds, int size) {
+    SceneObject& effect = SceneObject::Clone(Content::Get<ObjectTemplate>(key)->Object());
+    for (float time = 0; time < seconds - 1e-4f; time += 0.02f) {
+        effect.position = {key == "Fx_Orb" ? time - seconds : 0, 0, 0};
+        Loop::Step(0.02);
+    }
+    Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+    camera.fieldOfView = 20;
+    camera.Holder().position = {0, 0.4f, -4.5f};
+    camera.background = Color::Hex(0x4A5A80FF);
+    auto picture = camera.target = std::make_shared<RenderTexture>(size, size);
+    camera.Draw(*picture);
+    Loop::Clear();
+    return picture->ReadPixels();
 }
 
 static void SaveSheet(const std::vector<Image>& images, int size, const std::string& file) {
-    int columns = int(std::ceil(std::sqrt(double(images.size())))), rows = (int(images.size()) + columns - 1) / columns;
+    int columns = int(std::ceil(std::sqrt(double(images.size())))),
+        rows = (int(images.size()) + columns - 1) / columns;
     RenderTexture sheet(columns * size, rows * size);
     sheet.Clear(Color::Hex(0xB8D8E8FF));
     Painter painter(sheet, {0, 0, float(columns * size), float(rows * size)});
@@ -109,28 +118,28 @@ static void SaveSheet(const std::vector<Image>& images, int size, const std::str
     sheet.ReadPixels().SavePng(file);
 }
 
-static void Run(const std::string& content, const Wishes& wishes) {
-    auto catalog = std::make_unique<FolderCatalog>(content);
-    auto models = catalog->All(typeid(ObjectTemplate));
-    Content::AddCatalog(std::move(catalog));
+static std::string IconName(std::string key) {
+    for (const char* suffix : {"_Monster_Prefab", "_Kivo_Prefab"})
+        if (key.ends_with(suffix)) key.replace(key.size() - strlen(suffix), key.npos, "_MonsterIcon");
+    return key + ".png";
+}
+
+static void Run(const Wishes& wishes) {
+    Content::AddCatalog(std::make_unique<FolderCatalog>(wishes.content));
     Clock::TakeOver(0);
     bool sheet = wishes.out.ends_with(".png");
     if (!sheet) fs::create_directories(wishes.out);
     std::vector<Image> images;
-    for (const AssetLocation& location : models) {
-        if (!location.file.ends_with(".model") || (!wishes.only.empty() && ("," + wishes.only + ",").find("," + location.key + ",") == std::string::npos)) continue;
-        auto plan = ModelPlan::Read(ReadFile(location.file), location.file);
-        std::vector<std::string> variants = plan->Variants();
-        variants.insert(variants.begin(), "");
-        if (!plan->Creature() && wishes.only.empty()) continue;
-        for (const std::string& variant : variants) {
-            if (sheet && !variant.empty() && !wishes.all) continue;
-            for (const std::string& clip : wishes.clips) {
-                Image image = Portrait(location, variant, clip, wishes);
-                if (sheet) images.push_back(std::move(image));
-                else image.SavePng(wishes.out + "/" + location.key + (variant.empty() ? "" : "-" + variant) + ".png");
-            }
+    for (const std::string& key : wishes.keys) {
+        for (const std::string& time : wishes.effects)
+            images.push_back(TakeEffect(key, std::stof(time), wishes.size));
+        if (!wishes.effects.empty()) continue;
+        for (const std::string& clip : wishes.clips) {
+            SceneObject& model = SceneObject::Clone(Content::Get<ObjectTemplate>(key)->Object());
+            images.push_back(Take(model, wishes, clip));
+            Destroy(model);
         }
+        if (!sheet) images.back().SavePng(wishes.out + "/" + IconName(key));
     }
     if (sheet && !images.empty()) SaveSheet(images, wishes.size, wishes.out);
     Loop::Clear();
@@ -139,28 +148,50 @@ static void Run(const std::string& content, const Wishes& wishes) {
 
 static std::vector<std::string> Split(std::string_view text) {
     std::vector<std::string> parts;
-    for (size_t end = 0; end < text.size(); text.remove_prefix(std::min(end + 1, text.size()))) {
-        end = std::min(text.find(','), text.size());
+    while (!text.empty()) {
+        size_t end = std::min(text.find(','), text.size());
         parts.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
     }
     return parts;
 }
 
-int main(int argc, char** argv) {
-    if (argc < 3) return std::fputs("portraits CONTENT OUT [--size N] [--only A,B] [--clips A@0.3,B@1] [--turn N] [--up N] [--variants 1]\n", stderr), 2;
-    Wishes wishes{.out = argv[2]};
-    try {
-        for (int i = 3; i + 1 < argc; i += 2) {
-            std::string_view name = argv[i];
-            if (name == "--only") wishes.only = argv[i + 1];
-            else if (name == "--clips") wishes.clips = Split(argv[i + 1]);
-            else if (name == "--turn") wishes.turn = std::stof(argv[i + 1]);
-            else if (name == "--up") wishes.up = std::stof(argv[i + 1]);
-            else if (name == "--size") wishes.size = std::stoi(argv[i + 1]);
-            else if (name == "--variants") wishes.all = true;
-            else throw ArgumentException("unknown option " + std::string(name));
+static Wishes Read(int argc, char** argv) {
+    Wishes wishes{.content = argv[1], .out = argv[2]};
+    for (int i = 3; i < argc; ++i) {
+        std::string_view name = argv[i];
+        if (!name.starts_with("--")) {
+            wishes.keys.emplace_back(name);
+            continue;
         }
-        Run(argv[1], wishes);
+        if (++i == argc) throw ArgumentException(std::string(name) + " needs a value");
+        if (name == "--clips")
+            wishes.clips = Split(argv[i]);
+        else if (name == "--effects")
+            wishes.effects = Split(argv[i]);
+        else if (name == "--turn")
+            wishes.turn = std::stof(argv[i]);
+        else if (name == "--up")
+            wishes.up = std::stof(argv[i]);
+        else if (name == "--size")
+            wishes.size = std::stoi(argv[i]);
+        else
+            throw ArgumentException("unknown option " + std::string(name));
+    }
+    return wishes;
+}
+
+int main(int argc, char** argv) {
+    if (argc < 4) {
+        std::fputs(
+            "portraits CONTENT FOLDER|SHEET.png KEY... [--clips A@0.3,B@1] [--effects 0.1,0.5] [--turn "
+            "DEGREES] "
+            "[--up DEGREES] [--size PIXELS]\n",
+            stderr);
+        return 2;
+    }
+    try {
+        Run(Read(argc, argv));
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

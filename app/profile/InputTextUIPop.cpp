@@ -5,9 +5,9 @@
 #include "app/Services.h"
 #include "app/account/WrittenText.h"
 #include "app/profile/InputUserNameUIPop.h"
+#include "economy/ItemSystem.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
-#include "net/packets/ItemPacket.h"
 
 static constexpr int kCodeTitle = 1057, kConfirm = 9903, kCodeHint = 50106;
 static constexpr int kNameTitle = 1060, kRename = 9925, kNameHint = 50107;
@@ -84,18 +84,15 @@ void InputTextUIPop::OnNumberGet() {
         if (!CountError()) ShowNotice(kNotRedeemed, kNoCode);
         return;
     }
-    ItemPacket().SendSerialRewardPacket(
+    GameApplication::Instance()->GetSystem<ItemSystem>()->SendSerialRewardPacket(
         ToUpper(code),
         [self = Ref<InputTextUIPop>(this)](int errorCode, const std::shared_ptr<ZVRR_MSerialReward>& answer) {
             if (errorCode != 0) {
                 if (self) self->CountError();
                 return;
             }
-            for (const auto& item : answer->_DataList)
-                User().ReplaceUserItem(item._ItemId, item._Quantity, QuantityChange::Add);
             if (self) self->Close();
             GameApplication::Instance()->OpenMessageText1Pop(ListOf(answer->_DataList), Text(kRedeemed),
                                                              Text(kConfirm));
-        },
-        true);
+        });
 }

@@ -49,6 +49,7 @@ bool UserDataModel::ReplaceUserItem(int itemId, int quantity, QuantityChange typ
         return true;
     }
     if (type == QuantityChange::Less) return false;
+    if (quantity == 0) return true;
     auto row = GameTables::Current().SelectItem(itemId);
     if (!row) {
         ZVDebugMsg::CustomLogWarn(Format("道具編號:{0}，不存在於 '(201)道具代碼表'", itemId), "yellow");

@@ -18,7 +18,9 @@ enum ItemIds {
     kFriendPoints = 102,
     kOrvoCoin = 103,
     kDiamondBalls = 201,
-    kRedDiamonds = 202
+    kRedDiamonds = 202,
+    kMonsterExperience = 401,
+    kRouletteTicket = 605
 };
 
 enum class QuantityChange { Add = 1, Less, Replace };

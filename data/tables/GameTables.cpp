@@ -9,11 +9,17 @@ struct ClientrParameterDataModel {
     TABLE(ClientrParameterDataModel, "clientrparameter", key(Key), texts(Key, Value))
 };
 
-GameTables::GameTables() : _caches(std::make_unique<Caches>()) { _current = this; }
+static thread_local GameTables* t_inUse = nullptr;
+
+GameTables::GameTables() : GameTables(Aside()) { _current = this; }
+GameTables::GameTables(Aside) : _caches(std::make_unique<Caches>()) {}
 GameTables::~GameTables() {
     if (_current == this) _current = nullptr;
 }
+GameTables::InUse::InUse(GameTables& tables) { t_inUse = &tables; }
+GameTables::InUse::~InUse() { t_inUse = nullptr; }
 GameTables& GameTables::Current() {
+    if (t_inUse) return *t_inUse;
     if (!_current) throw NullReferenceException("game tables");
     return *_current;
 }

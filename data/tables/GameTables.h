@@ -121,6 +121,7 @@ struct TowerReachRewardDataModel;
 struct TowerRewardDataModel;
 struct TowerScheduleDataModel;
 struct TowerStageDataModel;
+struct TransferDataModel;
 
 template <class T>
 using RowOf = std::shared_ptr<T>;
@@ -138,6 +139,14 @@ public:
     virtual ~GameTables();
     // The tables of the running game; before there are any, asking raises NullReferenceException.
     static GameTables& Current();
+
+    // While it lives, these tables are Current() on its thread: a server beside the client has its own.
+    class InUse {
+    public:
+        explicit InUse(GameTables& tables);
+        ~InUse();
+        InUse(const InUse&) = delete;
+    };
 
     // ---- Parameters of the client. A missing one raises KeyNotFoundException, a bad number FormatException.
     int32_t MainSceneId() { return NumberParameter("MainSceneId"); }
@@ -180,6 +189,7 @@ public:
     // ---- Growth.h
     const RowsOf<StrengthenDataModel>& SelectStrengthen(int32_t occupationId, int32_t rarityId);
     RowOf<StarupGradeDataModel> SelectStarupGrade(int32_t occupationId, int32_t rarityId, int32_t star);
+    RowsOf<TransferDataModel> SelectTransfer(int32_t monsterId, int32_t rarityId, int32_t occupationId);
     std::vector<int32_t> SelectTransferOccupation(int32_t monsterId, int32_t rarityId, int32_t occupationId);
     RowOf<MonsterTransferDialogueDataModel> SelectByMonsterIdAndOccupationId(int32_t monsterId,
                                                                              int32_t occupationId);
@@ -225,6 +235,7 @@ public:
     RowOf<DailyChallengeStageDataModel> SelectDailyChallengeStage(int32_t stageId);
     RowsOf<DailyChallengeEnemyDataModel> SelectDailyChallengeEnemyByStageId(int32_t stageId);
     RowOf<DareRewardDataModel> SelectDareReward(int32_t stageId);
+    RowsOf<DareRewardDataModel> SelectAllDareReward();
     RowOf<MaterialActiveDataModel> SelectMaterialActive(int32_t activeId);
     RowsOf<MaterialActiveDataModel> SelectAllMaterialActive();
 
@@ -348,6 +359,9 @@ public:
     RowsOf<ThanSizeRewardDataModel> SelectThanSizeReward(int32_t id);
 
 protected:
+    // Tables that are Current() only while InUse.
+    struct Aside {};
+    explicit GameTables(Aside);
     // The open database; another one may take its place.
     virtual Zavel::Data::ZVSqlite& Sql() = 0;
 

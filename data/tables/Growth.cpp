@@ -13,6 +13,11 @@ RowOf<StarupGradeDataModel> GameTables::SelectStarupGrade(int32_t occupationId, 
                                                           int32_t star) {
     return SelectRow<StarupGradeDataModel>(Sql(), {occupationId, rarityId, star});
 }
+RowsOf<TransferDataModel> GameTables::SelectTransfer(int32_t monsterId, int32_t rarityId,
+                                                     int32_t occupationId) {
+    return SelectRows<TransferDataModel>(Sql(), {"MonsterId", "RarityId", "OccupationId"},
+                                         {monsterId, rarityId, occupationId});
+}
 std::vector<int32_t> GameTables::SelectTransferOccupation(int32_t monsterId, int32_t rarityId,
                                                           int32_t occupationId) {
     return SelectNumbers<TransferDataModel>(Sql(), "NextOccupationId",

@@ -87,6 +87,7 @@ RowsOf<DailyChallengeEnemyDataModel> GameTables::SelectDailyChallengeEnemyByStag
 RowOf<DareRewardDataModel> GameTables::SelectDareReward(int32_t stageId) {
     return SelectRow<DareRewardDataModel>(Sql(), {stageId});
 }
+RowsOf<DareRewardDataModel> GameTables::SelectAllDareReward() { return SelectRows<DareRewardDataModel>(Sql()); }
 RowOf<MaterialActiveDataModel> GameTables::SelectMaterialActive(int32_t activeId) {
     return SelectRow<MaterialActiveDataModel>(Sql(), {activeId});
 }

@@ -20,6 +20,8 @@ public:
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
     const ::Bounds& Bounds() const { return _bounds; }
+    const std::vector<MeshVertex>& Vertices() const { return _vertices; }
+    const std::vector<uint32_t>& Indices() const { return _indices; }  // three a triangle
 
 private:
     friend class WorldPainter;

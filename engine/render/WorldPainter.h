@@ -16,7 +16,7 @@
 struct Lighting {
     Vec3 sunDirection = {-0.4f, -1, 0.6f};  // the way the light goes
     Color sun = {1, 0.96f, 0.9f, 1};
-    Color sky = {0.8f, 0.84f, 0.95f, 1};    // what light comes from above where the sun doesn't reach,
+    Color sky = {0.74f, 0.78f, 0.88f, 1};    // what light comes from above where the sun doesn't reach,
     Color ground = {0.66f, 0.56f, 0.55f, 1};  // and from below
     float rim = 0.35f;                       // bright edge against the background
 };

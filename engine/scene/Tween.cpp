@@ -14,8 +14,10 @@ static float ElasticIn(float t) {
 static float BounceIn(float t) {
     t = 1 - t;
     // Four hops, each lower than the last: where each is in the air's middle, and how high it rises.
-    for (auto [until, middle, low] : {std::array{1 / 2.75f, 0.0f, 0.0f}, {2 / 2.75f, 1.5f / 2.75f, 0.75f},
-                                      {2.5f / 2.75f, 2.25f / 2.75f, 0.9375f}, {2.0f, 2.625f / 2.75f, 0.984375f}})
+    for (auto [until, middle, low] : {std::array{1 / 2.75f, 0.0f, 0.0f},
+                                      {2 / 2.75f, 1.5f / 2.75f, 0.75f},
+                                      {2.5f / 2.75f, 2.25f / 2.75f, 0.9375f},
+                                      {2.0f, 2.625f / 2.75f, 0.984375f}})
         if (t < until) return 1 - (7.5625f * (t - middle) * (t - middle) + low);
     return 0;
 }
@@ -23,14 +25,22 @@ static float BounceIn(float t) {
 // The In form of each family; the others follow from it.
 static float EaseIn(int family, float t) {
     switch (family) {
-        case 0: return 1 - std::cos(t * kPi / 2);
-        case 1: return t * t;
-        case 2: return t * t * t;
-        case 3: return t * t * t * t;
-        case 4: return t <= 0 ? 0 : std::exp2(10 * t - 10);
-        case 5: return t * t * (2.70158f * t - 1.70158f);
-        case 6: return ElasticIn(t);
-        default: return BounceIn(t);
+        case 0:
+            return 1 - std::cos(t * kPi / 2);
+        case 1:
+            return t * t;
+        case 2:
+            return t * t * t;
+        case 3:
+            return t * t * t * t;
+        case 4:
+            return t <= 0 ? 0 : std::exp2(10 * t - 10);
+        case 5:
+            return t * t * (2.70158f * t - 1.70158f);
+        case 6:
+            return ElasticIn(t);
+        default:
+            return BounceIn(t);
     }
 }
 
@@ -117,8 +127,9 @@ Vec3 Blend(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }  // unlike Lerp 
 }  // namespace
 
 TweenHandle Tween::Move(SceneObject& object, Vec3 to, float seconds, TweenOptions options) {
-    return Start<Vec3>(object, seconds, std::move(options), [](SceneObject& o) { return o.WorldPosition(); },
-                       [to](SceneObject& o, Vec3 from, float t) { o.SetWorldPosition(Blend(from, to, t)); });
+    return Start<Vec3>(
+        object, seconds, std::move(options), [](SceneObject& o) { return o.WorldPosition(); },
+        [to](SceneObject& o, Vec3 from, float t) { o.SetWorldPosition(Blend(from, to, t)); });
 }
 TweenHandle Tween::MoveLocal(SceneObject& object, Vec3 to, float seconds, TweenOptions options) {
     return Start<Vec3>(object, seconds, std::move(options), &Position,
@@ -129,25 +140,27 @@ TweenHandle Tween::MoveBy(SceneObject& object, Vec3 offset, float seconds, Tween
                        [offset](SceneObject& o, Vec3 from, float t) { o.position = from + offset * t; });
 }
 TweenHandle Tween::Scale(SceneObject& object, Vec3 to, float seconds, TweenOptions options) {
-    return Start<Vec3>(object, seconds, std::move(options), [](SceneObject& o) { return o.scale; },
-                       [to](SceneObject& o, Vec3 from, float t) { o.scale = Blend(from, to, t); });
+    return Start<Vec3>(
+        object, seconds, std::move(options), [](SceneObject& o) { return o.scale; },
+        [to](SceneObject& o, Vec3 from, float t) { o.scale = Blend(from, to, t); });
 }
 TweenHandle Tween::Turn(SceneObject& object, const Quat& to, float seconds, TweenOptions options) {
-    return Start<Quat>(object, seconds, std::move(options), [](SceneObject& o) { return o.rotation; },
-                       [to](SceneObject& o, const Quat& from, float t) { o.rotation = Quat::Slerp(from, to, t); });
+    return Start<Quat>(
+        object, seconds, std::move(options), [](SceneObject& o) { return o.rotation; },
+        [to](SceneObject& o, const Quat& from, float t) { o.rotation = Quat::Slerp(from, to, t); });
 }
 TweenHandle Tween::TurnBy(SceneObject& object, Vec3 degrees, float seconds, TweenOptions options) {
-    return Start<Quat>(object, seconds, std::move(options), [](SceneObject& o) { return o.rotation; },
-                       [degrees](SceneObject& o, const Quat& from, float t) {
-                           o.rotation = from * Quat::Euler(degrees * t);
-                       });
+    return Start<Quat>(
+        object, seconds, std::move(options), [](SceneObject& o) { return o.rotation; },
+        [degrees](SceneObject& o, const Quat& from, float t) {
+            o.rotation = from * Quat::Euler(degrees * t);
+        });
 }
-TweenHandle Tween::Value(SceneObject& owner, float from, float to, float seconds, std::function<void(float)> set,
-                         TweenOptions options) {
-    return Start<float>(owner, seconds, std::move(options), [](SceneObject&) { return 0.0f; },
-                        [from, to, set = std::move(set)](SceneObject&, float, float t) {
-                            set(from + (to - from) * t);
-                        });
+TweenHandle Tween::Value(SceneObject& owner, float from, float to, float seconds,
+                         std::function<void(float)> set, TweenOptions options) {
+    return Start<float>(
+        owner, seconds, std::move(options), [](SceneObject&) { return 0.0f; },
+        [from, to, set = std::move(set)](SceneObject&, float, float t) { set(from + (to - from) * t); });
 }
 
 static void CancelIf(const std::function<bool(const Running&)>& which) {
@@ -161,7 +174,8 @@ void Tween::Cancel(const SceneObject& object) {
     CancelIf([&](const ::Running& tween) { return tween.object == &object; });
 }
 bool Tween::Running(TweenHandle handle) {
-    return handle && std::any_of(g_running.begin(), g_running.end(), [=](auto& t) { return t->id == handle.id; });
+    return handle &&
+           std::any_of(g_running.begin(), g_running.end(), [=](auto& t) { return t->id == handle.id; });
 }
 bool Tween::Running(const SceneObject& object) {
     return std::any_of(g_running.begin(), g_running.end(),

@@ -166,15 +166,19 @@ private:
             if (!seen.insert(setting.name).second) Fail(setting.line, setting.name + " is set twice");
         for (const Setting& setting : settings) {
             if (setting.name != "style") continue;
-            auto* style = _styles->FindStyle(setting.value);
-            if (!style) Fail(setting.line, "there is no style \"" + setting.value + "\"");
-            for (Setting part : *style) {
-                part.line = setting.line;
-                Apply(object, part, scope);
-            }
+            ApplyStyle(object, setting, scope);
         }
         for (const Setting& setting : settings)
             if (setting.name != "style" && setting.name != "class") Apply(object, setting, scope);
+    }
+
+    void ApplyStyle(SceneObject& object, const Setting& setting, Scope* scope) {
+        auto* style = _styles->FindStyle(setting.value);
+        if (!style) Fail(setting.line, "there is no style \"" + setting.value + "\"");
+        for (Setting part : *style) {
+            part.line = setting.line;
+            part.name == "style" ? ApplyStyle(object, part, scope) : Apply(object, part, scope);
+        }
     }
 
     void Apply(SceneObject& object, const Setting& setting, Scope* scope) {
@@ -341,8 +345,11 @@ private:
             Fail(setting.line, what + " is a " + place.type->name() + ", which " + setting.value + " isn't");
     }
 
-    // By its name, or by a path from the top when several have that name.
+    // By its name, or by a path from the top or from a named widget when several have that name.
     Ref<SceneObject> FindWidget(const Setting& setting) const {
+        if (size_t slash = setting.value.find('/'); slash != setting.value.npos)
+            if (Ref<SceneObject> start = _root->FindNamed(setting.value.substr(0, slash)))
+                if (auto widget = start->FindPath(setting.value.substr(slash + 1))) return widget;
         if (Ref<SceneObject> widget = _root->FindPath(setting.value)) return widget;
         Ref<SceneObject> found;
         _root->Visit([&](SceneObject& object) {

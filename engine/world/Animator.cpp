@@ -83,7 +83,8 @@ void Animator::EnterWanted() {
     if (!_held.empty())
         Enter(AnimatorName(_held.back()), controller->Find(_held.back()), false);
     else
-        Enter(none ? "" : controller->States().front()->name, none ? nullptr : controller->States().front(), false);
+        Enter(none ? "" : controller->States().front()->name, none ? nullptr : controller->States().front(),
+              false);
 }
 
 // Whether the current state makes way although no trigger asks for another.
@@ -97,7 +98,7 @@ bool Animator::Ends(bool finished) const {
 
 void Animator::Advance(float seconds) {
     if (_bound != controller.get()) FindTargets();
-    if (!_clip) EnterWanted();
+    if (!_clip) EnterWanted(), seconds = 0;
     Keep<Animator> alive(*this);
     float before = _time;
     _time += seconds;
@@ -135,7 +136,8 @@ void Animator::Call(float from, float to) {
                 arguments.push_back(action->parse(i, call.arguments[i]));
             action->call(*component, arguments);
         }
-        if (!found) LogError(Name() + ": no component has the operation " + call.operation + " that a clip calls");
+        if (!found)
+            LogError(Name() + ": no component has the operation " + call.operation + " that a clip calls");
     }
 }
 
@@ -158,7 +160,8 @@ void Animator::OnDisable() {
 // ---------------------------------------------------------------- poses
 
 Animator::Pose Animator::Pose::Mix(const Pose& a, const Pose& b, float t) {
-    return {Lerp(a.move, b.move, t), Lerp(a.turn, b.turn, t), Lerp(a.scale, b.scale, t), Lerp(a.color, b.color, t)};
+    return {Lerp(a.move, b.move, t), Lerp(a.turn, b.turn, t), Lerp(a.scale, b.scale, t),
+            Lerp(a.color, b.color, t)};
 }
 
 void Animator::FindTargets() {
@@ -187,11 +190,21 @@ void Animator::Show() {
         Pose& pose = poses[track.node];
         Vec3 vector{value.r, value.g, value.b};
         switch (track.part) {
-            case AnimatedPart::Move: pose.move = vector; break;
-            case AnimatedPart::Turn: pose.turn = vector; break;
-            case AnimatedPart::Scale: pose.scale = vector; break;
-            case AnimatedPart::Alpha: pose.color.a = value.r; break;
-            case AnimatedPart::Color: pose.color = value; break;
+            case AnimatedPart::Move:
+                pose.move = vector;
+                break;
+            case AnimatedPart::Turn:
+                pose.turn = vector;
+                break;
+            case AnimatedPart::Scale:
+                pose.scale = vector;
+                break;
+            case AnimatedPart::Alpha:
+                pose.color.a = value.r;
+                break;
+            case AnimatedPart::Color:
+                pose.color = value;
+                break;
         }
     }
     for (size_t i = 0; i < _targets.size(); ++i) {

@@ -4,11 +4,11 @@
 //     animator->SetBool("Move", true);     // until it is false
 //
 // A trigger starts the state of its name; a name without one becomes a state of a second in which nothing
-// moves, so whoever waits for its end gets there. A state that loops also ends when the flag of its name is set to
-// false. Of several true flags the one set last counts.
+// moves, so whoever waits for its end gets there. A state that loops also ends when the flag of its name is
+// set to false. Of several true flags the one set last counts.
 //
-// Parameters may be set at any time. Hiding the object forgets them and starts from the beginning; what is set
-// while it is hidden holds once it is shown. Switching off only the animator freezes it.
+// Parameters may be set at any time. Hiding the object forgets them and starts from the beginning; what is
+// set while it is hidden holds once it is shown. Switching off only the animator freezes it.
 #pragma once
 
 #include "engine/world/AnimatorController.h"
@@ -18,8 +18,8 @@ class Animator : public Component {
 
 public:
     struct State {
-        std::string name;       // that of its trigger or flag
-        int shortNameHash = 0;  // AnimatorName::Hash(name)
+        std::string name;          // that of its trigger or flag
+        int shortNameHash = 0;     // AnimatorName::Hash(name)
         float normalizedTime = 0;  // 1: at its end; counts on in a loop
     };
 

@@ -4,9 +4,8 @@
 #include "engine/content/ReadFile.h"
 
 static const bool g_declared = RegisterAsset<AnimatorController>({"anim"}, [](const AssetLocation& location) {
-    return std::function([text = ReadText(location), file = location.file] {
-        return AnimatorController::Parse(text, file);
-    });
+    return std::function(
+        [text = ReadText(location), file = location.file] { return AnimatorController::Parse(text, file); });
 });
 
 using Setting = Outline::Setting;
@@ -19,7 +18,8 @@ Color AnimatorController::Track::At(float time) const {
     const Key &a = keys[next - 1], &b = keys[next];
     float t = Eased(b.ease, (time - a.time) / (b.time - a.time));
     auto way = [t](float from, float to) { return from + (to - from) * t; };
-    return {way(a.value.r, b.value.r), way(a.value.g, b.value.g), way(a.value.b, b.value.b), way(a.value.a, b.value.a)};
+    return {way(a.value.r, b.value.r), way(a.value.g, b.value.g), way(a.value.b, b.value.b),
+            way(a.value.a, b.value.a)};
 }
 
 std::shared_ptr<const AnimatorController::State> AnimatorController::Find(const AnimatorName& name) const {
@@ -121,13 +121,18 @@ static void ReadSetting(AnimatorController::State& state, const Setting& setting
         state.length = FieldText<float>::Parse(setting.value);
         state.loop = setting.name == "loop";
         if (state.length <= 0) throw FormatException("a state takes time");
-    } else if (setting.name == "blend") state.blend = FieldText<float>::Parse(setting.value);
-    else if (setting.name == "hold") state.hold = FieldText<bool>::Parse(setting.value);
-    else if (setting.name == "next") state.next = setting.value;
-    else throw FormatException("a state has no \"" + setting.name + "\"");
+    } else if (setting.name == "blend")
+        state.blend = FieldText<float>::Parse(setting.value);
+    else if (setting.name == "hold")
+        state.hold = FieldText<bool>::Parse(setting.value);
+    else if (setting.name == "next")
+        state.next = setting.value;
+    else
+        throw FormatException("a state has no \"" + setting.name + "\"");
 }
 
-std::shared_ptr<AnimatorController> AnimatorController::Parse(std::string_view text, const std::string& file) {
+std::shared_ptr<AnimatorController> AnimatorController::Parse(std::string_view text,
+                                                              const std::string& file) {
     auto controller = std::make_shared<AnimatorController>();
     int line = 0;
     try {
@@ -137,7 +142,8 @@ std::shared_ptr<AnimatorController> AnimatorController::Parse(std::string_view t
                 controller->Include(*Content::Get<AnimatorController>(item.Word(1)));
                 continue;
             }
-            if (item.Word(0) != "state" || item.words.size() != 2) throw FormatException("expected: state <name>");
+            if (item.Word(0) != "state" || item.words.size() != 2)
+                throw FormatException("expected: state <name>");
             auto state = std::make_shared<State>();
             state->name = item.Word(1);
             for (const Setting& setting : item.settings) ReadSetting(*state, setting);
@@ -146,7 +152,8 @@ std::shared_ptr<AnimatorController> AnimatorController::Parse(std::string_view t
                 controller->ReadPose(*state, pose);
             }
             for (Track& track : state->tracks) {
-                if (track.keys.front().time > 0) track.keys.insert(track.keys.begin(), {0, {}, Rest(track.part)});
+                if (track.keys.front().time > 0)
+                    track.keys.insert(track.keys.begin(), {0, {}, Rest(track.part)});
                 if (!state->hold && track.keys.back().time < state->length)
                     track.keys.push_back({state->length, Ease::InOutSine, Rest(track.part)});
             }

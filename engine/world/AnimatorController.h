@@ -1,5 +1,5 @@
-// What an Animator can play: timed states, read from a text file. Each is named like the trigger or the flag that
-// starts it. The first one runs when nothing else is asked for.
+// What an Animator can play: timed states, read from a text file. Each is named like the trigger or the flag
+// that starts it. The first one runs when nothing else is asked for.
 //
 //     include Monster                    # the states of another file; those below replace them
 //     state Idle loop=2.4                # seconds; goes on until another state is asked for
@@ -11,8 +11,8 @@
 //     state open next=opened             # goes on with another state
 //     state Stage:2                      # runs while the number Stage is 2
 //
-// A pose names what differs from rest: node.move, turn (degrees), scale, alpha or color (of models); without a
-// node, of the animator's own object. What a state moves begins at rest, and ends there unless it holds.
+// A pose names what differs from rest: node.move, turn (degrees), scale, alpha or color (of models); without
+// a node, of the animator's own object. What a state moves begins at rest, and ends there unless it holds.
 #pragma once
 
 #include "engine/content/Content.h"

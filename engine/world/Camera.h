@@ -3,6 +3,9 @@
 //
 //     camera.target = std::make_shared<RenderTexture>(1080, 1080);
 //     rawImage.texture = camera.target->Picture();
+//
+// A camera over the screens, left at the origin, shows what stands on their widgets, such as an effect at a
+// button's world position, in front of all canvases.
 #pragma once
 
 #include <optional>
@@ -18,17 +21,18 @@ struct Ray {
 };
 
 class Camera : public Component {
-    COMPONENT(Camera, Component, field(fieldOfView), field(nearPlane), field(farPlane), field(cullingMask), field(depth),
-              field(background))
+    COMPONENT(Camera, Component, field(fieldOfView), field(nearPlane), field(farPlane), field(cullingMask),
+              field(depth), field(background), field(overScreens))
 
 public:
     float fieldOfView = 60;  // degrees from bottom to top
     float nearPlane = 0.1f, farPlane = 1000;
-    int cullingMask = -1;  // one bit for each layer that it sees
-    int depth = 0;         // the lower one draws first
+    int cullingMask = -1;          // one bit for each layer that it sees
+    int depth = 0;                 // the lower one draws first
     Color background{0, 0, 0, 0};  // see-through: what lower cameras drew stays
     Lighting light;
     std::shared_ptr<RenderTexture> target;  // none: the screen
+    bool overScreens = false;
 
     // The lowest enabled one that shows on the screen; none when there is no such camera.
     static Ref<Camera> Main();
@@ -50,5 +54,7 @@ protected:
     void OnDisable() override;
 
 private:
-    Matrix4 Projection() const;
+    // Half the height of what it sees at a distance of 1.
+    float HalfHeight() const;
+    bool SeesAnything() const;
 };

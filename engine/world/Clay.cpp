@@ -6,11 +6,13 @@ std::vector<Vec3> SmoothLine(const std::vector<Vec3>& points, int steps) {
     if (points.size() < 3) return points;
     std::vector<Vec3> line;
     for (size_t i = 0; i + 1 < points.size(); ++i) {
-        Vec3 a = points[i ? i - 1 : 0], b = points[i], c = points[i + 1], d = points[std::min(i + 2, points.size() - 1)];
+        Vec3 a = points[i ? i - 1 : 0], b = points[i], c = points[i + 1],
+             d = points[std::min(i + 2, points.size() - 1)];
         for (int step = 0; step < steps; ++step) {
             float t = float(step) / float(steps);
             line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
-                            (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
+                            (b * 3 - a - c * 3 + d) * (t * t * t)) *
+                           0.5f);
         }
     }
     line.push_back(points.back());
@@ -67,17 +69,23 @@ static float LatheDistance(Vec3 p, const std::vector<Vec3>& outline, float round
 
 float ClayShape::DistanceInside(Vec3 p) const {
     switch (kind) {
-        case Kind::Ball: return BallDistance(p, size / 2, taper);
-        case Kind::Box: return BoxDistance(p, size / 2, round);
-        case Kind::Tube: return TubeDistance(p, points, radii);
-        case Kind::Lathe: return LatheDistance(p, points, round);
+        case Kind::Ball:
+            return BallDistance(p, size / 2, taper);
+        case Kind::Box:
+            return BoxDistance(p, size / 2, round);
+        case Kind::Tube:
+            return TubeDistance(p, points, radii);
+        case Kind::Lathe:
+            return LatheDistance(p, points, round);
     }
     return 0;
 }
 
 float ClayShape::Distance(Vec3 point) const {
     float distance = DistanceInside(turn.Inverse() * (point - at));
-    if (mirrored) distance = std::min(distance, DistanceInside(turn.Inverse() * (Vec3{-point.x, point.y, point.z} - at)));
+    if (mirrored)
+        distance =
+            std::min(distance, DistanceInside(turn.Inverse() * (Vec3{-point.x, point.y, point.z} - at)));
     return distance;
 }
 
@@ -90,7 +98,8 @@ Bounds ClayShape::LocalBounds() const {
     ::Bounds bounds{points[0], points[0]};
     for (Vec3 point : points) {
         bounds.Include(point);
-        if (kind == Kind::Lathe) bounds.Include({-point.x, point.y, -point.x}), bounds.Include({point.x, point.y, point.x});
+        if (kind == Kind::Lathe)
+            bounds.Include({-point.x, point.y, -point.x}), bounds.Include({point.x, point.y, point.x});
     }
     Vec3 around{widest, widest, widest};
     return {bounds.min - around, bounds.max + around};
@@ -133,7 +142,8 @@ float Clay::Join(float skin, const ClayShape& shape, Vec3 point, float& share) {
     // Far from the shape nothing changes.
     float away = ::Distance(shape._box.ClosestPoint(point), point);
     share = 0;
-    if (away > soft && (adds ? away > skin + soft : shape.use == ClayShape::Use::Cut && away > soft - skin)) return skin;
+    if (away > soft && (adds ? away > skin + soft : shape.use == ClayShape::Use::Cut && away > soft - skin))
+        return skin;
     float distance = shape.Distance(point);
     if (shape.use == ClayShape::Use::Cut) distance = -distance;
     share = Clamp01(0.5f + (adds ? skin - distance : distance - skin) / soft / 2);
@@ -178,7 +188,8 @@ Vec3 Clay::Normal(Vec3 p) const {
     float e = std::max(_bounds.Size().Length() * 2e-3f, 1e-5f);
     // Four corners of a tetrahedron give the slope with the fewest samples.
     Vec3 slope;
-    for (Vec3 corner : {Vec3{1, -1, -1}, {-1, -1, 1}, {-1, 1, -1}, {1, 1, 1}}) slope += corner * Distance(p + corner * e);
+    for (Vec3 corner : {Vec3{1, -1, -1}, {-1, -1, 1}, {-1, 1, -1}, {1, 1, 1}})
+        slope += corner * Distance(p + corner * e);
     return slope.Normalized();
 }
 
@@ -203,7 +214,8 @@ std::vector<float> Clay::Field(int nx, int ny, int nz, Vec3 origin, Vec3 cell) c
         for (int by = 0; by < ny; by += kBlock)
             for (int bx = 0; bx < nx; bx += kBlock) {
                 float half = (kBlock - 1) / 2.0f;
-                float middle = Distance(origin + cell * Vec3{float(bx) + half, float(by) + half, float(bz) + half});
+                float middle =
+                    Distance(origin + cell * Vec3{float(bx) + half, float(by) + half, float(bz) + half});
                 for (int z = bz; z < std::min(bz + kBlock, nz); ++z)
                     for (int y = by; y < std::min(by + kBlock, ny); ++y)
                         for (int x = bx; x < std::min(bx + kBlock, nx); ++x)
@@ -225,12 +237,20 @@ MeshVertex Clay::OnSurface(Vec3 p, float reach) const {
 
 // Surface nets: each cell that the skin passes through gets one vertex, which then slides onto the skin.
 void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const {
+    if (size_t first = vertices.size(); _shapes.size() == 1 && SweepShape(_shapes[0], vertices, indices)) {
+        for (size_t i = first; i < vertices.size(); ++i)
+            vertices[i].color = Shade(_shapes[0], vertices[i].position);
+        return;
+    }
     Vec3 size = _bounds.Size();
     float longest = std::max({size.x, size.y, size.z});
     if (longest <= 0) return;
-    auto count = [&](float side) { return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 3; };
+    auto count = [&](float side) {
+        return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 3;
+    };
     int nx = count(size.x), ny = count(size.y), nz = count(size.z);
-    Vec3 cell{size.x / float(nx - 3), size.y / float(ny - 3), size.z / float(nz - 3)}, origin = _bounds.min - cell;
+    Vec3 cell{size.x / float(nx - 3), size.y / float(ny - 3), size.z / float(nz - 3)},
+        origin = _bounds.min - cell;
     std::vector<float> field = Field(nx, ny, nz, origin, cell);
     auto index = [&](int x, int y, int z) { return size_t((z * ny + y) * nx + x); };
 
@@ -263,8 +283,11 @@ void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint3
             for (int x = 1; x + 1 < nx; ++x) {
                 bool out = field[index(x, y, z)] >= 0;
                 auto v = [&](int dx, int dy, int dz) { return vertexOf[index(x - dx, y - dy, z - dz)]; };
-                if (out != (field[index(x + 1, y, z)] >= 0)) square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
-                if (out != (field[index(x, y + 1, z)] >= 0)) square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
-                if (out != (field[index(x, y, z + 1)] >= 0)) square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
+                if (out != (field[index(x + 1, y, z)] >= 0))
+                    square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
+                if (out != (field[index(x, y + 1, z)] >= 0))
+                    square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
+                if (out != (field[index(x, y, z + 1)] >= 0))
+                    square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
             }
 }

@@ -1,5 +1,5 @@
-// Rounded shapes that melt into each other like clay, and the meshes made of them. Models are put together from
-// these (Model.h).
+// Rounded shapes that melt into each other like clay, and the meshes made of them. Models are put together
+// from these (Model.h).
 #pragma once
 
 #include "engine/render/WorldPainter.h"
@@ -12,13 +12,14 @@ struct ClayShape {
     Use use = Use::Add;
     Vec3 at;
     Quat turn;
-    bool mirrored = false;         // stands a second time at -x
-    Vec3 size{1, 1, 1};            // from side to side
-    float taper = 0;               // of a ball: how much narrower the top is than the middle
-    float round = 0;               // of a box or a lathe: radius of the edges
-    std::vector<Vec3> points;      // a tube's way; a lathe's outline: x the radius, y the height
-    std::vector<float> radii{0};   // of a tube, along its way
-    float blend = 0;               // how far it melts into the shapes before it
+    bool mirrored = false;          // stands a second time at -x
+    Vec3 size{1, 1, 1};             // from side to side
+    float taper = 0;                // of a ball: how much narrower the top is than the middle
+    float round = 0;                // of a box or a lathe: radius of the edges
+    std::vector<Vec3> points;       // a tube's way; a lathe's outline: x the radius, y the height
+    std::vector<float> radii{0};    // of a tube, along its way
+    bool cut = false;               // a tube with six flat sides, like a crystal
+    float blend = 0;                // how far it melts into the shapes before it
     Color color, low{-1, 0, 0, 0};  // low: at its bottom, if set
 
     // To its surface, below 0 inside.
@@ -32,6 +33,9 @@ private:
     ::Bounds _box;  // of the shape once it is part of some clay
 };
 
+// Adds the exact surface of a slim or cut tube or a lathe, without colours; false for other shapes.
+bool SweepShape(const ClayShape& shape, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices);
+
 // Several shapes as one skin.
 class Clay {
 public:
@@ -43,8 +47,8 @@ public:
     Color ColorAt(Vec3 point) const;
     Vec3 Normal(Vec3 point) const;
     ::Bounds Bounds() const { return _bounds; }
-    // Where a line from outside to the middle of the first shape meets the skin. Degrees to the side and up, seen
-    // from the front.
+    // Where a line from outside to the middle of the first shape meets the skin. Degrees to the side and up,
+    // seen from the front.
     Vec3 OnSkin(float side, float up) const;
     // Adds its surface; `cells`: along its longest side.
     void Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const;

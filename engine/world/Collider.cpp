@@ -9,9 +9,10 @@ using HitDistance = std::optional<float>;
 static const bool g_picked = [] {
     UIPointer::SetWorldPicker([](Vec2 screen) -> Ref<SceneObject> {
         auto cameras = Visible::cameras.All();
-        std::stable_sort(cameras.begin(), cameras.end(), [](auto& a, auto& b) { return a->depth > b->depth; });
+        std::stable_sort(cameras.begin(), cameras.end(),
+                         [](auto& a, auto& b) { return a->depth > b->depth; });
         for (auto& camera : cameras)
-            if (!camera->target)
+            if (!camera->target && !camera->overScreens)
                 if (auto hit = CastRay(camera->ScreenRay(screen), camera->cullingMask)) return hit->object;
         return {};
     });
@@ -31,13 +32,16 @@ std::optional<float> Collider::Hit(const Ray& ray) const {
 }
 
 static HitDistance HitSphere(Vec3 origin, Vec3 direction, float radius) {
-    float a = Dot(direction, direction), b = Dot(origin, direction), c = Dot(origin, origin) - radius * radius;
+    float a = Dot(direction, direction), b = Dot(origin, direction),
+          c = Dot(origin, origin) - radius * radius;
     float root = b * b - a * c;
     if (root < 0 || c < 0 || b > 0) return {};
     return (-b - std::sqrt(root)) / a;
 }
 
-HitDistance SphereCollider::HitLocal(Vec3 origin, Vec3 direction) const { return HitSphere(origin, direction, radius); }
+HitDistance SphereCollider::HitLocal(Vec3 origin, Vec3 direction) const {
+    return HitSphere(origin, direction, radius);
+}
 
 HitDistance CapsuleCollider::HitLocal(Vec3 origin, Vec3 direction) const {
     float half = std::max(0.0f, height / 2 - radius);

@@ -5,6 +5,7 @@
 #include "engine/world/Collider.h"
 #include "engine/world/ModelReader.h"
 #include "engine/world/ModelRenderer.h"
+#include "engine/world/NavAgent.h"
 
 static const bool g_declared = RegisterAsset<ObjectTemplate>({"model"}, [](const AssetLocation& location) {
     auto plan = ModelPlan::Read(ReadText(location), location.file);
@@ -20,9 +21,9 @@ std::shared_ptr<ObjectTemplate> ModelPlan::Build(const std::string& key) const {
     std::vector<SceneObject*> objects;
     for (const Node& node : _nodes) {
         SceneObject& parent = node.parent < 0 ? model : *objects[size_t(node.parent)];
-        SceneObject& object = node.use.empty()
-                                  ? SceneObject::Create(node.name, parent)
-                                  : SceneObject::Clone(Content::Get<ObjectTemplate>(node.use)->Object(), parent);
+        SceneObject& object =
+            node.use.empty() ? SceneObject::Create(node.name, parent)
+                             : SceneObject::Clone(Content::Get<ObjectTemplate>(node.use)->Object(), parent);
         if (!node.use.empty()) object.SetName(node.use);
         object.position = node.at;
         object.rotation = node.turn;
@@ -30,6 +31,7 @@ std::shared_ptr<ObjectTemplate> ModelPlan::Build(const std::string& key) const {
         objects.push_back(&object);
         if (!node.mesh) continue;
         object.Add<ModelRenderer>().mesh = node.mesh;
+        if (node.walk) object.Add<NavGround>();
         if (!node.solid) continue;
         auto& collider = object.Add<BoxCollider>();
         collider.center = node.mesh->Bounds().Center();

@@ -1,11 +1,11 @@
-// Models are text files: a few rounded shapes, which melt into each other like clay, on a tree of nodes that clips
-// move. A model loads as a template of scene objects.
+// Models are text files: a few rounded shapes, which melt into each other like clay, on a tree of nodes that
+// clips move. A model loads as a template of scene objects.
 //
 //     # A mushroom that naps in the rain.
-//     model height=0.6 animator=Monster variant={occupation}
+//     model height=0.6 animator=Monster variant={tier}
 //         colors cap=#E5533D skin=#FFE9C9 ink=#2B1B2E
-//         variant frost cap=#5A7BE0                       # other colours; also chosen by number
-//         node body at=0,0.3,0 blend=0.06
+//         variant frost cap=#5A7BE0                       # other colours; by numbers 0 and 1 are plain, 2 is
+//         the first node body at=0,0.3,0 blend=0.06
 //             ball skin size=0.5,0.6,0.5 taper=0.2        # widths, not radii
 //             paint ball belly at=0,-0.1,0.2 size=0.3     # colours what lies inside it
 //             patch ball belly face=0,0 size=0.1          # the same with a sharp edge
@@ -14,14 +14,20 @@
 //             mouth ink face=0,-0.03 width=0.1 smile=0.03
 //             node arm at=0.25,0,0 mirror=true            # arm_L and arm_R
 //                 tube skin points=0,0,0;0.1,-0.1,0 r=0.05;0.03
-//         use Hat_Crown node=body at=0,0.3,0 only=royal   # another model
+//         use Gear_{class} at=0.4,0.3,0 only=frost        # another model; {names} come from the key
 //
-// - Shapes: ball, box, tube (through its points), ring (flat; arc= degrees of it), lathe (its outline: points of radius, height, 0).
+// - Shapes: ball, box, tube (through its points), gem (the same with flat sides), ring (arc= degrees of it),
+// lathe
+//   (its outline: points of radius, height, 0). A line through points is smooth unless sharp=true.
 //   Second comes the colour, by name or as #RRGGBB; low= another one for its bottom.
-// - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front, on=side,up (degrees)
-//   anywhere around, and at= then counts from there. A ball, box or ring lies flat on the skin, all else stands
-//   upright.
-// - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one variant.
+// - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front, on=side,up
+// (degrees)
+//   anywhere around, and at= then counts from there. A ball, box or ring lies flat on the skin, all else
+//   stands upright.
+// - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one variant,
+// only=plain
+//   in none.
+// - A node with solid=true can be tapped, one with walk=true be walked on.
 // - height= scales the whole model. Creatures get the anchors that effects hang on (Dummy_Root, Dummy_Pelvis,
 //   Dummy_Head, Dummy_Back, Dummy_Emission) unless nodes of these names are there.
 #pragma once
@@ -38,7 +44,7 @@ public:
         Quat turn;
         std::shared_ptr<const class Mesh> mesh;
         std::string use;  // another model that stands here
-        bool solid = false;
+        bool solid = false, walk = false;
     };
 
     // Raises FormatException with the file and the line.

@@ -35,11 +35,11 @@ struct NodeText {
     SkinPlace face, on;
     Extent scale{{1, 1, 1}};
     float blend = 0.04f;
-    int detail = 30;  // cells along the longest side of its clay
-    bool mirror = false, solid = false;
+    float detail = 1;  // more triangles, where painted edges or thin parts need them
+    bool mirror = false, solid = false, walk = false;
     std::string only;
-    RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend), field(detail), field(mirror), field(solid),
-           field(only))
+    RECORD(NodeText, field(at), field(turn), field(face), field(on), field(scale), field(blend),
+           field(detail), field(mirror), field(solid), field(walk), field(only))
 };
 
 struct ShapeText {
@@ -49,12 +49,11 @@ struct ShapeText {
     Extent size{{0.1f, 0.1f, 0.1f}};
     std::vector<Vec3> points;
     std::vector<float> r{0.01f};
-    bool mirror = false, apart = false;
-    int detail = 14;
+    bool mirror = false, apart = false, sharp = false;
     std::string low, white, only;
     RECORD(ShapeText, field(at), field(turn), field(face), field(on), field(taper), field(round),
-           field(width), field(smile), field(blend), field(arc), field(thick), field(size), field(points), field(r), field(mirror),
-           field(apart), field(detail), field(low), field(white), field(only))
+           field(width), field(smile), field(blend), field(arc), field(thick), field(size), field(points),
+           field(r), field(mirror), field(apart), field(sharp), field(low), field(white), field(only))
 };
 
 Quat Mirrored(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
@@ -71,9 +70,10 @@ Vec3 Front(const Clay& skin, float x, float y) {
     return point;
 }
 
-// Moves a thing that has a place on the skin there. Standing, its y axis grows out of the skin; lying, its z axis
-// does.
-void PutOnSkin(const SkinPlace& face, const SkinPlace& on, const Clay& skin, bool stands, Vec3& at, Quat& turn) {
+// Moves a thing that has a place on the skin there. Standing, its y axis grows out of the skin; lying, its z
+// axis does.
+void PutOnSkin(const SkinPlace& face, const SkinPlace& on, const Clay& skin, bool stands, Vec3& at,
+               Quat& turn) {
     if (!face && !on) return;
     Vec3 place = face ? Front(skin, face->x, face->y) : skin.OnSkin(on->x, on->y);
     Quat out = Quat::Look(skin.Normal(place));
@@ -107,8 +107,10 @@ std::shared_ptr<ModelPlan> ModelReader::Read(std::string_view text) {
         top = 0;
     }
     for (const Outline& item : whole.items)
-        if (item.Word(0) == "use") ReadUse(item, {}, top, false);
-        else if (item.Word(0) == "node") ReadNode(item, {}, top, false, "");
+        if (item.Word(0) == "use")
+            ReadUse(item, {}, top, false);
+        else if (item.Word(0) == "node")
+            ReadNode(item, {}, top, false, "");
 
     Bounds bounds = WholeBounds();
     float scale = model.height > 0 ? model.height / std::max(bounds.max.y, 1e-3f) : 1;
@@ -133,7 +135,8 @@ void ModelReader::ReadVariants(const Outline& top, const std::string& wanted) {
     }
     const Outline* chosen = nullptr;
     bool number = !wanted.empty() && wanted.find_first_not_of("0123456789") == wanted.npos;
-    size_t index = number ? size_t(std::stoll("0" + wanted.substr(0, 18)) % int64_t(variants.size() + 1)) : 0;
+    int64_t step = number ? std::stoll(wanted.substr(0, 18)) - 1 : 0;
+    size_t index = step > 0 ? size_t(step) % (variants.size() + 1) : 0;
     if (index > 0) chosen = variants[index - 1];
     for (const Outline* variant : variants)
         if (variant->Word(1) == wanted) chosen = variant;
@@ -155,8 +158,8 @@ Bounds ModelReader::WholeBounds() const {
         Bounds box = piece.clay.Bounds();
         for (int corner = 0; corner < 8; ++corner) {
             Vec3 point = _frames[size_t(piece.node)].clay.Point({corner & 1 ? box.max.x : box.min.x,
-                                                                  corner & 2 ? box.max.y : box.min.y,
-                                                                  corner & 4 ? box.max.z : box.min.z});
+                                                                 corner & 2 ? box.max.y : box.min.y,
+                                                                 corner & 4 ? box.max.z : box.min.z});
             if (!whole) whole = {point, point};
             whole->Include(point);
         }
@@ -173,7 +176,8 @@ static ModelPlan::Node Placed(const NodeText& text, const Clay& skin, int parent
     return node;
 }
 
-void ModelReader::ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored, const std::string& suffix) {
+void ModelReader::ReadNode(const Outline& item, const Clay& skin, int parent, bool mirrored,
+                           const std::string& suffix) {
     auto text = ReadSettings<NodeText>(item, _file);
     if (!text.only.empty() && text.only != _variant) return;
     AddNode(item, skin, parent, mirrored, text.mirror ? "_L" : suffix);
@@ -188,6 +192,7 @@ void ModelReader::AddNode(const Outline& item, const Clay& above, int parent, bo
     ModelPlan::Node node = Placed(text, above, parent, mirrored);
     node.name = item.Word(1) + suffix;
     node.solid = text.solid;
+    node.walk = text.walk;
     Matrix4 local = Matrix4::Placement(node.at, node.turn, node.scale);
     _plan->_nodes.push_back(node);
     AddFrame(parent < 0 ? local : _frames[size_t(parent)].node * local, mirrored);
@@ -195,13 +200,18 @@ void ModelReader::AddNode(const Outline& item, const Clay& above, int parent, bo
     Clay skin;
     for (const Outline& part : item.items) {
         const std::string& kind = part.Word(0);
-        if (kind == "node") ReadNode(part, skin, index, mirrored, suffix);
-        else if (kind == "use") ReadUse(part, skin, index, mirrored);
-        else if (kind == "eye") ReadEye(part, skin, index, mirrored);
-        else if (kind == "mouth") ReadMouth(part, skin, index);
-        else ReadShape(part, skin, index);
+        if (kind == "node")
+            ReadNode(part, skin, index, mirrored, suffix);
+        else if (kind == "use")
+            ReadUse(part, skin, index, mirrored);
+        else if (kind == "eye")
+            ReadEye(part, skin, index, mirrored);
+        else if (kind == "mouth")
+            ReadMouth(part, skin, index);
+        else
+            ReadShape(part, skin, index);
     }
-    AddPiece(std::move(skin), text.detail, index);
+    AddPiece(std::move(skin), 0.024f / text.detail, index);
 }
 
 void ModelReader::AddFrame(const Matrix4& node, bool mirrored) {
@@ -212,6 +222,7 @@ void ModelReader::AddFrame(const Matrix4& node, bool mirrored) {
 void ModelReader::ReadUse(const Outline& item, const Clay& skin, int parent, bool mirrored) {
     auto text = ReadSettings<NodeText>(item, _file);
     if (!text.only.empty() && text.only != _variant) return;
+    if (item.Word(1).find('{') != std::string::npos) return;  // the model was asked for by its own name
     for (int copy = 0; copy < (text.mirror ? 2 : 1); ++copy) {
         ModelPlan::Node node = Placed(text, skin, parent, mirrored != (copy == 1));
         node.use = item.Word(1);
@@ -245,16 +256,19 @@ void ModelReader::AddAnchors(const Bounds& bounds) {
 
 // ---------------------------------------------------------------- shapes
 
-void ModelReader::AddPiece(Clay clay, int cells, int node) {
-    if (!clay.Empty()) _pieces.push_back({std::move(clay), cells, node});
+void ModelReader::AddPiece(Clay clay, float fineness, int node) {
+    if (clay.Empty()) return;
+    Vec3 size = clay.Bounds().Size();
+    float longest = std::max({size.x, size.y, size.z});
+    if (!_plan->_creature) fineness *= 1.6f;  // scenery is never looked at from near
+    int cells = std::clamp(int(longest / fineness), 8, 46);
+    _pieces.push_back({std::move(clay), cells, node, longest > 0.16f});
 }
 
 static ClayShape::Kind KindOf(const std::string& word, const std::function<void()>& fail) {
-    static const std::pair<const char*, ClayShape::Kind> kinds[] = {{"ball", ClayShape::Kind::Ball},
-                                                                    {"box", ClayShape::Kind::Box},
-                                                                    {"tube", ClayShape::Kind::Tube},
-                                                                    {"ring", ClayShape::Kind::Tube},
-                                                                    {"lathe", ClayShape::Kind::Lathe}};
+    static const std::pair<const char*, ClayShape::Kind> kinds[] = {
+        {"ball", ClayShape::Kind::Ball}, {"box", ClayShape::Kind::Box},   {"tube", ClayShape::Kind::Tube},
+        {"gem", ClayShape::Kind::Tube},  {"ring", ClayShape::Kind::Tube}, {"lathe", ClayShape::Kind::Lathe}};
     for (auto& [name, kind] : kinds)
         if (word == name) return kind;
     fail();
@@ -281,7 +295,8 @@ void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
     shape.use = item.Word(0) == "cut"     ? ClayShape::Use::Cut
                 : item.Word(0) == "paint" ? ClayShape::Use::Paint
                                           : ClayShape::Use::Add;
-    shape.kind = KindOf(item.Word(word), [&] { Fail(item, "there is no shape \"" + item.Word(word) + "\""); });
+    shape.kind =
+        KindOf(item.Word(word), [&] { Fail(item, "there is no shape \"" + item.Word(word) + "\""); });
     shape.color = ColorNamed(item.Word(word + 1), item);
     if (!text.low.empty()) shape.low = ColorNamed(text.low, item);
     shape.size = text.size.size;
@@ -290,25 +305,24 @@ void ModelReader::ReadShape(const Outline& item, Clay& skin, int node) {
     shape.radii = text.r;
     shape.mirrored = text.mirror;
     shape.blend = text.blend >= 0 ? text.blend : shape.use == ClayShape::Use::Add ? 0.04f : 0.01f;
-    bool stands = shape.kind == ClayShape::Kind::Lathe || item.Word(word) == "tube";
-    if (item.Word(word) == "ring") shape.points = RingPoints(shape.size, text.arc);
-    else shape.points = SmoothLine(text.points, 5);
+    bool ring = item.Word(word) == "ring";
+    bool stands = !ring && (shape.kind == ClayShape::Kind::Lathe || shape.kind == ClayShape::Kind::Tube);
+    shape.cut = item.Word(word) == "gem";
+    if (ring)
+        shape.points = RingPoints(shape.size, text.arc);
+    else
+        shape.points = text.sharp || shape.cut ? text.points : SmoothLine(text.points, 5);
     if (shape.kind != ClayShape::Kind::Ball && shape.kind != ClayShape::Kind::Box && shape.points.size() < 2)
         Fail(item, "it needs points=");
 
     shape.at = text.at;
     shape.turn = Quat::Euler(text.turn);
     PutOnSkin(text.face, text.on, skin, stands, shape.at, shape.turn);
-    if (item.Word(0) == "patch") {
-        Clay layer = skin.Layer(std::move(shape), text.thick);
-        Vec3 size = layer.Bounds().Size();
-        int cells = std::clamp(int(std::max({size.x, size.y, size.z}) / 0.015f), 20, 44);
-        return AddPiece(std::move(layer), cells, node);
-    }
-    if (!text.apart) return skin.Add(std::move(shape));
+    if (item.Word(0) == "patch") return AddPiece(skin.Layer(std::move(shape), text.thick), 0.017f, node);
+    if (!text.apart && !shape.cut) return skin.Add(std::move(shape));
     Clay alone;
     alone.Add(std::move(shape));
-    AddPiece(std::move(alone), text.detail, node);
+    AddPiece(std::move(alone), 0.03f, node);
 }
 
 // A dark, glossy bean with two lights in it and a glow of its colour below; on white if so told.
@@ -336,7 +350,7 @@ void ModelReader::ReadEye(const Outline& item, const Clay& skin, int node, bool 
             ball.size = widths * size;
             ball.color = color;
             part.Add(std::move(ball));
-            AddPiece(std::move(part), widths.x > 0.5f ? 16 : 8, eyes);
+            AddPiece(std::move(part), size * 0.09f, eyes);
         };
         float front = 0;  // how far the pupil stands before the white
         if (!text.white.empty()) {
@@ -359,11 +373,12 @@ void ModelReader::ReadMouth(const Outline& item, const Clay& skin, int node) {
     line.radii = {text.r[0] * 0.6f, text.r[0], text.r[0] * 0.6f};
     for (int i = -6; i <= 6; ++i) {
         float t = float(i) / 6;
-        line.points.push_back(Front(skin, text.face->x + t * text.width / 2, text.face->y + text.smile * (t * t - 0.5f)));
+        line.points.push_back(
+            Front(skin, text.face->x + t * text.width / 2, text.face->y + text.smile * (t * t - 0.5f)));
     }
     Clay mouth;
     mouth.Add(std::move(line));
-    AddPiece(std::move(mouth), 26, node);
+    AddPiece(std::move(mouth), 0.03f, node);
 }
 
 // ---------------------------------------------------------------- meshes
@@ -375,7 +390,7 @@ float ModelReader::Openness(Vec3 point, Vec3 normal) const {
         Vec3 probe = point + normal * reach;
         float free = _plan->_creature ? std::min(reach, probe.y) : reach;
         for (const Piece& piece : _pieces) {
-            if (piece.cells < 20) continue;  // small parts hide nothing
+            if (!piece.large) continue;  // small parts hide nothing
             Vec3 local = _frames[size_t(piece.node)].inverse.Point(probe);
             if (Distance(piece.clay.Bounds().ClosestPoint(local), local) < free)
                 free = std::min(free, piece.clay.Distance(local));
@@ -395,8 +410,9 @@ void ModelReader::MakeMeshes(float scale) {
         const Frame& frame = _frames[size_t(piece.node)];
         for (size_t i = first; i < vertices.size(); ++i) {
             MeshVertex& vertex = vertices[i];
-            if (piece.cells >= 20) {
-                float open = Openness(frame.clay.Point(vertex.position), frame.clay.Direction(vertex.normal).Normalized());
+            if (piece.large) {
+                float open = Openness(frame.clay.Point(vertex.position),
+                                      frame.clay.Direction(vertex.normal).Normalized());
                 vertex.color = vertex.color * Lerp(Color{0.55f, 0.4f, 0.5f, 1}, Color{}, open);
             }
             vertex.position = vertex.position * scale;
@@ -409,7 +425,9 @@ void ModelReader::MakeMeshes(float scale) {
     }
     for (size_t i = 0; i < meshes.size(); ++i) {
         _plan->_nodes[i].at = _plan->_nodes[i].at * scale;
+        if (!_plan->_nodes[i].use.empty()) _plan->_nodes[i].scale = _plan->_nodes[i].scale * scale;
         if (!meshes[i].first.empty())
-            _plan->_nodes[i].mesh = std::make_shared<Mesh>(std::move(meshes[i].first), std::move(meshes[i].second));
+            _plan->_nodes[i].mesh =
+                std::make_shared<Mesh>(std::move(meshes[i].first), std::move(meshes[i].second));
     }
 }

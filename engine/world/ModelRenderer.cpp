@@ -12,8 +12,9 @@ Bounds BoundsOf(const Bounds& local, const Matrix4& placement) {
     Vec3 first = placement.Point(local.min);
     Bounds bounds{first, first};
     for (int corner = 1; corner < 8; ++corner)
-        bounds.Include(placement.Point({corner & 1 ? local.max.x : local.min.x, corner & 2 ? local.max.y : local.min.y,
-                                        corner & 4 ? local.max.z : local.min.z}));
+        bounds.Include(
+            placement.Point({corner & 1 ? local.max.x : local.min.x, corner & 2 ? local.max.y : local.min.y,
+                             corner & 4 ? local.max.z : local.min.z}));
     return bounds;
 }
 

@@ -87,7 +87,8 @@ public:
     float Between(float low, float high) {
         _state = _state * 747796405u + 2891336453u;
         uint32_t word = ((_state >> ((_state >> 28) + 4)) ^ _state) * 277803737u;
-        return low + (high - low) * float(word >> 8 & 0xffffff) / float(0x1000000);
+        word = word >> 22 ^ word;
+        return low + (high - low) * float(word >> 8) / float(0x1000000);
     }
     Vec3 Direction() {
         float y = Between(-1, 1), angle = Between(0, 2 * kPi), flat = std::sqrt(1 - y * y);
@@ -116,26 +117,26 @@ Flight Fly(const Emitter& e, float age, uint32_t seed) {
     float life = e.life * dice.Between(1 - e.vary, 1 + e.vary), t = age / life;
     if (t < 0 || t >= 1) return {{}, false};
     Vec3 way = dice.Direction();
-    Vec3 place = way * (e.ball * std::cbrt(dice.Between(0, 1)));
-    if (e.ring > 0) {
-        way = Vec3{way.x, 0, way.z}.Normalized();
-        place = way * e.ring;
-    }
+    Vec3 place = e.at;
+    if (e.ring > 0) way = Vec3{way.x, 0, way.z}.Normalized();
+    place += way * (e.ring > 0 ? e.ring : e.ball * std::cbrt(dice.Between(0, 1)));
     place += e.box * Vec3{dice.Between(-0.5f, 0.5f), dice.Between(-0.5f, 0.5f), dice.Between(-0.5f, 0.5f)};
-    Vec3 velocity = (e.velocity + way * e.out + dice.Direction() * e.spread) * dice.Between(1 - e.vary, 1 + e.vary);
+    Vec3 velocity =
+        (e.velocity + way * e.out + dice.Direction() * e.spread) * dice.Between(1 - e.vary, 1 + e.vary);
     float flown = e.drag > 0 ? (1 - std::exp(-e.drag * age)) / e.drag : age;
     place += velocity * flown + Vec3{0, e.gravity * age * age / 2, 0};
     if (e.orbit != 0) place = Quat::AngleAxis(e.orbit * age, {0, 1, 0}) * place;
     float size = Along(e.size, t) * dice.Between(1 - e.vary, 1 + e.vary);
     float turn = dice.Between(-e.tilt, e.tilt) + e.spin * age * (dice.Between(0, 1) < 0.5f ? -1.0f : 1.0f);
-    return {{e.at + place, size, turn, Along(e.color, t)}, true};
+    return {{place, size, turn, Along(e.color, t)}, true};
 }
 
 }  // namespace
 
 void ParticleEffect::DrawEmitter(WorldPainter& painter, const Emitter& emitter, uint32_t seed) const {
     Matrix4 placement = Holder().WorldMatrix();
-    float scale = placement.Direction({0, 1, 0}).Length(), over = emitter.over < 0 ? data->length : emitter.over;
+    float scale = placement.Direction({0, 1, 0}).Length(),
+          over = emitter.over < 0 ? data->length : emitter.over;
     int count = emitter.burst + int(emitter.rate * over + 0.5f);
     float longest = emitter.life * (1 + emitter.vary);
     int lastRound = data->loop ? int(_time / data->length) : 0;
@@ -143,7 +144,8 @@ void ParticleEffect::DrawEmitter(WorldPainter& painter, const Emitter& emitter, 
     std::vector<Particle> particles;
     for (int round = data->loop ? firstRound : 0; round <= lastRound; ++round) {
         for (int i = 0; i < count; ++i) {
-            float wait = i < emitter.burst ? 0 : over * float(i - emitter.burst) / float(count - emitter.burst);
+            float wait =
+                i < emitter.burst ? 0 : over * float(i - emitter.burst) / float(count - emitter.burst);
             float born = float(round) * data->length + emitter.start + wait;
             if (born > _time || born >= _stopped) break;
             auto [particle, alive] = Fly(emitter, _time - born, seed + uint32_t(round * count + i));
@@ -155,7 +157,8 @@ void ParticleEffect::DrawEmitter(WorldPainter& painter, const Emitter& emitter, 
             particles.push_back(particle);
         }
     }
-    painter.Draw(particles, emitter.sprite ? *emitter.sprite : Texture(), emitter.glow ? Blend::Additive : Blend::Alpha);
+    painter.Draw(particles, emitter.sprite ? *emitter.sprite : Texture(),
+                 emitter.glow ? Blend::Additive : Blend::Alpha);
 }
 
 void ParticleEffect::Draw(WorldPainter& painter) const {

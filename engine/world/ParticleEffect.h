@@ -16,25 +16,27 @@
 #include "engine/render/WorldPainter.h"
 
 struct Emitter {
-    int burst = 0;                        // all at once, or
-    float rate = 0;                       // so many a second
-    float start = 0, over = -1;           // seconds; over: how long it goes on; below 0 to the end of the effect
-    float life = 1;                       // seconds
-    float vary = 0.3f;                    // how much lives, speeds and sizes differ: 0.3 is up to 30% more or less
-    float ball = 0, ring = 0;             // radius of where they begin; a ring lies flat
-    Vec3 at, box;                         // the middle of that place; the size of a box to begin in
-    Vec3 velocity;                        // the same for all
-    float out = 0, spread = 0;            // away from the middle; in any direction
-    float gravity = 0, drag = 0;          // drag: share of the speed lost in a second, roughly
-    float orbit = 0, spin = 0, tilt = 0;  // degrees a second about the effect's axis and their own; first tilt
+    int burst = 0;                // all at once, or
+    float rate = 0;               // so many a second
+    float start = 0, over = -1;   // seconds; over: how long it goes on; below 0 to the end of the effect
+    float life = 1;               // seconds
+    float vary = 0.3f;            // how much lives, speeds and sizes differ: 0.3 is up to 30% more or less
+    float ball = 0, ring = 0;     // radius of where they begin; a ring lies flat
+    Vec3 at, box;                 // the middle of that place; the size of a box to begin in
+    Vec3 velocity;                // the same for all
+    float out = 0, spread = 0;    // away from the middle; in any direction
+    float gravity = 0, drag = 0;  // drag: share of the speed lost in a second, roughly
+    float orbit = 0, spin = 0,
+          tilt = 0;  // degrees a second about the effect's axis and their own; first tilt
     std::vector<float> size{0.1f};
     std::vector<Color> color{Color{}};
     std::shared_ptr<Texture> sprite;  // none: a soft dot
     bool glow = false;                // adds light
     bool trail = false;               // stays behind when the effect moves
-    RECORD(Emitter, field(burst), field(rate), field(start), field(over), field(life), field(vary), field(ball),
-           field(ring), field(at), field(box), field(velocity), field(out), field(spread), field(gravity), field(drag),
-           field(orbit), field(spin), field(tilt), field(size), field(color), field(sprite), field(glow), field(trail))
+    RECORD(Emitter, field(burst), field(rate), field(start), field(over), field(life), field(vary),
+           field(ball), field(ring), field(at), field(box), field(velocity), field(out), field(spread),
+           field(gravity), field(drag), field(orbit), field(spin), field(tilt), field(size), field(color),
+           field(sprite), field(glow), field(trail))
 };
 
 struct EffectData {

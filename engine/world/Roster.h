@@ -1,4 +1,5 @@
-// The enabled components of one class, in the order they were enabled: what the engine goes through each frame.
+// The enabled components of one class, in the order they were enabled: what the engine goes through each
+// frame.
 #pragma once
 
 #include <vector>

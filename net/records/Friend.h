@@ -1,6 +1,8 @@
 // Friends, and the monsters that players lend each other. Times are 100 ns ticks since year 1.
 #pragma once
 
+#include <array>
+
 #include "net/records/Rewards.h"
 
 // A piece of equipment of another player's monster.
@@ -36,6 +38,15 @@ struct SupportMonsters {
             _MonsterAp5 = 0;  // battle power
     int32_t _LevelAvg = 0;
     std::vector<ZVEnemyEquipList> _EquipList1, _EquipList2, _EquipList3, _EquipList4, _EquipList5;
+
+    // One of them, to read and to write.
+    struct Place {
+        int32_t &MonsterArm, &MonsterId, &OccupationId, &RarityId, &Level, &Star, &Strength;
+        float& SizeScale;
+        int32_t& MonsterAp;
+        std::vector<ZVEnemyEquipList>& EquipList;
+    };
+    std::array<Place, 5> Places();
 };
 #define WIRE_supportMonsters()                                                                              \
     WIRE_five(_MonsterArm) WIRE_five(_MonsterId) WIRE_five(_OccupationId) WIRE_five(_RarityId)              \

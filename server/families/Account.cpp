@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "framework/security/Digests.h"
 #include "net/packets/AccountPacket.h"
+#include "net/records/Friend.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
 
@@ -34,6 +35,7 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
     answer._SessionKey = context.store.OpenSession(player.Id);
     answer._SysTicks = Clock::CalendarTicks();
+    player.Part<ZVFriendDetailList>()._LastRequestTime = answer._SysTicks;  // friends see it
     return answer;
 }
 

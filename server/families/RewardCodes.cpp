@@ -6,6 +6,7 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "net/packets/ItemPacket.h"
+#include "server/Belongings.h"
 #include "server/GameServer.h"
 
 static std::vector<ZVItemList> ItemsOf(const std::string& code) {
@@ -13,7 +14,7 @@ static std::vector<ZVItemList> ItemsOf(const std::string& code) {
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string word;
-        if (!(words >> word) || word != code) continue;
+        if (!(words >> word) || word == "#" || word != code) continue;
         std::vector<ZVItemList> items;
         while (words >> word) {
             size_t times = word.find('x');
@@ -24,18 +25,6 @@ static std::vector<ZVItemList> ItemsOf(const std::string& code) {
     throw ServerError(kUnknownCode);
 }
 
-static void AddItems(Player& player, const std::vector<ZVItemList>& items) {
-    auto& owned = player.Part<ZVRR_ItemList>()._DataList;
-    for (const auto& item : items) {
-        auto stack = std::find_if(owned.begin(), owned.end(),
-                                  [&](const auto& other) { return other._ItemId == item._ItemId; });
-        if (stack == owned.end())
-            owned.push_back(item);
-        else
-            stack->_Quantity += item._Quantity;
-    }
-}
-
 static ZVRR_MSerialReward Redeem(RequestContext& context, Player& player, const ZVR_MSerialReward& request) {
     std::string code = ToUpper(request._Serial);
     ZVRR_MSerialReward answer{ItemsOf(code)};
@@ -44,7 +33,7 @@ static ZVRR_MSerialReward Redeem(RequestContext& context, Player& player, const 
     if (file.Query("SELECT 1 FROM redeemed WHERE code = ? AND player = ?", code, player.Id).Next())
         throw ServerError(kCodeUsed);
     file.Run("INSERT INTO redeemed VALUES (?, ?)", code, player.Id);
-    AddItems(player, answer._DataList);
+    for (const auto& [item, quantity] : answer._DataList) AddItem(player, item, quantity);
     return answer;
 }
 

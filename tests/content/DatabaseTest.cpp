@@ -2,9 +2,13 @@
 // there.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <regex>
+
 #include "data/tables/GameTables.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/FolderCatalog.h"
+#include "engine/content/ReadFile.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Sprite.h"
 #include "framework/data/Table.h"
@@ -239,6 +243,16 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         EXPECT_EQ(Join(" ", Values("SELECT Id v FROM " + std::string(table) +
                                    " WHERE ZHTW = '' OR EN = '' OR JP = ''")),
                   "");
+}
+
+TEST_F(SampleGame, ScreensShowTextsThatExist) {
+    const std::regex number("(?:text|caption|title)=([0-9]{3,5})\\b");
+    for (const auto& entry : std::filesystem::directory_iterator("content/screens")) {
+        std::string screen = ReadFile(entry.path().string());
+        for (std::sregex_iterator found(screen.begin(), screen.end(), number), end; found != end; ++found)
+            EXPECT_TRUE(SelectInterfaceLanguage(std::stoi((*found)[1])))
+                << entry.path() << ": " << found->str();
+    }
 }
 
 }  // namespace

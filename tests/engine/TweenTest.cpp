@@ -1,7 +1,6 @@
-#include "engine/scene/Tween.h"
-
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Tween.h"
 
 class Tweens : public testing::Test {
 protected:
@@ -20,10 +19,13 @@ TEST_F(Tweens, EveryEasingStartsAtNothingAndEndsWhole) {
         EXPECT_NEAR(Eased(Ease(i), 0.9999f), 1, 0.002) << i;
         EXPECT_EQ(Eased(Ease(i), 2), 1) << i;
     }
-    struct { Ease ease; float at, is; } points[] = {
-        {Ease::InSine, 0.5f, 0.29289f}, {Ease::OutCubic, 0.5f, 0.875f}, {Ease::OutQuart, 0.5f, 0.9375f},
-        {Ease::OutExpo, 0.5f, 0.96875f}, {Ease::OutBack, 0.5f, 1.0877f}, {Ease::InOutQuad, 0.25f, 0.125f},
-        {Ease::OutBounce, 0.5f, 0.765625f}};
+    struct {
+        Ease ease;
+        float at, is;
+    } points[] = {{Ease::InSine, 0.5f, 0.29289f},    {Ease::OutCubic, 0.5f, 0.875f},
+                  {Ease::OutQuart, 0.5f, 0.9375f},   {Ease::OutExpo, 0.5f, 0.96875f},
+                  {Ease::OutBack, 0.5f, 1.0877f},    {Ease::InOutQuad, 0.25f, 0.125f},
+                  {Ease::OutBounce, 0.5f, 0.765625f}};
     for (auto& p : points) EXPECT_NEAR(Eased(p.ease, p.at), p.is, 1e-4) << int(p.ease);
 }
 

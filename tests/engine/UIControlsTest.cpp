@@ -2,6 +2,7 @@
 #include "engine/platform/Clipboard.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScrollView.h"
+#include "engine/world/Collider.h"
 #include "tests/engine/UIFixture.h"
 
 static std::string g_log;
@@ -98,7 +99,9 @@ TEST_F(UIControlsTest, TheFrontMostWidgetIsHit) {
 TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
     auto& chest = SceneObject::Create("chest");
     chest.Add<Recorder>();
-    UIPointer::SetWorldPicker([&](Vec2) { return Ref<SceneObject>(chest); });
+    chest.Add<SphereCollider>().radius = 50;
+    chest.position = {0, 0, 100};
+    SceneObject::Create("camera").Add<Camera>();
     Control<UIButton>(*canvas, {0, 0}, {100, 100});
     Tap({300, 0});
     EXPECT_EQ(Log(), "enter down potential up click0x1 ");
@@ -106,7 +109,6 @@ TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
     Tap({0, 0});
     EXPECT_EQ(Log(), "exit ");
     EXPECT_TRUE(UIPointer::OverUI());
-    UIPointer::SetWorldPicker({});
 }
 
 TEST_F(UIControlsTest, PointerStatesLastAFrame) {

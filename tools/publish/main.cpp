@@ -37,7 +37,9 @@ int main(int argc, char** argv) {
                 shipped = folder + "/shipped";
     try {
         Keys keys = ReadOrMakeKeys(folder);
-        Bytes database = IO::ZVFile(".", argv[1]).ReadAllBytes();
+        std::filesystem::path source = std::filesystem::absolute(argv[1]);
+        Bytes database = IO::ZVFile(source.parent_path(), source.filename()).ReadAllBytes();
+        if (database.empty()) throw std::runtime_error(source.string() + " is empty");
         std::string digest = ZVMD5::GetMd5HashString_Byte(database);
         // The address is relative to the catalog's own.
         nlohmann::ordered_json catalog = {

@@ -1,0 +1,169 @@
+#include "economy/ItemSystem.h"
+
+#include "data/tables/GameTables.h"
+#include "engine/core/Format.h"
+#include "monsters/MonsterSystem.h"
+
+// ---------------------------------------------------------------- counts
+
+int ItemSystem::GetOwnItemCount(int itemID) const {
+    const UserDataModel& user = User();
+    switch (itemID) {
+        case kSoulGold:
+            return user.OwnMoney;
+        case kFriendPoints:
+            return user.FriendPoint;
+        case kOrvoCoin:
+            return user.OrvoCoin;
+        case kDiamondBalls:
+            return user.OwnDiamond;
+        case kRedDiamonds:
+            return user.OwnRedDiamond;
+        default:
+            auto stack = GetItemData(itemID);
+            return stack ? stack->Quantity : 0;
+    }
+}
+
+bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType) {
+    if (changeType == QuantityChange::Less && GetOwnItemCount(itemID) < count) {
+        ZVDebugMsg::CustomDebugLog(Format("物品{0}數量有誤 不足扣除", itemID), "red");
+        return false;
+    }
+    User().ReplaceUserItem(itemID, count, changeType);
+    if (itemID == kSoulGold || itemID == kDiamondBalls) ModifyMoneyDiamondEvent();
+    return true;
+}
+
+void ItemSystem::ModifyUserItems(const std::vector<ZVItemList>& items, QuantityChange changeType) {
+    for (const ZVItemList& item : items) ModifyUserItem(item._ItemId, item._Quantity, changeType);
+}
+
+std::shared_ptr<UserItemDataModel> ItemSystem::GetItemData(int itemId) const {
+    auto* stack = User().UserItem.Find(itemId);
+    return stack ? *stack : nullptr;
+}
+
+// ---------------------------------------------------------------- rewards
+
+void ItemSystem::ReceiveRewards(const RewardLists& rewards) {
+    constexpr int kNeverCounted = 6;
+    for (const ZVItemList& item : rewards.items) {
+        auto row = GameTables::Current().SelectItem(item._ItemId);
+        if (row && row->ItemType != int(ItemType::Monster) && row->ItemType != kNeverCounted)
+            ModifyUserItem(item._ItemId, item._Quantity, QuantityChange::Add);
+    }
+    System<MonsterSystem>()->ReplaceMonsters(rewards.monsters);
+    for (const ZVEquipList& piece : rewards.equipment)
+        User().ReplaceMonsterEquip(piece._EquipSequenceId, piece._EquipId, piece._MonsterSequenceId,
+                                   piece._Fluxing);
+}
+
+int ItemSystem::GetMonsterItemCount(const std::vector<int>& itemIDs) {
+    return int(std::count_if(itemIDs.begin(), itemIDs.end(), [](int id) {
+        auto row = id > 0 ? GameTables::Current().SelectItem(id) : nullptr;
+        return row && row->ItemType == int(ItemType::Monster);
+    }));
+}
+
+int ItemSystem::GetMonsterItemQuantity(const std::vector<ZVItemList>& rewards) {
+    int quantity = 0;
+    for (const auto& [id, count] : rewards)
+        if ((id >= 900 && id <= 999) || (id >= 2900 && id <= 2999)) quantity += count;
+    return quantity;
+}
+
+// ---------------------------------------------------------------- items for a limited time
+
+void ItemSystem::DeleteCycList(int itemId) {
+    auto item = std::find_if(CycleCommodityList.begin(), CycleCommodityList.end(),
+                             [&](const ZVCycleItemList& other) { return other._ItemId == itemId; });
+    if (item != CycleCommodityList.end()) CycleCommodityList.erase(item);
+}
+
+// ---------------------------------------------------------------- loading
+
+Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {
+    return m_ItemPacket.SendGetItemListPacket(Receive<ZVRR_ItemList>(
+                                                  [](const ZVRR_ItemList& answer) {
+                                                      User().UserItem.Clear();
+                                                      for (const auto& [id, quantity] : answer._DataList)
+                                                          User().ReplaceUserItem(id, quantity,
+                                                                                 QuantityChange::Replace);
+                                                  },
+                                                  std::move(callback)),
+                                              isLoading);
+}
+
+Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
+    return m_ItemPacket.SendGetCycleItemListPacket(
+        Receive<ZVRR_CycleItemGetList>([this](const auto& answer) { CycleCommodityList = answer._DataList; },
+                                       std::move(callback), PacketError(Purpose::GET_CYCLELIST)),
+        false);
+}
+
+// ---------------------------------------------------------------- claimed rewards
+
+Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward> callback, int rewardType) {
+    auto apply = [this](const ZVRR_ItemOffLineReward& answer) {
+        ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendGetOffLineRewardPacket(
+        rewardType,
+        Receive<ZVRR_ItemOffLineReward>(apply, std::move(callback), PacketError(Purpose::GET_OFFLINEREWARD)),
+        true);
+}
+
+Task<bool> ItemSystem::SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback) {
+    auto apply = [this](const ZVRR_MSerialReward& answer) {
+        ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendSerialRewardPacket(
+        std::move(serial),
+        Receive<ZVRR_MSerialReward>(apply, std::move(callback), PacketError(Purpose::GET_NUMBER)), true);
+}
+
+Task<bool> ItemSystem::SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
+                                                   Claimed<ZVRR_GetGiftPackReward> callback) {
+    auto apply = [=, this](const ZVRR_GetGiftPackReward& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(giftPackItemId, giftPackCount, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetGiftPackRewardPacket(
+        giftPackItemId, giftPackCount,
+        Receive<ZVRR_GetGiftPackReward>(apply, std::move(callback),
+                                        PacketError(Purpose::GET_GIFTPACKREWARD)));
+}
+
+Task<bool> ItemSystem::SendGetItemExchangePacket(int itemId, int sequenceId, int quantity,
+                                                 Claimed<ZVRR_ItemExchenge> callback) {
+    auto apply = [=, this](const ZVRR_ItemExchenge& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(itemId, quantity, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetItemExchangePacket(
+        itemId, sequenceId,
+        Receive<ZVRR_ItemExchenge>(apply, std::move(callback), PacketError(Purpose::GET_ITEM_EXCHANGE)));
+}
+
+Task<bool> ItemSystem::SendGetRouletteRewardPacket(Claimed<ZVRR_GetRouletteReward> callback) {
+    auto apply = [this](const ZVRR_GetRouletteReward& answer) {
+        ReceiveRewards(answer.Rewards());
+        ModifyUserItem(kRouletteTicket, 1, QuantityChange::Less);
+    };
+    return m_ItemPacket.SendGetRouletteRewardPacket(Receive<ZVRR_GetRouletteReward>(
+        apply, std::move(callback), PacketError(Purpose::GET_ROULETTE_REWARD)));
+}
+
+Task<bool> ItemSystem::SendGetDailyCrystalTimeAsync(Claimed<ZVRR_GetDailyCrystalTime> callback) {
+    return m_ItemPacket.SendGetDailyCrystalTimePacket(
+        Receive<ZVRR_GetDailyCrystalTime>([](const auto&) {}, std::move(callback), "領取每日晶球失敗: {0}"));
+}
+
+Task<bool> ItemSystem::SendGetDailyCrystalAsync(Claimed<ZVRR_GetDailyCrystal> callback) {
+    auto apply = [this](const ZVRR_GetDailyCrystal& answer) {
+        ModifyUserItems(answer._ItemList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendGetDailyCrystalPacket(
+        Receive<ZVRR_GetDailyCrystal>(apply, std::move(callback), "取得每日晶球失敗: {0}"));
+}

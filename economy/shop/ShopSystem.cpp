@@ -1,0 +1,148 @@
+#include "economy/shop/ShopSystem.h"
+
+#include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
+#include "framework/store/ZVStoreController.h"
+
+using Zavel::Purchasing::ZVStoreController;
+using Store = EnumStoreType;
+using Currency = EnumCurrencyType;
+
+// Where a store's goods are filed. The first line that suits a good counts; what suits none isn't offered.
+struct Shelf {
+    Store store;
+    std::vector<Currency> currencies;
+    ShopSystem::Goods ShopSystem::*goods;
+    EnumCommodityType only = {};  // goods of this type alone, in the order of the answer
+};
+static const std::vector<Shelf>& Shelves() {
+    using enum EnumStoreType;
+    using enum EnumCurrencyType;
+    static const std::vector<Shelf> shelves = {
+        {CashShop, {Dollar, TWD}, &ShopSystem::BigGift_shopList, EnumCommodityType::BigGift},
+        {CashShop, {Dollar, TWD}, &ShopSystem::NewTWD_shopList},
+        {CashShop, {DiamondBall}, &ShopSystem::DiamondBall_shopList},
+        {CashShop, {RedDiamond}, &ShopSystem::StageSpec_shopList, EnumCommodityType::StageBonus},
+        {CashShop, {RedDiamond}, &ShopSystem::RedDiamond_shopList},
+        {GameShop, {Dollar, TWD}, &ShopSystem::TWD_shopList},
+        {GameShop, {SoulGold}, &ShopSystem::SoulGold_shopList},
+        {GameShop, {Baoyu, UR_Baoyu}, &ShopSystem::Baoyu_shopList},
+        {GameShop, {FriendPT}, &ShopSystem::FriendPT_shopList},
+        {GameShop, {OrvoCoin}, &ShopSystem::OrvoCoin_shopList},
+        {GameShop, {MonsterCoin}, &ShopSystem::MonsterCoin_shopList},
+        {GameShop, {Grail}, &ShopSystem::Grail_shopList},
+        {GameShop, {GuildCoin}, &ShopSystem::Guild_shopList},
+        {GameShop, {EquipCoupon}, &ShopSystem::EquipCoupon_shopList},
+        {LimitActivityShop, {ActivityPay}, &ShopSystem::Activity_shopList},
+    };
+    return shelves;
+}
+static bool Takes(const Shelf& shelf, Currency currency) {
+    return std::find(shelf.currencies.begin(), shelf.currencies.end(), currency) != shelf.currencies.end();
+}
+
+static bool IsOffered(const ZVCommodityList& good) {
+    int cleared = User().GameStage() - 1;
+    return good._StageOpen <= cleared && cleared < good._StageClose;
+}
+
+// ---------------------------------------------------------------- fetching
+
+Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
+    return m_shopPacket.SendCommodityListGet(
+        int(storeType),
+        [this](int errorCode, const auto& answer) { CommodityListResponse(errorCode, answer); }, bMask);
+}
+
+Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer) {
+    if (errorCode != 0 || !answer) {
+        ZVDebugMsg::CustomDebugLog(Format("商城清單取得錯誤 錯誤碼:{0}", errorCode), "red");
+        AfterShopReturnEvent.Clear();
+        co_return;
+    }
+    File(Store(answer->_StoreType), answer->_DataList);
+
+    auto store = GameApplication::Instance()->GetController<ZVStoreController>();
+    if (!store->Initialized() && !store->Products().empty()) {
+        bool failed = false;
+        try {
+            co_await store->InitializePurchasingAsync();
+        } catch (const InitializePurchaseException&) {
+            failed = true;
+        }
+        if (failed) {
+            AfterShopReturnEvent.Clear();
+            co_await GameApplication::Instance()->OpenMessageText1Pop("In App Purchase Initialization Error",
+                                                                      "Error", Text(9903));
+            co_return;
+        }
+    }
+    // Who asks again while being told waits for that answer.
+    std::exchange(AfterShopReturnEvent, {})();
+}
+
+static void MakeKnown(const ZVCommodityList& good) {
+    auto store = GameApplication::Instance()->GetController<ZVStoreController>();
+    if (!store->Initialized())
+        store->AddProduct({std::to_string(good._CommodityId), Zavel::Purchasing::ProductType::Consumable,
+                           good._GooglePlayId});
+}
+
+void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
+    // An event sells to everyone, and in the order of the answer.
+    bool isEvent = store == Store::LimitActivityShop;
+    for (const Shelf& shelf : Shelves())
+        if (shelf.store == store) (this->*shelf.goods).clear();
+    for (const auto& good : goods) {
+        auto currency = Currency(good._CurrencyType);
+        auto shelf = std::find_if(Shelves().begin(), Shelves().end(), [&](const Shelf& shelf) {
+            return shelf.store == store && Takes(shelf, currency) &&
+                   (shelf.only == EnumCommodityType() || int(shelf.only) == good._CommodityType);
+        });
+        if (shelf == Shelves().end() || !(isEvent || IsOffered(good))) continue;
+        (this->*shelf->goods).push_back(std::make_shared<ZVCommodityList>(good));
+        if (currency == Currency::Dollar || currency == Currency::TWD) MakeKnown(good);
+    }
+    for (const Shelf& shelf : Shelves()) {
+        if (isEvent || shelf.store != store || shelf.only != EnumCommodityType()) continue;
+        auto& list = this->*shelf.goods;
+        std::sort(list.begin(), list.end(), [](auto& a, auto& b) {
+            return std::pair(a->_ShowOrderBy, a->_CommodityId) < std::pair(b->_ShowOrderBy, b->_CommodityId);
+        });
+    }
+}
+
+// ---------------------------------------------------------------- asking
+
+// Real money means the goods of the store for it.
+ShopSystem::Goods* ShopSystem::ListOf(Currency currency) {
+    for (const Shelf& shelf : Shelves())
+        if (shelf.only == EnumCommodityType() && Takes(shelf, currency)) return &(this->*shelf.goods);
+    return nullptr;
+}
+
+std::shared_ptr<ZVCommodityList> ShopSystem::GetCommodity(Currency type, int commodityId) {
+    Goods* list = ListOf(type);
+    if (!list) throw ArgumentOutOfRangeException("未被處理的列舉成員");
+    for (auto& good : *list)
+        if (good->_CommodityId == commodityId) return good;
+    return nullptr;
+}
+
+int ShopSystem::GetCommodityCount(Currency curType) {
+    Goods* list = ListOf(curType);
+    return list ? int(list->size()) : 0;
+}
+
+ShopSystem::Goods ShopSystem::GetEachGiftPackTypeList(Currency curType, int itype) {
+    Goods found;
+    if (Goods* list = ListOf(curType))
+        std::copy_if(list->begin(), list->end(), std::back_inserter(found),
+                     [&](auto& good) { return good->_GiftPackType == itype; });
+    return found;
+}
+
+bool ShopSystem::HasSepcCommodity() {
+    return std::any_of(StageSpec_shopList.begin(), StageSpec_shopList.end(),
+                       [](auto& good) { return IsOffered(*good); });
+}

@@ -1,0 +1,45 @@
+// What the shops offer, in a list for each way to pay.
+//
+//     shop->AfterShopReturnEvent.Add(this, &ShopUIPage::Refresh);   // hears of the next answer only
+//     shop->GetCommodityList(EnumStoreType::GameShop, true);
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "data/tables/Shop.h"
+#include "net/packets/ShopPacket.h"
+
+class ShopSystem : public FeatureSystem {
+public:
+    // Screens hold on to the goods that they show.
+    using Goods = std::vector<std::shared_ptr<ZVCommodityList>>;
+
+    // From the store for real money and diamonds.
+    Goods NewTWD_shopList, BigGift_shopList, DiamondBall_shopList, RedDiamond_shopList, StageSpec_shopList;
+    // From the store for what the game gives.
+    Goods TWD_shopList, SoulGold_shopList, Baoyu_shopList, FriendPT_shopList, OrvoCoin_shopList,
+        MonsterCoin_shopList, Grail_shopList, Guild_shopList, EquipCoupon_shopList;
+    // From the event's.
+    Goods Activity_shopList;
+
+    // Raised once, after the next answer has been applied, and then forgotten; when that fails, it is only
+    // forgotten.
+    Event<> AfterShopReturnEvent;
+
+    // The lists are there when this ends; goods for real money may still have to be made known to the store.
+    Task<bool> GetCommodityList(EnumStoreType storeType, bool bMask);
+
+    // None when the currency's list has no such good; a currency without a list raises
+    // ArgumentOutOfRangeException.
+    std::shared_ptr<ZVCommodityList> GetCommodity(EnumCurrencyType type, int commodityId);
+    int GetCommodityCount(EnumCurrencyType curType);
+    Goods GetEachGiftPackTypeList(EnumCurrencyType curType, int itype);
+    // Whether something is offered for the player's present stage only.
+    bool HasSepcCommodity();
+
+private:
+    Task<> CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer);
+    void File(EnumStoreType store, const std::vector<ZVCommodityList>& goods);
+    Goods* ListOf(EnumCurrencyType currency);
+
+    ShopPacket m_shopPacket;
+};

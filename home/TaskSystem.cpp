@@ -1,0 +1,166 @@
+#include "home/TaskSystem.h"
+
+#include "app/GameSetting.h"
+#include "data/tables/GameTables.h"
+#include "engine/core/Format.h"
+
+using enum EnumTaskStatus;
+
+// Monday is the first day of a week.
+static int64_t CurrentWeek() { return GameSetting::CurrentTime().Ticks() / TimeSpan::FromDays(7).Ticks(); }
+
+void TaskSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &TaskSystem::ReloadTaskBase);
+    LoadEachTasksFromDB();
+}
+
+// ---------------------------------------------------------------- definitions
+
+template <class Row>
+static std::shared_ptr<TaskData> NewTask(const Row& row) {
+    auto task = std::make_shared<TaskData>();
+    task->TaskId = row.TaskId;
+    task->ConditionType = row.ConditionType;
+    task->ConditionID = row.ConditionId;
+    task->ConditionQuantity = row.ConditionQuantity;
+    task->Rewards = REWARDS_3(row.RewardItemId, row.RewardQuantity);
+    if constexpr (requires { row.FrontTaskId; }) task->FrontTaskId = row.FrontTaskId;
+    if constexpr (requires { row.OrderBy; }) {
+        task->StartTime = row.StartTime, task->EndTime = row.EndTime;
+        task->StageMin = row.StageMin, task->StageMax = row.StageMax;
+        task->Orderby = row.OrderBy;
+    }
+    return task;
+}
+
+static TaskSystem::Tasks TasksOfType(EnumTaskType type) {
+    TaskSystem::Tasks tasks;
+    for (const auto& [id, row] : GameTables::Current().SelectAllTask())
+        if (row.TaskType == int(type)) tasks.push_back(NewTask(row));
+    return tasks;
+}
+
+void TaskSystem::LoadEachTasksFromDB() {
+    constexpr int kMainlinePage = 1, kAchievementPage = 2;
+    DailyTasks = TasksOfType(EnumTaskType::Daily);
+    WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
+    MainlineTasks.clear(), AchievementTasks.clear(), ActiveTasks.clear(), StageActiveTasks.clear();
+    RunningFrontTaskIDs.clear();
+    for (const auto& [id, row] : GameTables::Current().SelectAllAchievementTask()) {
+        if (row.FrontTaskId > 0) RunningFrontTaskIDs.insert(row.FrontTaskId);
+        if (row.PageType == kMainlinePage) MainlineTasks.push_back(NewTask(row));
+        if (row.PageType == kAchievementPage) AchievementTasks.push_back(NewTask(row));
+    }
+    for (const auto& [id, row] : GameTables::Current().SelectAllActiveTask())
+        ActiveTasks.push_back(NewTask(row));
+    _player = User().Id;
+    _week = CurrentWeek();
+}
+
+// A new day begins with every task at its start.
+void TaskSystem::ReloadTaskBase(GameApplication::TimeUpdateType turn) {
+    if (turn != GameApplication::TimeUpdateType::Hour_24) return;
+    DailyTasks = TasksOfType(EnumTaskType::Daily);
+    if (_week == CurrentWeek()) return;
+    _week = CurrentWeek();
+    WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
+}
+
+// ---------------------------------------------------------------- states
+
+static std::shared_ptr<TaskData> Find(const TaskSystem::Tasks& tasks, int taskID) {
+    auto task =
+        std::find_if(tasks.begin(), tasks.end(), [&](const auto& other) { return other->TaskId == taskID; });
+    return task == tasks.end() ? nullptr : *task;
+}
+
+std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, EnumTaskStatus status,
+                                                     int64_t closeTime) {
+    struct List {
+        Tasks& tasks;
+        Enum_RedDotType dot;
+        const char* completed;
+    } lists[] = {{DailyTasks, Enum_RedDotType::Task_Daily, "完成每日任務ID : "},
+                 {WeeklyTasks, Enum_RedDotType::Task_Weekly, "完成每周任務ID : "},
+                 {MainlineTasks, Enum_RedDotType::Task_Mainline, "完成主線任務ID : "},
+                 {ActiveTasks, Enum_RedDotType::Task_Active, "完成活動任務ID : "},
+                 {AchievementTasks, Enum_RedDotType::Task_Achievement, "完成成就任務ID : "}};
+    int number = taskID / 10000;
+    if (number < 1 || number > std::ssize(lists)) return nullptr;
+    const List& list = lists[number - 1];
+
+    auto task = Find(list.tasks, taskID);
+    bool listed = task != nullptr;
+    if (!listed) {
+        // One that waited for another task until now.
+        constexpr int kAnyServer = 1;
+        auto row = GameTables::Current().SelectAchievementTask(taskID, kAnyServer);
+        if (!row) return nullptr;
+        list.tasks.push_back(task = NewTask(*row));
+    }
+    task->ConditionProgress = progress;
+    task->Taskstatus = status;
+    if (&list.tasks == &ActiveTasks) {
+        if (closeTime != 0) task->EndTime = DateTime(closeTime);
+        if (!Find(StageActiveTasks, taskID)) StageActiveTasks.push_back(task);
+    }
+    if (!listed) return task;
+    if (status == Complete) {
+        System<RedDotSystem>()->SetRedDot(list.dot, true);
+        ZVDebugMsg::CustomDebugLog(list.completed + std::to_string(taskID), "white");
+    }
+    if (status == Complete || status == RewardGet) RunningFrontTaskIDs.erase(taskID);
+    return task;
+}
+
+void TaskSystem::HideFollowers(Tasks& tasks) const {
+    std::erase_if(tasks,
+                  [this](const auto& task) { return RunningFrontTaskIDs.contains(task->FrontTaskId); });
+}
+
+void TaskSystem::ReSortList(EnumTaskType taskType) {
+    Tasks* lists[] = {nullptr,        &DailyTasks,       &WeeklyTasks,
+                      &MainlineTasks, &AchievementTasks, &StageActiveTasks};
+    if (taskType <= EnumTaskType::None || int(taskType) >= std::ssize(lists)) return;
+    auto key = [&](const std::shared_ptr<TaskData>& task) {
+        return std::pair(task->Taskstatus, taskType == EnumTaskType::Active ? task->Orderby : task->TaskId);
+    };
+    auto& tasks = *lists[int(taskType)];
+    std::stable_sort(tasks.begin(), tasks.end(),
+                     [&](const auto& a, const auto& b) { return key(a) < key(b); });
+}
+
+// ---------------------------------------------------------------- requests
+
+static EnumTaskStatus FromServer(int status) {
+    constexpr int kRunning = 1, kComplete = 2;
+    return status == kRunning ? Running : status == kComplete ? Complete : EnumTaskStatus(status);
+}
+
+Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
+    auto apply = [this](const ZVRR_TaskAll& answer) { GetAllUpdateTasksResponse(answer); };
+    Done forget = [this](int) { OnGetAllTasksUpdateReturn.Clear(); };
+    return m_taskPacket.GetAllTasksLatestState(
+        Receive<ZVRR_TaskAll>(apply, forget, "所有任務更新清單取得錯誤 錯誤碼:{0}"), isLoading);
+}
+
+void TaskSystem::GetAllUpdateTasksResponse(const ZVRR_TaskAll& answer) {
+    // Nothing of the player before is left.
+    if (_player != User().Id) LoadEachTasksFromDB();
+    StageActiveTasks.clear();
+    for (const ZVTaskProgress& task : answer._DataList)
+        UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), task._CloseTime);
+    HideFollowers(AchievementTasks);
+    HideFollowers(MainlineTasks);
+    for (int type = int(EnumTaskType::Daily); type <= int(EnumTaskType::Active); ++type)
+        ReSortList(EnumTaskType(type));
+    OnGetAllTasksUpdateReturn();
+}
+
+void TaskSystem::SendTasksUpdateRequest() {
+    auto apply = [this](const ZVRR_TaskChange& answer) {
+        for (const ZVTaskProgress& task : answer._DataList)
+            UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), 0);
+    };
+    m_taskPacket.GetTasksLatestState(Receive<ZVRR_TaskChange>(apply, {}, "任務更新取得錯誤 錯誤碼:{0}"));
+}

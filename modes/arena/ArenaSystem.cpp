@@ -1,0 +1,27 @@
+#include "modes/arena/ArenaSystem.h"
+
+#include "modes/ModeTeam.h"
+
+static ModeTeam Attack() { return {User().UserArenaAtkMonsterTeam, &UserMonsterDataModel::IsArenaAtkBattle}; }
+static ModeTeam Defence() {
+    return {User().UserArenaDefMonsterTeam, &UserMonsterDataModel::IsArenaDefBattle};
+}
+
+Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading) {
+    auto apply = [teamType](const ZVRR_ArenaTeamGet& answer) {
+        if (teamType == AttackTeam) Attack().Load(answer._DataList);
+        if (teamType == DefenceTeam) Defence().Load(answer._DataList);
+    };
+    return m_ArenaPacket.SendArenaTeamGetAsync(
+        teamType,
+        Receive<ZVRR_ArenaTeamGet>(apply, std::move(callback),
+                                   PacketError(ArenaPacket::NetSysEvt::Arena_Team_Get)),
+        isLoading);
+}
+
+void ArenaSystem::ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle) {
+    Attack().Replace(point, sequenceId, isBattle);
+}
+void ArenaSystem::ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle) {
+    Defence().Replace(point, sequenceId, isBattle);
+}

@@ -1,0 +1,18 @@
+// The arena, where players fight each other's teams.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/ArenaPacket.h"
+
+class ArenaSystem : public FeatureSystem {
+public:
+    enum TeamType { AttackTeam = 1, DefenceTeam };
+
+    Task<bool> SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading);
+
+    void ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle);
+    void ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle);
+
+private:
+    ArenaPacket m_ArenaPacket;
+};

@@ -1,0 +1,62 @@
+#include "modes/crusade/CursadeSystem.h"
+
+#include "data/tables/Modes.h"
+
+static constexpr int kCertain = 10'000;
+
+static CursadeMenuDeta StageOf(const DareRewardDataModel& row, bool cleared) {
+    CursadeMenuDeta stage;
+    stage.Stage_ID = row.StageId;
+    stage.Difficulty = Enum_CursadeDifficulty(row.DegreeType);
+    stage.Type = Enum_CursadeType(row.DareType);
+    stage.Order = row.OrderId;
+    for (const auto& reward : row.GetItemDataEnumerable()) {
+        if (reward.itemId <= 0 || reward.itemQuantity <= 0) continue;
+        stage.Cursade_Reward_ItemID.push_back(reward.itemId);
+        stage.Cursade_Reward_Item_Count.push_back(reward.itemQuantity);
+        stage.Cursade_Reward_Chance.push_back(reward.itemChance != kCertain);
+    }
+    stage.DoubleScale = row.DoubleScale;
+    stage.DailyDoubleStart = row.DailyDoubleStart;
+    stage.DailyDoubleEnd = row.DailyDoubleEnd;
+    stage.IsClearToday = cleared;
+    return stage;
+}
+
+void CursadeSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &CursadeSystem::OnTimeUpdate);
+}
+
+Task<bool> CursadeSystem::GetCursadeStageList(bool isLoading) {
+    auto apply = [this](const ZVRR_DareGetStageList& answer) { SetStages(answer); };
+    return _cursadePacket.GetCursadeStageList(
+        Receive<ZVRR_DareGetStageList>(apply, {}, "取得討伐關卡資訊錯誤 錯誤碼:{0}"), isLoading);
+}
+
+void CursadeSystem::SetStages(const ZVRR_DareGetStageList& answer) {
+    User().DareDailyPersonalRefresh = answer._DareDailyPersonalRefresh;
+    User().DareDailyMultiRefresh = answer._DareDailyMultiRefresh;
+    DailyCursadeList_Single.clear();
+    DailyCursadeList_Friend.clear();
+    for (const auto& dealt : answer._DataList) {
+        auto row = Tables().SelectDareReward(dealt._StageId);
+        if (!row) continue;
+        CursadeMenuDeta stage = StageOf(*row, dealt._Finished == 1);
+        if (stage.Type == Enum_CursadeType::Single)
+            DailyCursadeList_Single.push_back(std::move(stage));
+        else if (stage.Type == Enum_CursadeType::Friend)
+            DailyCursadeList_Friend.push_back(std::move(stage));
+    }
+    for (auto* list : {&DailyCursadeList_Single, &DailyCursadeList_Friend})
+        std::ranges::stable_sort(*list, {}, &CursadeMenuDeta::Order);
+    bReGetStageList = false;
+}
+
+Task<bool> CursadeSystem::GetCanHelpFriendList(bool isLoading) {
+    auto apply = [this](const ZVRR_DareGetCanBattleFriend& answer) {
+        CanHelpFriendIDList.clear();
+        for (const auto& other : answer._DataList) CanHelpFriendIDList.push_back(other._FriendUserId);
+    };
+    return _cursadePacket.GetCanBattleFriendList(
+        Receive<ZVRR_DareGetCanBattleFriend>(apply, {}, "取得可支援討伐好友列表錯誤 錯誤碼:{0}"), isLoading);
+}

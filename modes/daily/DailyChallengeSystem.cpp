@@ -1,0 +1,33 @@
+#include "modes/daily/DailyChallengeSystem.h"
+
+#include "app/GameSetting.h"
+#include "data/tables/Modes.h"
+
+void DailyChallengeSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &DailyChallengeSystem::ReLoadDailyChallengeData);
+}
+
+Task<bool> DailyChallengeSystem::SendArenaGetDataAsync(Done callback) {
+    _ready = false;  // until a good answer comes
+    auto apply = [this](const ZVRR_DailyChallengeGetData& answer) {
+        SetStage(answer._StageId, StageStatus(answer._Status));
+    };
+    return _dailyChallengePacket.SendDailyChallengeGetDataAsync(Receive<ZVRR_DailyChallengeGetData>(
+        apply, std::move(callback), PacketError(DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Data)));
+}
+
+void DailyChallengeSystem::ReLoadDailyChallengeData() {
+    DateTime now = GameSetting::CurrentTime();
+    int weekId = now.DayOfWeek() == 0 ? 7 : now.DayOfWeek();
+    auto row = Tables().SelectDailyChallenge(weekId);
+    if (row) return SetStage(now.Hour() < 12 ? row->StageAMId : row->StagePMId, StageStatus::Not_Clearance);
+    _ready = false;
+    ZVDebugMsg::CustomLogWarn("梅日挑戰表無該星期資料");
+}
+
+void DailyChallengeSystem::SetStage(int stageId, StageStatus status) {
+    _stageId = stageId;
+    _stageStatus = status;
+    _lastDateTime = GameSetting::CurrentTime();
+    _ready = true;
+}

@@ -1,0 +1,33 @@
+// The daily challenge: one stage before noon and another after, which can be cleared once each.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/DailyChallengePacket.h"
+
+class DailyChallengeSystem : public FeatureSystem {
+public:
+    enum class StageStatus { Not_Clearance, Clearance };
+
+    // The rest counts only while it is ready.
+    bool Ready() const { return _ready; }
+    int DailyChallengeStageId() const { return _stageId; }
+    StageStatus DailyChallengeStageStatus() const { return _stageStatus; }
+    // When the stage was set; a report of it names that half day.
+    DateTime LastDateTime() const { return _lastDateTime; }
+
+    Task<bool> SendArenaGetDataAsync(Done callback);
+    // The stage of this half day by the table, not yet cleared.
+    void ReLoadDailyChallengeData();
+
+protected:
+    void Initialize() override;
+
+private:
+    void SetStage(int stageId, StageStatus status);
+
+    DailyChallengePacket _dailyChallengePacket;
+    int _stageId = 0;
+    StageStatus _stageStatus = StageStatus::Not_Clearance;
+    DateTime _lastDateTime;
+    bool _ready = false;
+};

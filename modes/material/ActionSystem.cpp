@@ -1,0 +1,111 @@
+#include "modes/material/ActionSystem.h"
+
+#include "app/GameSetting.h"
+#include "data/tables/Modes.h"
+
+static DateTime Moment(const std::string& text) {
+    return DateTime::ParseExact(text, "yyyy/MM/dd HH:mm:ss fff");
+}
+static TimeSpan TimeOfDay(const std::string& text) {
+    return DateTime::ParseExact(text, "HH:mm:ss fff").TimeOfDay();
+}
+
+actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
+    : ActionID(row.ActiveId),
+      StageID(row.StageId),
+      BackPicId(row.BackPicId),
+      ShowOrderBy(row.ShowOrderBy),
+      PageType(Enum_ActionPageType(row.PageType)),
+      LimitStage(row.LimitStage),
+      ActionRewardItems{row.RewardItem1, row.RewardItem2, row.RewardItem3},
+      ActionRewardCounts{row.Quantity1, row.Quantity2, row.Quantity3},
+      StarDay(Moment(row.StarDay)),
+      EndDay(Moment(row.EndDay)),
+      OpenWeekTag{row.SundayOpen,   row.MondayOpen, row.TuesdayOpen, row.WednesdayOpen,
+                  row.ThursdayOpen, row.FridayOpen, row.SaturdayOpen},
+      MaxChallegeTimes(row.DailyLimit),
+      CanChallegeTimes(row.DailyLimit),
+      CBLimit(row.DailyCBLimit),
+      CBCostBase(row.CBQuantity),
+      DoubleScale(row.DoubleScale) {
+    if (DoubleScale < 2) return;
+    DoubleStart = Moment(row.DoubleStart);
+    DoubleEnd = Moment(row.DoubleEnd);
+    DoubleStartTime = TimeOfDay(row.DailyDoubleStart);
+    DoubleEndTime = TimeOfDay(row.DailyDoubleEnd);
+    UpdateTipState();
+}
+
+bool actionMenuData::IsOpen(DateTime now) const {
+    return StarDay <= now && now <= EndDay && OpenWeekTag[now.DayOfWeek()] == 1;
+}
+
+void actionMenuData::UpdateTipState() {
+    if (DoubleScale < 2) return;
+    DateTime now = GameSetting::CurrentTime();
+    DoubleWorkTip = DoubleStart <= now && now <= DoubleEnd && DoubleStartTime <= now.TimeOfDay() &&
+                    now.TimeOfDay() <= DoubleEndTime;
+}
+
+void ActionSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &ActionSystem::OnTimeUpdate);
+    LoadFromDB();
+}
+
+void ActionSystem::OnTimeUpdate(GameApplication::TimeUpdateType type) {
+    if (type == GameApplication::TimeUpdateType::Hour_24) LoadFromDB();
+}
+
+void ActionSystem::LoadFromDB() {
+    ActionMenuList.Clear();
+    DateTime now = GameSetting::CurrentTime();
+    TimeSpan day = TimeSpan::FromDays(1);
+    for (const auto& row : Tables().SelectAllMaterialActive()) {
+        auto stage = std::make_shared<actionMenuData>(row);
+        if (stage->StarDay - now > day || now - stage->EndDay > day) continue;
+        stage->CanClearance = _canClearanceActionId.contains(row.ActiveId);
+        ActionMenuList.Set(row.ActiveId, std::move(stage));
+    }
+    if (auto dots = System<RedDotSystem>()) dots->UpdateActiveTip();
+}
+
+std::vector<std::shared_ptr<actionMenuData>> ActionSystem::GetCurPageDataList(
+    Enum_ActionPageType pageType) const {
+    std::vector<std::shared_ptr<actionMenuData>> open;
+    DateTime now = GameSetting::CurrentTime();
+    for (const auto& [id, stage] : ActionMenuList)
+        if (stage->PageType == pageType && stage->IsOpen(now)) open.push_back(stage);
+    return open;
+}
+
+std::shared_ptr<actionMenuData> ActionSystem::GetActivityData(int id) const {
+    auto stage = ActionMenuList.Find(id);
+    return stage ? *stage : nullptr;
+}
+
+Task<bool> ActionSystem::SendAllMaterialRecordGet(Done callback, bool isLoading) {
+    auto apply = [this](const ZVRR_StageGetMaterialRecordList& answer) {
+        // The stages may still be another player's, or by a clock that the server has corrected since.
+        LoadFromDB();
+        for (const auto& record : answer._DataList) {
+            auto stage = GetActivityData(record._ActiveId);
+            if (!stage) continue;
+            stage->CanChallegeTimes = stage->MaxChallegeTimes - record._DailyUse;
+            stage->CBuseTimes = record._CBUse;
+        }
+    };
+    return _actionMenuPacket.GetAllMaterialRecord(
+        Receive<ZVRR_StageGetMaterialRecordList>(apply, std::move(callback),
+                                                 "活動素材紀錄取得錯誤 錯誤碼:{0}"),
+        isLoading);
+}
+
+Task<bool> ActionSystem::SendStageGetMaterialWinListAsync(Done callback, bool isLoading) {
+    auto apply = [this](const ZVRR_StageGetMaterialWinList& answer) {
+        _canClearanceActionId = {answer._DataList.begin(), answer._DataList.end()};
+        for (auto& [id, stage] : ActionMenuList) stage->CanClearance = _canClearanceActionId.contains(id);
+    };
+    return _actionMenuPacket.SendStageGetMaterialWinListAsync(
+        Receive<ZVRR_StageGetMaterialWinList>(apply, std::move(callback), "取得素材關卡通關記錄失敗: {0}"),
+        isLoading);
+}

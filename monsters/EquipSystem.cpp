@@ -1,0 +1,172 @@
+#include "monsters/EquipSystem.h"
+
+#include "app/GameSetting.h"
+#include "data/MonsterBattlePower.h"
+
+// ---------------------------------------------------------------- loading
+
+Task<bool> EquipSystem::SendAllGetMonsterEquipListPacket(Done callback, bool isLoading) {
+    auto apply = [](const ZVRR_GetEquipMentList& answer) {
+        UserDataModel& user = User();
+        user.UserMonsterEquips.Clear();
+        for (const ZVEquipList& piece : answer._DataList)
+            user.ReplaceMonsterEquip(piece._EquipSequenceId, piece._EquipId, piece._MonsterSequenceId,
+                                     piece._Fluxing);
+    };
+    return m_EquipmentPacket.GetAllEquipmentList(Receive<ZVRR_GetEquipMentList>(apply, std::move(callback)),
+                                                 isLoading);
+}
+
+// ---------------------------------------------------------------- changes
+
+// Back into the bag, whoever wears it.
+static void TakeOff(int equipSeqID) {
+    auto* piece = User().UserMonsterEquips.Find(equipSeqID);
+    if (!piece) return;
+    if (auto* wearer = User().UserMonsters.Find((*piece)->EquipMonsterSeqID))
+        (*wearer)->EquipItems[(*piece)->EquipPlace()] = 0;
+    (*piece)->EquipMonsterSeqID = 0;
+}
+
+static void PutOn(UserMonsterDataModel& monster, int equipSeqID) {
+    auto* piece = User().UserMonsterEquips.Find(equipSeqID);
+    if (!piece) return;
+    TakeOff(monster.EquipItems[(*piece)->EquipPlace()]);
+    TakeOff(equipSeqID);
+    monster.EquipItems[(*piece)->EquipPlace()] = equipSeqID;
+    (*piece)->EquipMonsterSeqID = monster.SequenceId;
+}
+
+static EquipSystem::Done OnlyIfAgreed(EquipSystem::Done callback) {
+    return [callback = std::move(callback)](int errorCode) {
+        if (errorCode == 0 && callback) callback(0);
+    };
+}
+
+Task<bool> EquipSystem::SetMonsterEquipPacket(const Piece& piece, int monsterSeqID, Enum_SetEquipType type,
+                                              Done callback) {
+    auto apply = [equipSeqID = piece->SequenceID, monsterSeqID, type](const ZVRR_SetMonsterEquipMent&) {
+        auto* monster = User().UserMonsters.Find(monsterSeqID);
+        if (type == Enum_SetEquipType::TAKE_OFF)
+            TakeOff(equipSeqID);
+        else if (monster)
+            PutOn(**monster, equipSeqID);
+    };
+    return m_EquipmentPacket.SetMonsterEquipment(
+        piece->SequenceID, piece->EquipID(), monsterSeqID, int(type), piece->Level,
+        Receive<ZVRR_SetMonsterEquipMent>(apply, OnlyIfAgreed(std::move(callback))));
+}
+
+Task<bool> EquipSystem::SetMonsterAllEquipPacket(int monsterSeqID, Enum_SetEquipType type, Done callback) {
+    auto apply = [monsterSeqID, type](const ZVRR_SetMonsterAllEquipMent& answer) {
+        auto* monster = User().UserMonsters.Find(monsterSeqID);
+        if (!monster) return;
+        for (const auto& [place, equipSeqID] : (*monster)->EquipItems) TakeOff(equipSeqID);
+        if (type == Enum_SetEquipType::PUT_ON)
+            for (int equipSeqID : answer._EquipList) PutOn(**monster, equipSeqID);
+    };
+    return m_EquipmentPacket.SetMonsterAllEquipment(
+        monsterSeqID, int(type),
+        Receive<ZVRR_SetMonsterAllEquipMent>(apply, OnlyIfAgreed(std::move(callback))));
+}
+
+Task<bool> EquipSystem::UpgradeEquipPacket(int equipSeqID, int equipID, int level,
+                                           PacketCallback<ZVRR_UpgareEquipMent> callback) {
+    auto apply = [equipSeqID, level, callback = std::move(callback)](const ZVRR_UpgareEquipMent& answer) {
+        constexpr int kWorked = 1;
+        auto* piece = User().UserMonsterEquips.Find(equipSeqID);
+        if (answer._Ans == kWorked && piece) User().UpgradeEquipLevel(**piece, level + 1);
+        if (callback) callback(0, std::make_shared<ZVRR_UpgareEquipMent>(answer));
+    };
+    return m_EquipmentPacket.UpgradeMonsterEquipment(equipSeqID, equipID, level,
+                                                     Receive<ZVRR_UpgareEquipMent>(apply, {}));
+}
+
+// ---------------------------------------------------------------- lists
+
+static std::vector<EquipSystem::Piece> AllPieces() {
+    std::vector<EquipSystem::Piece> pieces;
+    for (const auto& [id, piece] : User().UserMonsterEquips) pieces.push_back(piece);
+    return pieces;
+}
+
+std::vector<EquipSystem::Piece> EquipSystem::GetSortDatas() const {
+    auto pieces = AllPieces();
+    auto key = [](const Piece& p) {
+        return std::tuple(p->EquipMonsterSeqID < 1, p->Arms(), -p->EquipRank(), p->EquipPlace());
+    };
+    std::stable_sort(pieces.begin(), pieces.end(),
+                     [&](const Piece& a, const Piece& b) { return key(a) < key(b); });
+    return pieces;
+}
+
+std::vector<EquipSystem::Piece> EquipSystem::GetSpecPlaceEquipList(Enum_EquipPlace place, int rank,
+                                                                   int arms) const {
+    auto pieces = AllPieces();
+    std::erase_if(pieces, [=](const Piece& p) {
+        return (place != Enum_EquipPlace::Max && p->EquipPlace() != place) ||
+               (rank != -1 && p->EquipRank() != rank) || (arms != -1 && p->Arms() != arms);
+    });
+    return pieces;
+}
+
+std::vector<EquipSystem::Piece> EquipSystem::GetMonsterEquips(const UserMonsterDataModel& monster) const {
+    std::vector<int> worn;
+    for (const auto& [place, sequenceId] : monster.EquipItems) worn.push_back(sequenceId);
+    return PiecesOf(worn);
+}
+
+// With all flags set everything passes, also what has no flag of its own.
+static void Filter(std::vector<EquipSystem::Piece>& pieces, int flags, int all,
+                   int (*flagOf)(const EquipSystem::Piece&)) {
+    if ((flags & all) != all)
+        std::erase_if(pieces, [=](const auto& piece) { return (flags & flagOf(piece)) == 0; });
+}
+
+void EquipSystem::FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts) {
+    // The flags are one hexadecimal digit apart, in the order of the ranks and places.
+    Filter(pieces, ranks, GameSetting::AllRanks,
+           [](const Piece& p) { return GameSetting::Common << 4 * p->EquipRank(); });
+    Filter(pieces, classes, GameSetting::AllClasses, [](const Piece& p) {
+        switch (p->Arms()) {
+            case 2:
+                return int(GameSetting::Sword);
+            case 3:
+                return int(GameSetting::Archer);
+            case 4:
+                return int(GameSetting::Mage);
+            case 5:
+                return int(GameSetting::Rogue);
+            case 7:
+                return int(GameSetting::Spear);
+            default:
+                return 0;
+        }
+    });
+    Filter(pieces, parts, GameSetting::AllParts, [](const Piece& p) {
+        return p->EquipBaseData ? GameSetting::Weapon << 4 * (int(p->EquipPlace()) - 1) : 0;
+    });
+}
+
+// ---------------------------------------------------------------- suits
+
+std::vector<EquipSystem::Piece> EquipSystem::PiecesOf(const std::vector<int>& eqSeqIDs) const {
+    std::vector<Piece> pieces;
+    for (int id : eqSeqIDs)
+        if (auto* piece = User().UserMonsterEquips.Find(id)) pieces.push_back(*piece);
+    return pieces;
+}
+
+std::shared_ptr<MonsterEquipSuitDataModel> EquipSystem::CheckSuitActiveState(
+    const std::vector<int>& eqSeqIDs) const {
+    std::vector<int32_t> equipIds;
+    for (const Piece& piece : PiecesOf(eqSeqIDs)) equipIds.push_back(piece->EquipID());
+    return MonsterEquipment::FindSuit(equipIds);
+}
+
+int EquipSystem::GetSuitLevel(const std::vector<int>& eqSeqIDs) const {
+    auto pieces = PiecesOf(eqSeqIDs);
+    auto lowest = std::min_element(pieces.begin(), pieces.end(),
+                                   [](const Piece& a, const Piece& b) { return a->Level < b->Level; });
+    return lowest == pieces.end() ? -1 : (*lowest)->Level;
+}

@@ -1,0 +1,44 @@
+// The player's equipment: what there is, who wears it, and which suits are complete.
+//
+// A piece's EquipMonsterSeqID names a monster exactly when that monster has the piece at its place.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/EquipmentPacket.h"
+
+enum class Enum_SetEquipType { PUT_ON, TAKE_OFF };
+
+class EquipSystem : public FeatureSystem {
+public:
+    using Piece = std::shared_ptr<UserMonsterEquipDataModel>;
+
+    // ---- loading
+    Task<bool> SendAllGetMonsterEquipListPacket(Done callback, bool isLoading);
+
+    // ---- changes; callbacks run only when the server has agreed, with 0
+    Task<bool> SetMonsterEquipPacket(const Piece& piece, int monsterSeqID, Enum_SetEquipType type,
+                                     Done callback);
+    // The whole set; the server chooses what is put on.
+    Task<bool> SetMonsterAllEquipPacket(int monsterSeqID, Enum_SetEquipType type, Done callback);
+    // One try for the next level; the answer says whether it worked. The screen pays for it.
+    Task<bool> UpgradeEquipPacket(int equipSeqID, int equipID, int level,
+                                  PacketCallback<ZVRR_UpgareEquipMent> callback);
+
+    // ---- lists
+    std::vector<Piece> GetSortDatas() const;  // worn ones first, then by class, rank and place
+    // Max: any place; -1: any rank, any class.
+    std::vector<Piece> GetSpecPlaceEquipList(Enum_EquipPlace place, int rank, int arms) const;
+    std::vector<Piece> GetMonsterEquips(const UserMonsterDataModel& monster) const;
+    // By the flags of GameSetting's equipment filters.
+    static void FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts);
+
+    // ---- suits, by the sequence ids of worn pieces; 0: an empty place
+    std::shared_ptr<MonsterEquipSuitDataModel> CheckSuitActiveState(const std::vector<int>& eqSeqIDs) const;
+    int GetSuitLevel(const std::vector<int>& eqSeqIDs) const;  // the lowest among them; -1: nothing is worn
+
+private:
+    using Purpose = EquipmentPacket::NetSysEvt;
+    std::vector<Piece> PiecesOf(const std::vector<int>& eqSeqIDs) const;
+
+    EquipmentPacket m_EquipmentPacket;
+};

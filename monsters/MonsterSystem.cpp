@@ -1,0 +1,222 @@
+#include "monsters/MonsterSystem.h"
+
+#include "data/tables/GameTables.h"
+#include "data/tables/Texts.h"
+#include "economy/ItemSystem.h"
+#include "engine/core/Format.h"
+
+// ---------------------------------------------------------------- loading
+
+Task<bool> MonsterSystem::SendGetMonsterListPacket(Done callback, bool isLoading) {
+    return m_MonsterPacket.SendGetMonsterListPacket(
+        Receive<ZVRR_MonsterList>([this](const auto& answer) { TakeRoster(answer); }, std::move(callback)),
+        isLoading);
+}
+
+void MonsterSystem::TakeRoster(const ZVRR_MonsterList& answer) {
+    UserDataModel& user = User();
+    user.UserMonsters.Clear();
+    for (const ZVMonsterList& m : answer._DataList) {
+        auto monster =
+            user.ReplaceMonster({.key = {m._SequenceId, m._MonsterId, m._RarityId, m._OccupationId},
+                                 .level = m._Level,
+                                 .star = m._Star,
+                                 .sizeScale = m._SizeScale,
+                                 .myFavourite = m._MyFavourite == 1,
+                                 .favour = {m._FavorabilityLevel, m._FavorabilityExp, m._HaveReward == 1},
+                                 .equipList = m._EquipList});
+        if (monster && m._VocationSkillId) monster->SelectSkill(m._VocationSkillId);
+    }
+}
+
+Task<bool> MonsterSystem::SendGetStrengthenList(Done callback, bool isLoading) {
+    auto apply = [this](const ZVRR_MonsterStrengthenList& answer) {
+        for (const auto& [sequenceId, strengthenId] : answer._DataList)
+            if (auto monster = GetMonsterBySequenceId(sequenceId)) monster->StrengthenAbility(strengthenId);
+    };
+    return m_MonsterPacket.SendGetStrengthenList(
+        Receive<ZVRR_MonsterStrengthenList>(apply, std::move(callback), "取得強化列表錯誤:{0}"), isLoading);
+}
+
+// ---------------------------------------------------------------- new monsters
+
+void MonsterSystem::ReplaceMonsters(const std::vector<ZVSequenceList>& monsters) {
+    for (const ZVSequenceList& monster : monsters) ReplaceMonster(monster, false);
+}
+
+void MonsterSystem::AddMonsterInPacket(const ZVCachaponRewardList& drawn) {
+    ReplaceMonster({drawn._SequenceId, drawn._MonsterId, drawn._RarityId, drawn._OccupationId,
+                    drawn._SizeScale, drawn._Level, 0},
+                   true);
+}
+
+void MonsterSystem::ReplaceMonster(const ZVSequenceList& m, bool cachapon) {
+    UserDataModel& user = User();
+    if (auto head =
+            GameTables::Current().SelectPlayerHeadByMonster(m._MonsterId, m._OccupationId, m._RarityId)) {
+        System<ItemSystem>()->ModifyUserItem(head->ItemId, 1, QuantityChange::Replace);
+        // The very first monster that is drawn alone becomes the player's picture.
+        if (cachapon && user.CachaponNum == 1) user.HeadMarkId = head->IconId;
+    }
+    user.ReplaceMonster({.key = {m._MonsterSequenceId, m._MonsterId, m._RarityId, m._OccupationId},
+                         .level = m._Level,
+                         .star = m._Star,
+                         .sizeScale = m._SizeScale,
+                         .equipList = std::vector<int>(size_t(Enum_EquipPlace::Max) - 1)});
+}
+
+// ---------------------------------------------------------------- growth
+
+static void TeamsChanged(const UserMonsterDataModel& monster) {
+    if (monster.InBattleTeam()) User().BattlePowerIsDirty = true;
+}
+
+MonsterSystem::Done MonsterSystem::Tell(int sequenceId, MonsterDone callback, Event<Monster>& event) {
+    return [this, sequenceId, callback = std::move(callback), &event](int errorCode) {
+        Monster monster = errorCode == 0 ? GetMonsterBySequenceId(sequenceId) : nullptr;
+        if (callback) callback(errorCode, monster);
+        if (monster) event(monster);
+    };
+}
+
+Task<bool> MonsterSystem::SendMonsterLevelUpPacket(int sequenceId, int targetLevel, int soulGold,
+                                                   int experience, MonsterDone callback) {
+    auto apply = [=, this](const ZVRR_ReturnSpace&) {
+        auto m = GetMonsterBySequenceId(sequenceId);
+        if (!m) return;
+        auto stats = GameTables::Current().SelectMonster(m->MonsterId, m->RarityId, m->OccupationId,
+                                                         targetLevel, m->Star, m->SizeScale(), 1);
+        if (!stats) return ZVDebugMsg::CustomLogWarn("資料庫無該等級資料");
+        System<ItemSystem>()->ModifyUserItem(kSoulGold, soulGold, QuantityChange::Replace);
+        System<ItemSystem>()->ModifyUserItem(kMonsterExperience, experience, QuantityChange::Replace);
+        m->LevelUpdate(*stats);
+        TeamsChanged(*m);
+    };
+    return m_MonsterPacket.SendMonsterLevelUpPacket(
+        sequenceId, targetLevel,
+        Receive<ZVRR_ReturnSpace>(apply, Tell(sequenceId, std::move(callback), MonsterLeveledUp),
+                                  "ErrorCode:{0}"));
+}
+
+Task<bool> MonsterSystem::SendMonsterStrengthenPacket(int sequenceId, int strengthenId, int lessItemId,
+                                                      int lessQuantity, MonsterDone callback) {
+    auto apply = [=, this](const ZVRR_ReturnSpace&) {
+        System<ItemSystem>()->ModifyUserItem(lessItemId, lessQuantity, QuantityChange::Less);
+        auto monster = GetMonsterBySequenceId(sequenceId);
+        if (!monster) return;
+        monster->StrengthenAbility(strengthenId);
+        TeamsChanged(*monster);
+    };
+    return m_MonsterPacket.SendMonsterStrengthenPacket(
+        sequenceId, strengthenId,
+        Receive<ZVRR_ReturnSpace>(apply, Tell(sequenceId, std::move(callback), MonsterStrengthened),
+                                  PacketError(Purpose::MONSTER_STRENGTHEN)));
+}
+
+Task<bool> MonsterSystem::SendMonsterUpStar(int sequenceId, std::vector<int> idsA, std::vector<int> idsB,
+                                            PacketCallback<ZVRR_MonsterStarUpgrade> callback) {
+    auto tell = [this, callback = std::move(callback)](int errorCode, const auto& answer) {
+        if (callback) callback(errorCode, answer);
+        auto monster = errorCode == 0 ? GetMonsterBySequenceId(answer->_SequenceId) : nullptr;
+        if (monster) MonsterEvolved(monster);
+    };
+    return m_MonsterPacket.SendMonsterStarUp(
+        sequenceId, std::move(idsA), std::move(idsB),
+        Receive<ZVRR_MonsterStarUpgrade>([this](const auto& answer) { TakeStar(answer); },
+                                         PacketCallback<ZVRR_MonsterStarUpgrade>(tell)));
+}
+
+void MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
+    UserDataModel& user = User();
+    if (auto m = GetMonsterBySequenceId(answer._SequenceId)) {
+        auto stats = GameTables::Current().SelectMonster(m->MonsterId, answer._RarityId, answer._OccupationId,
+                                                         answer._Level, answer._Star, answer._SizeScale, 1);
+        if (stats) m->StarUpdate(*stats, FirstLevelSkills(*stats));
+        m->Star = answer._Star;
+        TeamsChanged(*m);
+    }
+    for (int usedUp : answer._RemoveSequenceId) {
+        auto monster = GetMonsterBySequenceId(usedUp);
+        if (!monster) continue;
+        for (const auto& [place, equipSeqID] : monster->EquipItems)
+            if (auto* piece = user.UserMonsterEquips.Find(equipSeqID)) (*piece)->EquipMonsterSeqID = 0;
+        user.UserMonsters.Remove(usedUp);
+    }
+}
+
+Task<bool> MonsterSystem::SendMonsterTransferPacket(int sequenceId, int occupationId,
+                                                    PacketCallback<ZVRR_MonsterTransfer> callback) {
+    return m_MonsterPacket.SendMonsterTransferPacket(
+        sequenceId, occupationId,
+        Receive<ZVRR_MonsterTransfer>([this](const auto& answer) { TakeOccupation(answer); },
+                                      std::move(callback), PacketError(Purpose::MONSTER_TRANSFER)));
+}
+
+void MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
+    constexpr int kSpecial = 2, kHighestRarity = 3;
+    auto m = GetMonsterBySequenceId(answer._SequenceId);
+    if (!m) return;
+    auto& tables = GameTables::Current();
+    auto stats = tables.SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star,
+                                      m->SizeScale(), 1);
+    if (!stats) return;
+    m->Transfer(*stats, tables.SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
+    int hierarchy = stats->OccupationHierarchy;
+    if (stats->OccupationType == kSpecial ||
+        (m->RarityId == kHighestRarity && (hierarchy == 4 || hierarchy == 5)))
+        AddMonsterHistory(m->MonsterId, m->OccupationId, m->RarityId);
+}
+
+Task<bool> MonsterSystem::SendMonsterActiveSkillSetPacket(int sequenceId, int vocationSkillId,
+                                                          Done callback) {
+    auto apply = [=, this](const ZVRR_ReturnSpace&) {
+        auto monster = GetMonsterBySequenceId(sequenceId);
+        if (!monster) return ZVDebugMsg::CustomLogWarn(Format("魔物背包無該流水號:{0}", sequenceId));
+        monster->SelectSkill(vocationSkillId);
+        AfterSkillChangeResult(monster);
+    };
+    return m_MonsterPacket.SendMonsterActiveSkillSetPacket(
+        sequenceId, vocationSkillId,
+        Receive<ZVRR_ReturnSpace>(apply, std::move(callback), PacketError(Purpose::MONSTER_ACTIVESKILL_SET)),
+        true);
+}
+
+Task<bool> MonsterSystem::SendMonsterMyFavouritePacket(int sequenceId, int favouriteType, Done callback) {
+    return m_MonsterPacket.SendMonsterMyFavouritePacket(
+        sequenceId, favouriteType,
+        Receive<ZVRR_ReturnSpace>([](const auto&) {}, std::move(callback), "ErrorCode:{0}"));
+}
+
+// ---------------------------------------------------------------- questions
+
+std::vector<MonsterSystem::Monster> MonsterSystem::GetUserMonsters() const {
+    std::vector<Monster> monsters;
+    for (const auto& [id, monster] : User().UserMonsters) monsters.push_back(monster);
+    return monsters;
+}
+
+MonsterSystem::Monster MonsterSystem::GetMonsterBySequenceId(int sequenceId) const {
+    auto* monster = User().UserMonsters.Find(sequenceId);
+    return monster ? *monster : nullptr;
+}
+
+bool MonsterSystem::CheckSameOccupationMonster(int monsterId, int occupationId, int rarityId) const {
+    const auto& monsters = User().UserMonsters;
+    return std::count_if(monsters.begin(), monsters.end(), [&](const auto& entry) {
+               const UserMonsterDataModel& m = *entry.second;
+               return m.MonsterId == monsterId && m.OccupationId == occupationId && m.RarityId == rarityId;
+           }) > 1;
+}
+
+// ---------------------------------------------------------------- history
+
+void MonsterSystem::AddMonsterHistory(int monsterId, int occupationId, int rarityId) {
+    User().UserMonsterHistory.Add({monsterId, occupationId, rarityId},
+                                  Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
+}
+
+std::vector<std::string> MonsterSystem::MonsterHistorys() const {
+    std::vector<std::string> icons;
+    for (const auto& [form, icon] : User().UserMonsterHistory) icons.push_back(icon);
+    return icons;
+}

@@ -1,0 +1,67 @@
+// The player's monsters: loads them, takes in new ones and answers questions about them. Nobody else changes
+// the roster.
+//
+//     if (!monsters->CheckMonsterBagEnough(10)) return ShowBagFull();
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/MonsterPacket.h"
+#include "net/records/Shop.h"
+
+class MonsterSystem : public FeatureSystem {
+public:
+    static constexpr int MaxMonsterStar = 5;
+
+    // ---- loading. The roster comes first: teams, steps and worn equipment belong to the monsters that it
+    // makes.
+    Task<bool> SendGetMonsterListPacket(Done callback, bool isLoading);
+    Task<bool> SendGetStrengthenList(Done callback, bool isLoading);
+
+    // ---- new monsters; one with a number that is taken replaces the other, with all it had
+    void ReplaceMonsters(const std::vector<ZVSequenceList>& monsters);
+    void AddMonsterInPacket(const ZVCachaponRewardList& drawn);
+
+    // ---- growth. Callbacks get the monster as it is now, or none; the events follow when all went well.
+    using Monster = std::shared_ptr<UserMonsterDataModel>;
+    using MonsterDone = std::function<void(int errorCode, const Monster& monster)>;
+    // The amounts of soul gold and monster experience that are left when the levels are paid.
+    Task<bool> SendMonsterLevelUpPacket(int sequenceId, int targetLevel, int soulGold, int experience,
+                                        MonsterDone callback);
+    Task<bool> SendMonsterStrengthenPacket(int sequenceId, int strengthenId, int lessItemId, int lessQuantity,
+                                           MonsterDone callback);
+    // Uses up the monsters of both lists.
+    Task<bool> SendMonsterUpStar(int sequenceId, std::vector<int> idsA, std::vector<int> idsB,
+                                 PacketCallback<ZVRR_MonsterStarUpgrade> callback);
+    // Without an occupation the server chooses one.
+    Task<bool> SendMonsterTransferPacket(int sequenceId, int occupationId,
+                                         PacketCallback<ZVRR_MonsterTransfer> callback);
+    Task<bool> SendMonsterActiveSkillSetPacket(int sequenceId, int vocationSkillId, Done callback);
+    // 1 locks the monster, 0 unlocks it; its record is the caller's to change.
+    Task<bool> SendMonsterMyFavouritePacket(int sequenceId, int favouriteType, Done callback);
+    Event<Monster> MonsterLeveledUp, MonsterStrengthened, MonsterEvolved, AfterSkillChangeResult;
+
+    // ---- questions
+    std::vector<Monster> GetUserMonsters() const;
+    Monster GetMonsterBySequenceId(int sequenceId) const;  // or none
+    int UserMonsterCount() const { return int(User().UserMonsters.Count()); }
+    // Whether so many more fit in.
+    bool CheckMonsterBagEnough(int count) const {
+        return User().MonsterBagSize >= UserMonsterCount() + count;
+    }
+    // Whether there are two or more of that form.
+    bool CheckSameOccupationMonster(int monsterId, int occupationId, int rarityId) const;
+
+    // ---- every form ever owned; each is an icon that the player may use
+    void AddMonsterHistory(int monsterId, int occupationId, int rarityId);
+    std::vector<std::string> MonsterHistorys() const;
+
+private:
+    using Purpose = MonsterPacket::NetSysEvt;
+    void TakeRoster(const ZVRR_MonsterList& answer);
+    void TakeStar(const ZVRR_MonsterStarUpgrade& answer);
+    void TakeOccupation(const ZVRR_MonsterTransfer& answer);
+    Done Tell(int sequenceId, MonsterDone callback, Event<Monster>& event);
+    void ReplaceMonster(const ZVSequenceList& monster, bool cachapon);
+
+    MonsterPacket m_MonsterPacket;
+};

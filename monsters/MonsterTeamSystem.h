@@ -1,0 +1,26 @@
+// The player's five teams for the main line, and five more for its hell stages: which monster stands on which
+// place.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/MonsterTeamPacket.h"
+
+class MonsterTeamSystem : public FeatureSystem {
+public:
+    using Team = UserDataModel::Team;
+
+    // ---- loading, after the monsters
+    Task<bool> SendMonsterTeamListPacket(Done callback, bool isLoading);
+    Task<bool> SendHellMonsterTeamListPacket(Done callback, bool isLoading);
+
+    // ---- saving, as the teams stand in the player's record
+    Task<bool> SendMonsterTeamModifyPacket(Done callback);
+    Task<bool> SendHellMonsterTeamModifyPacket(Done callback);
+    // Other teams; whoever sends them puts them in the record when the server agrees.
+    Task<bool> SendMonsterTeamModifyPacket(const std::array<Team, 5>& teams, Done callback);
+
+private:
+    using Purpose = MonsterTeamPacket::NetSysEvt;
+
+    MonsterTeamPacket m_MonsterTeamPacket;
+};

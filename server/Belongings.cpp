@@ -1,0 +1,128 @@
+#include "server/Belongings.h"
+
+#include "data/tables/GameTables.h"
+#include "data/tables/Items.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Random.h"
+#include "server/GameServer.h"
+
+// ---------------------------------------------------------------- items
+
+template <class T, class Id>
+static T* Find(std::vector<T>& list, Id T::*id, Id wanted) {
+    auto it = std::find_if(list.begin(), list.end(), [&](const T& entry) { return entry.*id == wanted; });
+    return it == list.end() ? nullptr : &*it;
+}
+
+static ZVItemList* StackOf(Player& player, int itemId) {
+    return Find(player.Part<ZVRR_ItemList>()._DataList, &ZVItemList::_ItemId, itemId);
+}
+
+int ItemCount(Player& player, int itemId) {
+    auto* stack = StackOf(player, itemId);
+    return stack ? stack->_Quantity : 0;
+}
+
+void AddItem(Player& player, int itemId, int quantity) {
+    if (auto* stack = StackOf(player, itemId))
+        stack->_Quantity += quantity;
+    else
+        player.Part<ZVRR_ItemList>()._DataList.push_back({itemId, quantity});
+}
+
+// Empty stacks stay, so that currencies are always listed.
+void TakeItem(Player& player, int itemId, int quantity) {
+    if (quantity < 0 || ItemCount(player, itemId) < quantity) throw ServerError(kNotEnough);
+    if (quantity > 0) StackOf(player, itemId)->_Quantity -= quantity;
+}
+
+// Another one makes it last longer.
+static void AddCycleItem(Player& player, int itemId, int quantity) {
+    constexpr const char* kPattern = "yyyy/MM/dd HH:mm:ss fff";
+    auto cycle = GameTables::Current().SelectCycleItemReward(itemId);
+    if (!cycle) return;
+    auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
+    auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
+    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kPattern)});
+    DateTime from = std::max(DateTime::Now(), DateTime::ParseExact(owned->_RemoveTime, kPattern));
+    owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kPattern);
+}
+
+// ---------------------------------------------------------------- rewards
+
+// Numbers what a player owns; a number is never used again.
+struct SequenceNumbers {
+    int32_t _Last = 0;
+    WIRE(SequenceNumbers, property(_Last))
+};
+WIRE_RECORDS(SequenceNumbers)
+
+ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occupationId, int level, int star,
+                           float sizeScale) {
+    ZVMonsterList monster;
+    monster._SequenceId = ++player.Part<SequenceNumbers>()._Last;
+    monster._MonsterId = monsterId;
+    monster._RarityId = rarityId;
+    monster._OccupationId = occupationId;
+    monster._Level = level;
+    monster._Star = star;
+    monster._SizeScale = sizeScale;
+    monster._FavorabilityLevel = 1;
+    monster._EquipList.resize(6);
+    player.Part<ZVRR_MonsterList>()._DataList.push_back(monster);
+    return {monster._SequenceId, monsterId, rarityId, occupationId, sizeScale, level, star};
+}
+
+ZVEquipList GiveEquipment(Player& player, int equipId) {
+    ZVEquipList piece{++player.Part<SequenceNumbers>()._Last, equipId};
+    player.Part<ZVRR_GetEquipMentList>()._DataList.push_back(piece);
+    return piece;
+}
+
+Gifts Give(Player& player, const std::vector<ZVItemList>& items) {
+    Gifts gifts{items};
+    for (const auto& [id, quantity] : items) {
+        auto item = GameTables::Current().SelectItem(id);
+        if (item && item->ItemType != int(ItemType::Monster)) {
+            AddItem(player, id, quantity);
+            if (item->CycleType == 1) AddCycleItem(player, id, quantity);
+        } else {
+            for (int i = 0; i < quantity; ++i)
+                if (item)
+                    gifts._MonsterList.push_back(GiveMonster(player, item->MonsterId, item->RarityId,
+                                                             item->OccupationId, item->RoleLevel, item->Star,
+                                                             item->SizeScale));
+                else
+                    gifts._MonsterEquipList.push_back(GiveEquipment(player, id));
+        }
+    }
+    return gifts;
+}
+
+int DrawChance() {
+    static Random chance(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
+    return chance.Range(1, 10'001);
+}
+
+// ---------------------------------------------------------------- what it has
+
+ZVMonsterList& MonsterOf(Player& player, int sequenceId) {
+    auto* monster = Find(player.Part<ZVRR_MonsterList>()._DataList, &ZVMonsterList::_SequenceId, sequenceId);
+    if (!monster) throw ServerError(kNotOwned);
+    return *monster;
+}
+
+ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
+    auto* piece =
+        Find(player.Part<ZVRR_GetEquipMentList>()._DataList, &ZVEquipList::_EquipSequenceId, sequenceId);
+    if (!piece) throw ServerError(kNotOwned);
+    return *piece;
+}
+
+void RemoveMonster(Player& player, int sequenceId) {
+    for (ZVEquipList& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
+        if (piece._MonsterSequenceId == sequenceId) piece._MonsterSequenceId = 0;
+    auto isIts = [&](const auto& entry) { return entry._SequenceId == sequenceId; };
+    std::erase_if(player.Part<ZVRR_MonsterStrengthenList>()._DataList, isIts);
+    std::erase_if(player.Part<ZVRR_MonsterList>()._DataList, isIts);
+}

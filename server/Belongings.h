@@ -1,0 +1,35 @@
+// What a player owns, and how that changes. Every family that gives or takes something does it here.
+//
+//     TakeItem(player, 201, price);                       // raises ServerError when there is less
+//     auto given = Give(player, {{101, 500}, {901, 1}});  // soul gold, and a monster
+//     return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+#pragma once
+
+#include "net/records/Item.h"
+#include "net/records/Monster.h"
+#include "server/PlayerStore.h"
+
+// ---- items
+int ItemCount(Player& player, int itemId);
+void AddItem(Player& player, int itemId, int quantity);
+void TakeItem(Player& player, int itemId, int quantity);
+
+// ---- rewards
+struct Gifts {
+    REWARDS(_ItemList)
+};
+// By the item table: some items stand for monsters, some run out, and equipment has ids of its own.
+Gifts Give(Player& player, const std::vector<ZVItemList>& items);
+ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occupationId, int level = 1,
+                           int star = 0, float sizeScale = 1);
+ZVEquipList GiveEquipment(Player& player, int equipId);
+
+// A number from 1 to 10,000, in which the tables give their chances.
+int DrawChance();
+
+// ---- what it has; raise ServerError when it hasn't
+ZVMonsterList& MonsterOf(Player& player, int sequenceId);
+ZVEquipList& EquipmentOf(Player& player, int sequenceId);
+
+// Its equipment goes back into the bag.
+void RemoveMonster(Player& player, int sequenceId);

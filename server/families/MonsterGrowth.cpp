@@ -1,0 +1,159 @@
+// Monsters grow: levels, strengthening steps, stars and occupations, each paid with what the tables say.
+#include "data/tables/GameTables.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
+#include "net/packets/MonsterPacket.h"
+#include "net/records/Team.h"
+#include "server/Belongings.h"
+#include "server/TaskBook.h"
+
+enum { kSoulGold = 101, kMonsterExperience = 401 };
+
+static OccupationQualityDataModel StatsOf(const ZVMonsterList& m, int level, int star) {
+    auto stats = GameTables::Current().SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star,
+                                                     m._SizeScale, 1);
+    if (!stats) throw ServerError(kBadRequest);
+    return *stats;
+}
+
+static ZVRR_ReturnSpace LevelUp(RequestContext& context, Player& player, const ZVR_MonsterEvolve& request) {
+    auto& monster = MonsterOf(player, request._SequenceId);
+    auto stats = StatsOf(monster, monster._Level, monster._Star);
+    int highest = stats.TransferLevel > 0 ? std::min(stats.TransferLevel, stats.MaxLevel) : stats.MaxLevel;
+    int levels = request._TargetLevel - monster._Level;
+    if (levels < 1 || request._TargetLevel > highest) throw ServerError(kBadRequest);
+    for (; monster._Level < request._TargetLevel; ++monster._Level) {
+        stats = StatsOf(monster, monster._Level, monster._Star);
+        TakeItem(player, kSoulGold, stats.LevelMoney);
+        TakeItem(player, kMonsterExperience, stats.LevelEXP);
+    }
+    CountForTasks(context, player, EnumConditionType::LvUpMonster, 0, levels);
+    return {};
+}
+
+static ZVRR_ReturnSpace Strengthen(RequestContext& context, Player& player,
+                                   const ZVR_MonsterStrengthen& request) {
+    auto& monster = MonsterOf(player, request._SequenceId);
+    auto& taken = player.Part<ZVRR_MonsterStrengthenList>()._DataList;
+    auto isTaken = [&](int step) {
+        return std::any_of(taken.begin(), taken.end(), [&](const ZVMonsterStrengthenList& other) {
+            return other._SequenceId == monster._SequenceId && other._StrengthenId == step;
+        });
+    };
+    const auto& steps = GameTables::Current().SelectStrengthen(monster._OccupationId, monster._RarityId);
+    auto step = std::find_if(steps.begin(), steps.end(),
+                             [&](const auto& other) { return other.StrengthenId == request._StrengthenId; });
+    if (step == steps.end() || isTaken(step->StrengthenId) || step->Star > monster._Star ||
+        (step->PreposeId > 0 && !isTaken(step->PreposeId)))
+        throw ServerError(kBadRequest);
+    TakeItem(player, step->ItemId, step->Quantity);
+    taken.push_back({monster._SequenceId, step->StrengthenId});
+    ++monster._Strength;
+    CountForTasks(context, player, EnumConditionType::LimitBreakMonster);
+    return {};
+}
+
+// ---------------------------------------------------------------- stars
+
+// What a star uses up: not the monster itself, none that is locked, has a star or stands in the main line's
+// teams.
+static void CheckMaterial(Player& player, const ZVMonsterList& monster, int id) {
+    const ZVMonsterList& material = MonsterOf(player, id);
+    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
+    bool free = id != monster._SequenceId && material._MyFavourite == 0 && material._Star == 0;
+    for (auto* team :
+         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
+        for (const auto& place : *team) free = free && place._SequenceId != id;
+    if (!free || material._RarityId != monster._RarityId) throw ServerError(kBadRequest);
+}
+
+static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
+                                      const ZVR_MonsterStarUpgrade& request) {
+    auto& monster = MonsterOf(player, request._SequenceId);
+    auto price =
+        GameTables::Current().SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
+    std::set<int> used(request._DataListA.begin(), request._DataListA.end());
+    used.insert(request._DataListB.begin(), request._DataListB.end());
+    if (!price || std::ssize(request._DataListA) != price->OccupationQuantity ||
+        std::ssize(request._DataListB) != price->RarityQuantity ||
+        used.size() != request._DataListA.size() + request._DataListB.size())
+        throw ServerError(kBadRequest);
+    for (int id : used) CheckMaterial(player, monster, id);
+    for (int id : request._DataListA)
+        if (MonsterOf(player, id)._MonsterId != monster._MonsterId) throw ServerError(kBadRequest);
+    StatsOf(monster, monster._Level, monster._Star + 1);  // there is such a star
+    TakeItem(player, kSoulGold, price->MoneyQuantity);
+    ++monster._Star;
+    ZVRR_MonsterStarUpgrade answer{
+        monster._SequenceId, monster._RarityId,  monster._OccupationId,     monster._Level,
+        monster._Star,       monster._SizeScale, {used.begin(), used.end()}};
+    for (int id : used) RemoveMonster(player, id);
+    CountForTasks(context, player, EnumConditionType::RankUp);
+    return answer;
+}
+
+// ---------------------------------------------------------------- occupations
+
+// What a chosen occupation costs; chance is free.
+static int TransferItem(const OccupationBaseDataModel& occupation) {
+    constexpr int kSpecial = 2;
+    if (occupation.Type == kSpecial) return 603;
+    switch (occupation.Hierarchy) {
+        case 2:
+            return 601;
+        case 3:
+            return 602;
+        case 4:
+            return 604;
+        default:
+            throw ServerError(kBadRequest);
+    }
+}
+
+static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
+    int drawn = DrawChance();
+    for (const auto& way : ways)
+        if (way.StartChanceValue <= drawn && drawn <= way.EndChanceValue) return way.NextOccupationId;
+    return ways.back().NextOccupationId;
+}
+
+static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
+                                     const ZVR_MonsterTransfer& request) {
+    auto& monster = MonsterOf(player, request._SequenceId);
+    auto& tables = GameTables::Current();
+    auto ways = tables.SelectTransfer(monster._MonsterId, monster._RarityId, monster._OccupationId);
+    if (ways.empty() || monster._Level < StatsOf(monster, monster._Level, monster._Star).TransferLevel)
+        throw ServerError(kBadRequest);
+    int next = request._OccupationId;
+    if (next == 0) {
+        next = DrawOccupation(ways);
+    } else {
+        auto occupation =
+            tables.SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
+        if (!occupation || std::none_of(ways.begin(), ways.end(),
+                                        [&](const auto& way) { return way.NextOccupationId == next; }))
+            throw ServerError(kBadRequest);
+        TakeItem(player, TransferItem(*occupation), 1);
+    }
+    monster._OccupationId = next;
+    monster._VocationSkillId = 0;
+    CountForTasks(context, player, EnumConditionType::MonsterCareerChange);
+    return {monster._SequenceId, next};
+}
+
+// ---------------------------------------------------------------- choices
+
+static ZVRR_ReturnSpace ChooseSkill(Player& player, const ZVR_MonsterVocationSet& request) {
+    MonsterOf(player, request._SequenceId)._VocationSkillId = request._VocationSkillId;
+    return {};
+}
+
+static ZVRR_ReturnSpace Lock(Player& player, const ZVR_MonsterFavourite& request) {
+    MonsterOf(player, request._SequenceId)._MyFavourite = request._FavouriteType;
+    return {};
+}
+
+using Purpose = MonsterPacket::NetSysEvt;
+SERVER_OPERATIONS({Purpose::MONSTER_LEVEL_UP, LevelUp}, {Purpose::MONSTER_STRENGTHEN, Strengthen},
+                  {Purpose::MONSTER_STAR_UP, StarUp}, {Purpose::MONSTER_TRANSFER, Transfer},
+                  {Purpose::MONSTER_ACTIVESKILL_SET, ChooseSkill}, {Purpose::MONSTER_MY_FAVOURITE, Lock})

@@ -1,0 +1,129 @@
+// The player's monsters, their teams and their equipment.
+#include "data/tables/Equipment.h"
+#include "data/tables/GameTables.h"
+#include "net/packets/EquipmentPacket.h"
+#include "net/packets/MonsterPacket.h"
+#include "net/packets/MonsterTeamPacket.h"
+#include "server/Belongings.h"
+#include "server/GameServer.h"
+#include "server/NewPlayer.h"
+
+// What is kept as it is answered.
+template <class TAnswer, class TRequest>
+static TAnswer Get(Player& player, const TRequest&) {
+    return player.Part<TAnswer>();
+}
+
+// ---------------------------------------------------------------- teams
+
+template <class TTeams, class TAnswer, class TRequest>
+static TAnswer SetTeams(Player& player, const TRequest& teams) {
+    player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
+                             teams._DataList3, teams._DataList4, teams._DataList5};
+    return {};
+}
+
+// ---------------------------------------------------------------- equipment
+
+static constexpr int kTakeOff = 1;
+
+static void TakeOff(Player& player, ZVEquipList& piece) {
+    if (piece._MonsterSequenceId != 0)
+        for (int32_t& worn : MonsterOf(player, piece._MonsterSequenceId)._EquipList)
+            if (worn == piece._EquipSequenceId) worn = 0;
+    piece._MonsterSequenceId = 0;
+}
+
+static void PutOn(Player& player, ZVEquipList& piece, ZVMonsterList& monster, int place) {
+    int32_t& worn = monster._EquipList.at(size_t(place - 1));
+    if (worn != 0) TakeOff(player, EquipmentOf(player, worn));
+    TakeOff(player, piece);
+    worn = piece._EquipSequenceId;
+    piece._MonsterSequenceId = monster._SequenceId;
+}
+
+static MonsterEquipDataModel EquipmentRow(const ZVEquipList& piece) {
+    auto row = GameTables::Current().SelectEquipMent(piece._EquipId, piece._Fluxing);
+    if (!row) throw ServerError(kBadRequest);
+    return *row;
+}
+
+static ZVRR_SetMonsterEquipMent SetOne(Player& player, const ZVR_SetMonsterEquipMent& request) {
+    auto& piece = EquipmentOf(player, request._EquipSequenceId);
+    if (request._EquipType == kTakeOff)
+        TakeOff(player, piece);
+    else
+        PutOn(player, piece, MonsterOf(player, request._MonsterSequenceId), EquipmentRow(piece).EquipPlace);
+    return {};
+}
+
+// Puts on the best of its class that nobody else wears.
+static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAllEquipMent& request) {
+    auto& monster = MonsterOf(player, request._MonsterSequenceId);
+    auto& pieces = player.Part<ZVRR_GetEquipMentList>()._DataList;
+    for (auto& piece : pieces)
+        if (piece._MonsterSequenceId == monster._SequenceId) TakeOff(player, piece);
+    if (request._EquipType == kTakeOff) return {monster._EquipList};
+
+    auto arms = GameTables::Current().SelectOccupationBaseConvertArms(monster._OccupationId);
+    std::map<int, std::pair<std::pair<int, int>, ZVEquipList*>> best;  // by place
+    for (auto& piece : pieces) {
+        auto row = EquipmentRow(piece);
+        if (piece._MonsterSequenceId != 0 || row.Arms != arms) continue;
+        auto& chosen = best[row.EquipPlace];
+        std::pair worth(row.EquipRank, row.Fluxing);
+        if (!chosen.second || chosen.first < worth) chosen = {worth, &piece};
+    }
+    for (auto& [place, chosen] : best) PutOn(player, *chosen.second, monster, place);
+    return {monster._EquipList};
+}
+
+static ZVRR_UpgareEquipMent Refine(Player& player, const ZVR_UpgareEquipMent& request) {
+    auto& piece = EquipmentOf(player, request._EquipSequenceId);
+    auto row = EquipmentRow(piece);
+    if (request._Fluxing != piece._Fluxing ||
+        !GameTables::Current().SelectEquipMent(piece._EquipId, piece._Fluxing + 1))
+        throw ServerError(kBadRequest);
+    TakeItem(player, row.FluxingItemId, row.FluxingQuantity);
+    bool worked = DrawChance() <= std::lround(row.FluxingChance * 10'000);
+    if (worked) ++piece._Fluxing;
+    return {worked};
+}
+
+// ---------------------------------------------------------------- what players begin with
+
+NEW_PLAYER([](Player& player) {
+    // The three partners, each with a wooden weapon, and two wild ones.
+    constexpr struct {
+        int monster, rarity, occupation, weapon;
+    } kStarters[] = {{11101, 2, 111101, 7210},
+                     {11102, 2, 111102, 7310},
+                     {11103, 2, 111103, 7410},
+                     {12001, 1, 120001, 0},
+                     {12002, 1, 120001, 0}};
+    auto& teams = player.Part<ZVRR_MonsterTeamList>();
+    teams._NowTeamId = player.Part<ZVRR_HellTeamGet>()._NowTeamId = 1;
+    for (const auto& starter : kStarters) {
+        int id = GiveMonster(player, starter.monster, starter.rarity, starter.occupation)._MonsterSequenceId;
+        if (starter.weapon == 0) continue;
+        teams._DataList1.push_back({int(teams._DataList1.size()) + 1, id});
+        int weapon = GiveEquipment(player, starter.weapon)._EquipSequenceId;
+        PutOn(player, EquipmentOf(player, weapon), MonsterOf(player, id), 1);
+    }
+    for (int inTheBag : {7220, 7320, 7420, 7510}) GiveEquipment(player, inTheBag);
+})
+
+using Monster = MonsterPacket::NetSysEvt;
+using Equipment = EquipmentPacket::NetSysEvt;
+using Teams = MonsterTeamPacket::NetSysEvt;
+SERVER_OPERATIONS({Monster::GET_MONSTER_ARRAY, Get<ZVRR_MonsterList, ZVR_MonsterGetList>},
+                  {Monster::GET_STRENGTHEN_ARRAY, Get<ZVRR_MonsterStrengthenList, ZVR_MonsterStrengthenGet>},
+                  {Equipment::GetAllEquipments, Get<ZVRR_GetEquipMentList, ZVR_GetEquipMentList>},
+                  {Equipment::SetMonsterEquipment, SetOne}, {Equipment::SpeedEquipment, SetAll},
+                  {Equipment::UpgareEquipMent, Refine},
+                  {Teams::MONSTER_TEAM_GET, Get<ZVRR_MonsterTeamList, ZVR_MonsterTeamGet>},
+                  {Teams::MONSTER_HELL_TEAM_GET, Get<ZVRR_HellTeamGet, ZVR_HellTeamGet>},
+                  {Teams::MONSTER_TEAM_MODIFY,
+                   SetTeams<ZVRR_MonsterTeamList, ZVRR_MonsterTeamModify, ZVR_MonsterTeamModify>},
+                  {Teams::MONSTER_HELL_TEAM_MODIFY,
+                   SetTeams<ZVRR_HellTeamGet, ZVRR_HellTeamSet, ZVR_HellTeamSet>})

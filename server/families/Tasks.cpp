@@ -1,0 +1,193 @@
+// Tasks: how far each has come follows from what the player has done this day, this week and ever.
+#include "data/tables/GameTables.h"
+#include "net/packets/TaskPacket.h"
+#include "net/records/Account.h"
+#include "server/Belongings.h"
+#include "server/TaskBook.h"
+
+enum { kRunning = 1, kComplete = 2, kClaimed = 4 };
+enum { kDaily = 1, kWeekly, kMainline, kActive, kAchievement };  // by the task's id
+static int ListOf(int taskId) { return taskId / 10000; }
+
+struct TaskCount {
+    int32_t _Condition = 0, _Id = 0;
+    int32_t _Ever = 0, _Week = 0, _Day = 0;
+    WIRE(TaskCount, property(_Condition), property(_Id), property(_Ever), property(_Week), property(_Day))
+};
+
+struct TaskBook {
+    int64_t _Day = 0;  // of the counts, since year 1
+    std::vector<TaskCount> _Counts;
+    std::vector<int32_t> _Claimed;
+    std::vector<ZVTaskProgress> _Told;  // as the client knows them
+    WIRE(TaskBook, property(_Day), plain(_Counts), plain(_Claimed), plain(_Told))
+
+    void Count(EnumConditionType condition, int id, int quantity) {
+        auto count = std::find_if(_Counts.begin(), _Counts.end(), [&](const TaskCount& other) {
+            return other._Condition == int(condition) && other._Id == id;
+        });
+        if (count == _Counts.end()) count = _Counts.insert(count, {int(condition), id});
+        count->_Ever += quantity, count->_Week += quantity, count->_Day += quantity;
+    }
+    int Counted(int condition, int id, int32_t TaskCount::*period) const {
+        int total = 0;
+        for (const TaskCount& count : _Counts)
+            if (count._Condition == condition && (id == 0 || count._Id == id)) total += count.*period;
+        return total;
+    }
+    bool Claimed(int taskId) const {
+        return std::find(_Claimed.begin(), _Claimed.end(), taskId) != _Claimed.end();
+    }
+    int ClaimedOf(int list) const {
+        return int(
+            std::count_if(_Claimed.begin(), _Claimed.end(), [&](int id) { return ListOf(id) == list; }));
+    }
+    void Begin(int list, int32_t TaskCount::*period) {
+        for (TaskCount& count : _Counts) count.*period = 0;
+        std::erase_if(_Claimed, [&](int id) { return ListOf(id) == list; });
+    }
+};
+
+WIRE_RECORDS(TaskCount, TaskBook)
+
+// With a new day's first request its tasks begin, and on Mondays the week's.
+static TaskBook& BookOf(Player& player) {
+    constexpr int kWeek = 7;  // days; the first of all was a Monday
+    auto& book = player.Part<TaskBook>();
+    int64_t today = DateTime::Now().Ticks() / TimeSpan::FromDays(1).Ticks();
+    if (book._Day == today) return book;
+    book.Begin(kDaily, &TaskCount::_Day);
+    if (book._Day / kWeek != today / kWeek) book.Begin(kWeekly, &TaskCount::_Week);
+    book._Day = today;
+    book.Count(EnumConditionType::LoginDays, 0, 1);
+    return book;
+}
+
+void CountForTasks(RequestContext& context, Player& player, EnumConditionType condition, int id,
+                   int quantity) {
+    BookOf(player).Count(condition, id, quantity);
+    context.answer._TaskCheck = 1;
+}
+
+// ---------------------------------------------------------------- states
+
+template <class Row>
+static ZVTaskProgress StateOf(Player& player, const TaskBook& book, const Row& task) {
+    int list = ListOf(task.TaskId), progress = 0;
+    switch (EnumConditionType(task.ConditionType)) {
+        case EnumConditionType::MainLineStage:
+            progress = player.Part<ZVRR_AccountAUTH>()._GameStage > task.ConditionId;
+            break;
+        case EnumConditionType::FinishDailyTasks:
+            progress = book.ClaimedOf(kDaily);
+            break;
+        case EnumConditionType::FinishWeeklyTasks:
+            progress = book.ClaimedOf(kWeekly);
+            break;
+        default:
+            progress = book.Counted(task.ConditionType, task.ConditionId,
+                                    list == kDaily    ? &TaskCount::_Day
+                                    : list == kWeekly ? &TaskCount::_Week
+                                                      : &TaskCount::_Ever);
+    }
+    int status = book.Claimed(task.TaskId)            ? kClaimed
+                 : progress >= task.ConditionQuantity ? kComplete
+                                                      : kRunning;
+    return {task.TaskId, status, std::min(progress, task.ConditionQuantity)};
+}
+
+// All that the player can see now, and what claiming each would give.
+struct VisibleTask {
+    ZVTaskProgress state;
+    RewardItems rewards;
+};
+static std::vector<VisibleTask> VisibleTasks(Player& player) {
+    const TaskBook& book = BookOf(player);
+    auto& tables = GameTables::Current();
+    std::vector<VisibleTask> tasks;
+    std::set<int> finished{0};
+    auto add = [&](const auto& row) -> ZVTaskProgress& {
+        tasks.push_back({StateOf(player, book, row), REWARDS_3(row.RewardItemId, row.RewardQuantity)});
+        if (tasks.back().state._TaskStatus != kRunning) finished.insert(row.TaskId);
+        return tasks.back().state;
+    };
+    for (const auto& [id, row] : tables.SelectAllTask()) add(row);
+    for (const auto& [id, row] : tables.SelectAllAchievementTask())
+        if (finished.contains(row.FrontTaskId)) add(row);
+    int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
+    for (const auto& [id, row] : tables.SelectAllActiveTask())
+        if (row.StartTime <= DateTime::Now() && DateTime::Now() < row.EndTime && row.StageMin <= stage &&
+            stage <= row.StageMax)
+            add(row)._CloseTime = row.EndTime.Ticks();
+    return tasks;
+}
+
+static std::vector<ZVTaskProgress> StatesOf(Player& player) {
+    std::vector<ZVTaskProgress> states;
+    for (const auto& task : VisibleTasks(player)) states.push_back(task.state);
+    return states;
+}
+
+static ZVRR_TaskAll GetAll(Player& player, const ZVR_TaskGetAll&) {
+    return {BookOf(player)._Told = StatesOf(player)};
+}
+
+static ZVRR_TaskChange GetChanges(Player& player, const ZVR_TaskGetChange&) {
+    auto& told = BookOf(player)._Told;
+    auto before = std::exchange(told, StatesOf(player));
+    ZVRR_TaskChange answer;
+    for (const ZVTaskProgress& task : told)
+        if (std::none_of(before.begin(), before.end(), [&](const ZVTaskProgress& other) {
+                return other._TaskId == task._TaskId && other._TaskStatus == task._TaskStatus &&
+                       other._ConditionProgress == task._ConditionProgress;
+            }))
+            answer._DataList.push_back(task);
+    return answer;
+}
+
+// ---------------------------------------------------------------- rewards
+
+// Gives what the chosen tasks have earned; none of them has: an error.
+template <class Chosen>
+static Gifts Claim(RequestContext& context, Player& player, Chosen chosen) {
+    std::vector<ZVItemList> items;
+    for (const auto& [state, rewards] : VisibleTasks(player)) {
+        if (state._TaskStatus != kComplete || !chosen(state._TaskId)) continue;
+        BookOf(player)._Claimed.push_back(state._TaskId);
+        for (const auto& [id, quantity] : rewards)
+            if (id != 0) items.push_back({id, quantity});
+    }
+    if (items.empty()) throw ServerError(kNothingToClaim);
+    context.answer._TaskCheck = 1;
+    return Give(player, items);
+}
+
+static ZVRR_TaskGetReward ClaimOne(RequestContext& context, Player& player,
+                                   const ZVR_TaskGetReward& request) {
+    auto gifts = Claim(context, player, [&](int id) { return id == request._TaskId; });
+    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+}
+
+static ZVRR_TaskGetAllReward ClaimPage(RequestContext& context, Player& player,
+                                       const ZVR_TaskGetAllReward& request) {
+    constexpr int kLists[] = {0, kDaily, kWeekly, kMainline, kAchievement, kActive};  // by the page
+    if (request._TaskType < 1 || request._TaskType >= std::ssize(kLists)) throw ServerError(kBadRequest);
+    auto gifts = Claim(context, player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
+    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+}
+
+// What only the client can see.
+static ZVRR_TaskSend Report(RequestContext& context, Player& player, const ZVR_TaskSend& request) {
+    constexpr int kBase = 90500;
+    auto condition = EnumConditionType(request._TaskType - kBase);
+    using enum EnumConditionType;
+    if (condition != ViewSpecRoleTimes && condition != NewTrainStep && condition != ViewHelper)
+        throw ServerError(kBadRequest);
+    CountForTasks(context, player, condition, request._ConditionId);
+    return {};
+}
+
+using Purpose = TaskPacket::NetSysEvt;
+SERVER_OPERATIONS({Purpose::GetAllUpateTasks, GetAll}, {Purpose::GetUpateTasks, GetChanges},
+                  {Purpose::GetTaskReward, ClaimOne}, {Purpose::GetPageAllReward, ClaimPage},
+                  {Purpose::SendTaskResponse, Report})

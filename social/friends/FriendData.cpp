@@ -1,0 +1,37 @@
+#include "social/friends/FriendData.h"
+
+#include "app/GameApplication.h"
+
+FriendData::FriendData(ZVFriendList& row) {
+    Read(row);
+    RecommendStatus = row._RecommendStatus;
+    RecommendedStatus = row._RecommendedStatus;
+}
+FriendData::FriendData(ZVFriendDetailList& row) { Read(row); }
+
+template <class Row>
+void FriendData::Read(Row& row) {
+    UserId = row._FriendUserId;
+    Name = row._FriendName;
+    HeadMarkId = row._HeadMarkId;
+    HeadFrameId = row._HeadFrameId;
+    LastonlineTime = GameApplication::TicksToOnlineTime(row._LastRequestTime);
+    TimeTicks = row._LastRequestTime;
+    CurIslandName = GameApplication::StageNumToIslandName(row._GameStage);
+    GameStage = row._GameStage;
+    AvgLevel = row._LevelAvg;
+    LastRank = row._LastRANK;
+    for (const auto& lent : row.Places()) {
+        if (lent.MonsterId == 0) continue;
+        SupportMonsters.push_back({.MonsterId = lent.MonsterId,
+                                   .ArmsId = lent.MonsterArm,
+                                   .OccupationId = lent.OccupationId,
+                                   .RarityId = lent.RarityId,
+                                   .Level = lent.Level,
+                                   .Star = lent.Star,
+                                   .Strength = lent.Strength,
+                                   .ScaleSize = lent.SizeScale,
+                                   .EquipDatas = lent.EquipList,
+                                   .Power = lent.MonsterAp});
+    }
+}

@@ -1,0 +1,39 @@
+#include "social/friends/StagePointRewards.h"
+
+#include <algorithm>
+#include <set>
+
+#include "data/tables/GameTables.h"
+#include "data/tables/Stages.h"
+
+void StagePointRewards::Load() {
+    auto rows = GameTables::Current().SelectAllFriendStageReward();
+    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.ListId < b.ListId; });
+    StagePointRewardList.clear();
+    for (const auto& row : rows)
+        StagePointRewardList.push_back({.StagePoint = row.StagePoint,
+                                        .ListId = row.ListId,
+                                        .ItemID = {row.ItemId1, row.ItemId2, row.ItemId3},
+                                        .Quantity = {row.Quantity1, row.Quantity2, row.Quantity3}});
+}
+
+void StagePointRewards::Update(const ZVRR_FriendGetStageRewardFinishList& answer) {
+    TotalStagePoints = answer._FriendStagePoint;
+    std::set<int> claimed(answer._DataList.begin(), answer._DataList.end());
+    CurSlotIndex = 0;
+    for (auto& reward : StagePointRewardList) {
+        bool reached = reward.StagePoint <= TotalStagePoints;
+        reward.RewardState = !reached                              ? StagePointRewardData::Locked
+                             : claimed.contains(reward.StagePoint) ? StagePointRewardData::Claimed
+                                                                   : StagePointRewardData::Reached;
+        CurSlotIndex += reached;
+    }
+    LimitPageIndex = std::min(CurSlotIndex / StageRewardGroupNum, MaxGroupID);
+    OpenPageIndex = 0;
+    for (int page = 0; page < LimitPageIndex; ++page) {
+        auto first = StagePointRewardList.begin() + page * StageRewardGroupNum;
+        OpenPageIndex += std::all_of(first, first + StageRewardGroupNum, [](auto& reward) {
+            return reward.RewardState == StagePointRewardData::Claimed;
+        });
+    }
+}

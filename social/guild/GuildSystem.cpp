@@ -1,0 +1,34 @@
+#include "social/guild/GuildSystem.h"
+
+#include "framework/ZVDebugMsg.h"
+
+using Purpose = GuildPacket::NetSysEvt;
+
+static void PacketError(Purpose purpose, int errorCode) {
+    // With these the server says that the player has no guild, or no longer.
+    if (errorCode == 23003 || errorCode == 23004 || errorCode == 23023) User().GuildSequenceId = 0;
+    ZVDebugMsg::CustomDebugLog(ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}),
+                               "red");
+}
+
+std::shared_ptr<GuildDataModel> GuildSystem::TryGetSelfGuildData() {
+    auto* guild = AllGuildDataByGuildId.Find(User().GuildSequenceId);
+    return guild ? *guild : nullptr;
+}
+
+Task<bool> GuildSystem::GetGuildListAsync(Done callback) {
+    return m_GuildPacket.GetGuildListAsync(
+        [this, callback = std::move(callback)](int errorCode,
+                                               const std::shared_ptr<ZVRR_GetGuildList>& answer) {
+            if (errorCode == 0 && answer) {
+                User().GuildSequenceId = answer->_GuildSequenceId;
+                AllGuildDataByGuildId.Clear();
+                for (const auto& row : answer->_DataList)
+                    AllGuildDataByGuildId.Set(row._SequenceId, std::make_shared<GuildDataModel>(row));
+                GuildListChanged();
+            } else {
+                ::PacketError(Purpose::GET_GUILD_LIST, errorCode);
+            }
+            if (callback) callback(errorCode);
+        });
+}

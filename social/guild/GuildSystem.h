@@ -1,0 +1,19 @@
+// The guilds that the client has heard of, and the player's own among them.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/GuildPacket.h"
+#include "social/guild/GuildDataModel.h"
+
+class GuildSystem : public FeatureSystem {
+public:
+    OrderedMap<int, std::shared_ptr<GuildDataModel>> AllGuildDataByGuildId;
+    Event<> GuildListChanged;
+
+    // None when the player has no guild, or no list has come yet.
+    std::shared_ptr<GuildDataModel> TryGetSelfGuildData();
+    Task<bool> GetGuildListAsync(Done callback);
+
+private:
+    GuildPacket m_GuildPacket;
+};

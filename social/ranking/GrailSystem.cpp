@@ -1,0 +1,59 @@
+#include "social/ranking/GrailSystem.h"
+
+#include "framework/ZVDebugMsg.h"
+
+void GrailSystem::Initialize() {
+    for (const auto& row : Tables().SelectAllGrailTasks())
+        grailTasks.push_back(std::make_shared<GrailTaskDataModel>(row));
+}
+
+// Applies an answer; whoever asked hears of it in any case.
+template <class Answer, class Apply>
+static PacketCallback<Answer> Applying(ItemPacket::NetSysEvt purpose, Apply apply,
+                                       PacketCallback<Answer> callback) {
+    return [purpose, apply, callback = std::move(callback)](int errorCode,
+                                                            const std::shared_ptr<Answer>& answer) {
+        if (errorCode == 0 && answer)
+            apply(*answer);
+        else
+            ZVDebugMsg::CustomDebugLog(
+                ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}), "red");
+        if (callback) callback(errorCode, answer);
+    };
+}
+
+Task<bool> GrailSystem::SendGetGrailCountAsync(PacketCallback<ZVRR_GetGrailCount> callback) {
+    return m_ItemPacket.GetGrailCountAsync(Applying<ZVRR_GetGrailCount>(
+        ItemPacket::NetSysEvt::GET_GRAIL_COUNT, [this](const auto& answer) { SetCounts(answer); },
+        std::move(callback)));
+}
+Task<bool> GrailSystem::SendGetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHistory> callback) {
+    return m_ItemPacket.GetGrailHistoryAsync(Applying<ZVRR_GetGrailHistory>(
+        ItemPacket::NetSysEvt::GET_GRAIL_HISTORY, [this](const auto& answer) { SetHistory(answer); },
+        std::move(callback)));
+}
+
+void GrailSystem::SetCounts(const ZVRR_GetGrailCount& answer) {
+    serverCount = answer._ServerCount;
+    personalCount = answer._PersonalCount;
+    for (auto& task : grailTasks) task->CanReward = task->Condition.IsMet(serverCount, personalCount);
+    CheckReddot();
+}
+
+// The list is complete. What an account that was here before had claimed doesn't count.
+void GrailSystem::SetHistory(const ZVRR_GetGrailHistory& answer) {
+    auto claimed = [this](int id) {
+        return std::find(rewardHistory.begin(), rewardHistory.end(), id) != rewardHistory.end();
+    };
+    rewardHistory.clear();
+    for (int id : answer._DataList)
+        if (!claimed(id)) rewardHistory.push_back(id);
+    for (auto& task : grailTasks) task->Rewarded = claimed(task->RewardId);
+    CheckReddot();
+}
+
+void GrailSystem::CheckReddot() {
+    bool claimable = std::any_of(grailTasks.begin(), grailTasks.end(),
+                                 [](auto& task) { return task->CanReward && !task->Rewarded; });
+    System<RedDotSystem>()->SetRedDot(Enum_RedDotType::RankBoard_Main, claimable);
+}

@@ -1,0 +1,19 @@
+#include "social/ranking/RankSystem.h"
+
+#include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
+
+Task<bool> RankSystem::GetRankList(int StageType, bool bLoading, Done callback) {
+    return m_RankPacket.GetRankList(
+        StageType,
+        [this, callback = std::move(callback)](int errorCode,
+                                               const std::shared_ptr<ZVRR_GetDailyStageList>& answer) {
+            if (errorCode != 0 || !answer)
+                return ZVDebugMsg::CustomDebugLog(Format("取得排行榜資料錯誤 錯誤碼:{0}", errorCode), "red");
+            RankList = answer->_DataList;
+            SelfRankPoint = answer->_GloryPoints;
+            ZVDebugMsg::CustomDebugLog("排行榜名單已刷新", "yellow");
+            if (callback) callback(0);
+        },
+        bLoading);
+}

@@ -1,0 +1,18 @@
+// The ranking of all players by the stages they have cleared.
+#pragma once
+
+#include "app/FeatureSystem.h"
+#include "net/packets/RankPacket.h"
+
+class RankSystem : public FeatureSystem {
+public:
+    std::vector<ZVDailyStageList> RankList;  // best first
+    int GetSelfPoint() const { return SelfRankPoint; }
+
+    // The callback only hears of success.
+    Task<bool> GetRankList(int StageType, bool bLoading, Done callback);
+
+private:
+    RankPacket m_RankPacket;
+    int SelfRankPoint = 0;  // the player's glory
+};

@@ -1,0 +1,83 @@
+#include "economy/gacha/CachaponSystem.h"
+#include "economy/shop/ShopSystem.h"
+#include "tests/app/ServicesFixture.h"
+
+static std::vector<int> Ids(const ShopSystem::Goods& goods) {
+    std::vector<int> ids;
+    for (auto& good : goods) ids.push_back(good->_CommodityId);
+    return ids;
+}
+
+TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
+    using Type = EnumCommodityType;
+    using Currency = EnumCurrencyType;
+    auto sell = [&](int id, EnumStoreType store, Currency currency, int order = 0, Type type = Type::Normal,
+                    int stageOpen = 0, int stageClose = 5) {
+        Fill("commodity",
+             {"CommodityId", "ServerId", "StoreType", "CurrencyType", "ShowOrderBy", "CommodityType",
+              "StageOpen", "StageClose", "GiftPackType"},
+             {{id, 1, int(store), int(currency), order, int(type), stageOpen, stageClose, id % 10}});
+    };
+    sell(13, EnumStoreType::CashShop, Currency::TWD, 2);
+    sell(12, EnumStoreType::CashShop, Currency::Dollar, 2);
+    sell(19, EnumStoreType::CashShop, Currency::TWD, 1);
+    sell(14, EnumStoreType::CashShop, Currency::TWD, 0, Type::BigGift);
+    sell(15, EnumStoreType::CashShop, Currency::RedDiamond, 0, Type::StageBonus, 0, 1);
+    sell(16, EnumStoreType::CashShop, Currency::RedDiamond);
+    sell(17, EnumStoreType::CashShop, Currency::RedDiamond, 0, Type::Normal, 1);  // from the second stage on
+    sell(18, EnumStoreType::CashShop, Currency::SoulGold);                        // not sold there
+    sell(21, EnumStoreType::GameShop, Currency::UR_Baoyu, 2);
+    sell(22, EnumStoreType::GameShop, Currency::Baoyu, 1);
+    sell(52, EnumStoreType::LimitActivityShop, Currency::ActivityPay, 2, Type::Normal, 90, 91);
+    sell(51, EnumStoreType::LimitActivityShop, Currency::ActivityPay, 1);
+    Begin();
+
+    auto& shop = System<ShopSystem>();
+    int told = 0;
+    shop.AfterShopReturnEvent.Add([&] { ++told; });
+    Await(shop.GetCommodityList(EnumStoreType::CashShop, false));
+    Await(shop.GetCommodityList(EnumStoreType::LimitActivityShop, false));
+    Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(Ids(shop.NewTWD_shopList), (std::vector{19, 12, 13}));
+    EXPECT_EQ(Ids(shop.BigGift_shopList), (std::vector{14}));
+    EXPECT_EQ(Ids(shop.StageSpec_shopList), (std::vector{15}));
+    EXPECT_EQ(Ids(shop.RedDiamond_shopList), (std::vector{16}));
+    EXPECT_EQ(Ids(shop.Baoyu_shopList), (std::vector{22, 21}));
+    EXPECT_EQ(Ids(shop.Activity_shopList), (std::vector{52, 51})) << "as the server sent them";
+    EXPECT_TRUE(shop.SoulGold_shopList.empty());
+    auto store = application->GetController<Purchasing::ZVStoreController>();
+    EXPECT_TRUE(store->Initialized());
+    EXPECT_EQ(store->Products().size(), 4u);
+
+    EXPECT_EQ(shop.GetCommodity(Currency::Dollar, 13)->_CommodityId, 13);
+    EXPECT_FALSE(shop.GetCommodity(Currency::Dollar, 14));
+    EXPECT_THROW(shop.GetCommodity(Currency(0), 13), ArgumentOutOfRangeException);
+    EXPECT_EQ(shop.GetCommodityCount(Currency::UR_Baoyu), 2);
+    EXPECT_EQ(Ids(shop.GetEachGiftPackTypeList(Currency::TWD, 2)), (std::vector{12}));
+    EXPECT_TRUE(shop.HasSepcCommodity());
+    User().SetGameStage(2);
+    EXPECT_FALSE(shop.HasSepcCommodity());
+
+    shop.AfterShopReturnEvent.Add([&] { ++told; });
+    server.SetFault({.errorCode = 301});
+    Await(shop.GetCommodityList(EnumStoreType::CashShop, false));
+    Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
+    EXPECT_EQ(told, 1) << "a failure forgets who waited";
+    EXPECT_EQ(shop.GetCommodityCount(Currency::TWD), 3);
+}
+
+TEST_F(ServicesTest, PoolsShowTheirRates) {
+    Fill("cachapon", {"CachaponId"}, {{1001}, {6001}});
+    Fill("monsterprobability", {"CachaponId", "RarityId", "MonsterId", "ClientChanceValue", "OrderBy"},
+         {{1001, 1, 12001, "70%", 2}, {1001, 3, 12001, "5%", 1}, {6001, 3, 12002, "100%", 1}});
+    Begin();
+    auto& recruitment = System<CachaponSystem>();
+    EXPECT_TRUE(recruitment.GetCachaponRateList(1001).empty());
+    Await(recruitment.GetAllPoolRateList(false));
+    server.SetFault({.errorCode = 301});
+    Await(recruitment.GetAllPoolRateList(false));
+    auto rates = recruitment.GetCachaponRateList(1001);
+    ASSERT_EQ(rates.size(), 2u);
+    EXPECT_EQ(rates[0]._ClientChanceValue, "5%");
+}

@@ -1,0 +1,223 @@
+#include "server/World.h"
+#include "social/friends/SocialSystem.h"
+#include "social/guild/GuildSystem.h"
+#include "social/mail/MailSystem.h"
+#include "social/ranking/GrailSystem.h"
+#include "social/ranking/RankSystem.h"
+#include "tests/app/ServicesFixture.h"
+
+namespace {
+
+// Ten neighbours, who own the one monster there is.
+class Social : public ServicesTest {
+protected:
+    Social() {
+        for (int id = 1; id <= 10; ++id)
+            Fill("defaultname", {"Id", "ZHTW", "EN", "JP"}, {{id, "名字", "Name", "名前"}});
+        Fill("clientrparameter", {"Key", "Value"},
+             {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+        Fill("monsterbase", {"Id", "Type", "InitialOccupation", "HighOccupation"},
+             {{11101, 2, 111101, 111101}});
+        for (int rarity = 1; rarity <= 3; ++rarity)
+            Fill("occupationbase",
+                 {"Id", "RarityId", "Star", "SizeScale", "Arms", "MaxLevel", "HP", "ATK", "DEF", "AS", "AR",
+                  "CD"},
+                 {{111101, rarity, 0, 1.0f, 2, 60, 1000, 100, 100, 1.0f, 1.0f, 1.5f}});
+    }
+    bool Dot(Enum_RedDotType type) { return System<RedDotSystem>().GetRedDot(type); }
+    // What the server keeps of the player.
+    template <class T>
+    void Keep(T record) {
+        Player player(server.Store(), User().Id);
+        player.Part<T>() = std::move(record);
+        player.Save();
+    }
+};
+
+}  // namespace
+
+TEST_F(Social, FriendsAndWhoAsksToBecomeOne) {
+    Begin();
+    auto& social = System<SocialSystem>();
+    int told = 0;
+    social.OnSocialRequstReturn.Add([&] {
+        ++told;
+        social.OnSocialRequstReturn.Add([&] { told += 10; });
+    });
+    Await(social.UpdateMyFriendList(false));
+    EXPECT_EQ(told, 1);
+    ASSERT_EQ(social.MyFriendList.size(), 5u);
+    for (size_t i = 0; i < 5; ++i) {
+        const FriendData& other = *social.MyFriendList[i];
+        EXPECT_FALSE(other.Name.empty());
+        if (i > 0) EXPECT_LE(other.TimeTicks, social.MyFriendList[i - 1]->TimeTicks) << "the latest first";
+        ASSERT_EQ(other.SupportMonsters.size(), 5u);
+        EXPECT_EQ(other.SupportMonsters[4].MonsterId, 11101);
+        EXPECT_GT(other.SupportMonsters[4].Power, 0);
+    }
+    EXPECT_TRUE(social.CheckGetGiftStatus());
+
+    Await(social.UpdateWaitCheckList(false));
+    EXPECT_EQ(told, 11) << "who asked while being told hears of the next answer";
+    EXPECT_EQ(social.WaitCheckList.size(), 2u);
+    EXPECT_TRUE(Dot(Enum_RedDotType::Social_WaitList));
+
+    // A friend who had asked before is no request any more.
+    social.MyFriendList.push_back(social.WaitCheckList[0]);
+    Await(social.UpdateWaitCheckList(false));
+    EXPECT_EQ(social.WaitCheckList.size(), 1u);
+
+    social.OnSocialRequstReturn.Add([&] { told = -1; });
+    server.SetFault({.errorCode = 301});
+    Await(social.UpdateMyFriendList(false));
+    Await(social.UpdateMyFriendList(false));
+    EXPECT_EQ(told, 11) << "a failure forgets who waited";
+    EXPECT_EQ(social.MyFriendList.size(), 5u);
+}
+
+TEST_F(Social, TheSupportTeamIsMadeOfOwnMonsters) {
+    Fill("equipment", {"EquipId", "Fluxing", "EquipPlace"}, {{7, 2, 1}});
+    Begin();
+    auto& social = System<SocialSystem>();
+    Await(social.GetSupportTeam());
+    EXPECT_TRUE(Dot(Enum_RedDotType::Social_Support)) << "nobody is lent yet";
+
+    ASSERT_TRUE(User().ReplaceMonster({.key = {7007, 11101, 1, 111101}, .equipList = {9009, 0, 0, 0, 0, 0}}));
+    User().ReplaceMonsterEquip(9009, 7, 7007, 2);
+    Keep(ZVRR_FriendGetSupportTeam{0, 7007, 999'999});
+    Await(social.GetSupportTeam());
+    ASSERT_EQ(social.MonsterSequences.size(), 1u);
+    const SimpleMonsterData& lent = social.MonsterSequences[0];
+    EXPECT_EQ(lent.Sequence, 7007);
+    ASSERT_EQ(lent.EquipDatas.size(), 6u);
+    EXPECT_EQ(lent.EquipDatas[0]._EquipId, 7);
+    EXPECT_EQ(lent.EquipDatas[0]._EquipFluxing, 2);
+    EXPECT_EQ(lent.EquipDatas[1]._EquipId, 0);
+    EXPECT_FALSE(Dot(Enum_RedDotType::Social_Support));
+}
+
+TEST_F(Social, WhatFriendsHaveDone) {
+    Fill("friendstagereward", {"StagePoint", "ListId"}, {{75, 2}, {10, 1}, {76, 3}});
+    Begin();
+    auto& social = System<SocialSystem>();
+    Keep(ZVRR_FriendGetReward{{{kFriendPoints, 10}, {kFriendPoints, 5}}});
+    Await(social.CheckOfflineReward(false));
+    EXPECT_TRUE(social.HasOffLine());
+    server.SetFault({.errorCode = 301});
+    Await(social.CheckOfflineReward(false));
+    EXPECT_FALSE(social.HasOffLine());
+
+    int code = -1;
+    Await(social.UpdateStagePointRewardList([&](int errorCode) { code = errorCode; }, false));
+    EXPECT_EQ(code, 0);
+    EXPECT_EQ(social.TotalStagePoints, 3 + 9 + 15 + 21 + 27);
+    EXPECT_EQ(social.CurSlotIndex, 2);
+    EXPECT_EQ(social.StagePointRewardList[1].RewardState, StagePointRewardData::Reached);
+    EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Locked);
+
+    Player player(server.Store(), User().Id);
+    player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4;
+    player.Save();
+    Await(social.GetFriendLoveInfo({}, false));
+    EXPECT_EQ(User().FriendLoveCount, 4);
+}
+
+TEST_F(Social, StageRewardsComeInPages) {
+    for (int id = 1; id <= 210; ++id) Fill("friendstagereward", {"StagePoint", "ListId"}, {{id, id}});
+    StagePointRewards rewards;
+    rewards.Load();
+    struct {
+        int total, claimed, limitPage, openPages;
+    } cases[] = {{0, 0, 0, 0},   {24, 24, 0, 0}, {60, 50, 2, 2},
+                 {60, 49, 2, 1}, {199, 0, 7, 0}, {210, 210, 7, 7}};
+    for (auto& c : cases) {
+        ZVRR_FriendGetStageRewardFinishList answer{c.total, {}};
+        for (int point = 1; point <= c.claimed; ++point) answer._DataList.push_back(point);
+        rewards.Update(answer);
+        EXPECT_EQ(rewards.CurSlotIndex, c.total);
+        EXPECT_EQ(rewards.LimitPageIndex, c.limitPage) << c.total;
+        EXPECT_EQ(rewards.OpenPageIndex, c.openPages) << c.claimed;
+    }
+}
+
+TEST_F(Social, TheRankingCountsClearedStages) {
+    Begin();
+    auto& ranking = System<RankSystem>();
+    Await(ranking.GetRankList(1, false, {}));
+    ASSERT_EQ(ranking.RankList.size(), 10u) << "the player has no name yet";
+    EXPECT_EQ(ranking.RankList[0]._ListId, 1);
+    EXPECT_EQ(ranking.RankList[0]._GameStage, 57);
+
+    Await(System<AccountSystem>().SendAccountModifyPacket("Mika", "1_UserIcon", 0, "", {}));
+    Await(ranking.GetRankList(1, false, {}));
+    ASSERT_EQ(ranking.RankList.size(), 11u);
+    EXPECT_EQ(ranking.RankList[10]._UserId, User().Id);
+}
+
+TEST_F(Social, TheGrailIsFilledByAll) {
+    // The neighbours have brought 620.
+    Fill("grailtask", {"GrailId", "ServerGoal", "PersonalGoal"}, {{1, 625, 5}, {2, 626, 5}, {3, 625, 6}});
+    Begin();
+    auto& grail = System<GrailSystem>();
+    Await(grail.SendGetGrailCountAsync({}));
+    EXPECT_EQ(grail.ServerCount(), 620);
+    EXPECT_FALSE(Dot(Enum_RedDotType::RankBoard_Main));
+
+    Keep(ZVRR_GetGrailCount{0, 5});
+    Await(grail.SendGetGrailCountAsync({}));
+    EXPECT_EQ(grail.PersonalCount(), 5);
+    EXPECT_TRUE(grail.GrailTasks()[0]->CanReward);
+    EXPECT_FALSE(grail.GrailTasks()[1]->CanReward);
+    EXPECT_FALSE(grail.GrailTasks()[2]->CanReward);
+    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main));
+
+    Keep(ZVRR_GetGrailHistory{{1, 99, 1}});
+    Await(grail.SendGetGrailHistoryAsync({}));
+    EXPECT_EQ(grail.RewardHistory(), (std::vector{1, 99}));
+    EXPECT_FALSE(Dot(Enum_RedDotType::RankBoard_Main));
+
+    Keep(ZVRR_GetGrailHistory{});
+    Await(grail.SendGetGrailHistoryAsync({}));
+    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "another account may have come";
+}
+
+TEST_F(Social, NewMailShowsADot) {
+    Begin();
+    auto& mail = System<MailSystem>();
+    auto& dots = System<RedDotSystem>();
+    Await(mail.SendMailGetListPacket({}));
+    EXPECT_EQ(mail.MailNewCount(), 1) << "the welcome";
+    dots.CheckMailRedDot();
+    EXPECT_TRUE(Dot(Enum_RedDotType::Mail_Main));
+
+    ZVUserMailList read, twice, undated;
+    read._MailId = twice._MailId = 1;
+    undated._MailId = 2;
+    read._SendTime = twice._SendTime = "2026/12/01 08:00:00 000";
+    undated._SendTime = "2026/12/01";
+    read._MailStatus = UserMail::OpenedLetter;
+    twice._MailStatus = undated._MailStatus = UserMail::NewLetter;
+    Keep(ZVRR_MailList{{read, twice, undated}});
+    Await(mail.SendMailGetListPacket({}));
+    EXPECT_EQ(mail.UserMails().Count(), 1);
+    dots.CheckMailRedDot();
+    EXPECT_FALSE(Dot(Enum_RedDotType::Mail_Main));
+}
+
+TEST_F(Social, GuildsKnowTheirMembers) {
+    Begin();
+    auto& guilds = System<GuildSystem>();
+    Await(guilds.GetGuildListAsync({}));
+    EXPECT_FALSE(guilds.TryGetSelfGuildData());
+
+    Player player(server.Store(), User().Id);
+    player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = 2;
+    player.Save();
+    Await(guilds.GetGuildListAsync({}));
+    ASSERT_TRUE(guilds.TryGetSelfGuildData());
+    EXPECT_EQ(guilds.TryGetSelfGuildData()->MemberCount, 3) << "two neighbours and the player";
+
+    server.SetFault({.errorCode = 23004});
+    Await(guilds.GetGuildListAsync({}));
+    EXPECT_EQ(User().GuildSequenceId, 0) << "thrown out";
+}
