@@ -4,17 +4,20 @@
 #include "data/KivoGameDataController.h"
 #include "engine/content/Content.h"
 
-Task<int64_t> AssetsBundleSystem::GetDownloadSizeAsyncAssetBundle() { return Content::DownloadSize(_label); }
-Task<int64_t> AssetsBundleSystem::GetDownloadSizeAsyncDatabase() { return _data.GetDownloadSizeAsync(); }
+Task<int64_t> AssetsBundleSystem::GetDownloadSizeAsyncAssetBundle() {
+    co_return _packages = co_await Content::DownloadSize(_label);
+}
+Task<int64_t> AssetsBundleSystem::GetDownloadSizeAsyncDatabase() {
+    co_return _database = co_await _data.GetDownloadSizeAsync();
+}
 
 void AssetsBundleSystem::ShowProgress(int64_t received) const {
-    GameSetting::LoadingProgress = _size > 0 ? std::min(1.0f, float(received) / float(_size)) : 1;
+    GameSetting::LoadingProgress = LastSize() > 0 ? std::min(1.0f, float(received) / float(LastSize())) : 1;
 }
 
 Task<> AssetsBundleSystem::DownloadDependenciesAsync() {
-    int64_t packages = co_await GetDownloadSizeAsyncAssetBundle(),
-            database = co_await GetDownloadSizeAsyncDatabase();
-    _size = packages + database;
+    co_await GetDownloadSizeAsyncAssetBundle();
+    int64_t database = co_await GetDownloadSizeAsyncDatabase();
     if (database > 0) {
         auto download = _data.DownloadDependenciesAsync();
         while (!download.IsDone()) {

@@ -15,6 +15,8 @@ public:
     // In bytes.
     Task<int64_t> GetDownloadSizeAsyncAssetBundle();
     Task<int64_t> GetDownloadSizeAsyncDatabase();
+    // Of both together, as it was when it could be asked for last.
+    int64_t LastSize() const { return _packages + _database; }
     // Fails with the download's error.
     Task<> DownloadDependenciesAsync();
 
@@ -25,5 +27,5 @@ private:
     void ShowProgress(int64_t received) const;
     KivoGameDataController& _data;
     const std::string _label;
-    int64_t _size = 0;  // of both together
+    int64_t _packages = 0, _database = 0;
 };

@@ -1,6 +1,8 @@
 // The game's day turns at midnight, and half of it at noon, by the server's clock.
 #include "app/GameApplication.h"
 #include "app/GameSetting.h"
+#include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
 
 static DateTime NextTurn(DateTime after, int hour) {
@@ -14,6 +16,7 @@ void GameApplication::CrossDayTimer() {
     DateTime since = user.LoginTime, now = GameSetting::CurrentTime();
     bool noon = now >= NextTurn(since, 12), midnight = now >= NextTurn(since, 0);
     if (!noon && !midnight) return;
+    ZVDebugMsg::CustomDebugLog(Format("The game's day turns: {0}", midnight ? "midnight" : "noon"));
     // From here on the next turns count; a clock that is set back does not bring these again.
     user.LoginTime = now;
     user.DareDailyMultiUse = user.DareDailyPersonalUse = user.DareDailyMultiRefresh =

@@ -93,6 +93,7 @@ protected:
     void OnCreate() override;
     void OnDestroy() override;
     void OnPause(bool paused) override;
+    void CrossDayTimer();
 
 private:
     Task<> StartUp();
@@ -105,7 +106,6 @@ private:
     void OnServerFailure(ReturnData answer);
     Task<> ChangeScene(std::string scene);
 
-    void CrossDayTimer();
     void ApplyTimeScale();
     Task<> FadeMusic();
     Ref<AudioSource> MainMusic();

@@ -26,15 +26,15 @@ Task<> LoadingUIPage::Download(Action0 continuation) {
         LogError("download: " + MessageOf(std::current_exception()));
     }
     try {
-        _size = co_await system->GetDownloadSizeAsyncAssetBundle() +
-                co_await system->GetDownloadSizeAsyncDatabase();
+        co_await system->GetDownloadSizeAsyncAssetBundle();
+        co_await system->GetDownloadSizeAsyncDatabase();
     } catch (...) {
         // The network is still away: the popup shows the sizes as they were.
     }
     GameApplication::Instance()->OpenLocalMessage(
         {.title = "網路異常",
          .content = Format("The network environment is abnormal, please try again later\nData size:{0}",
-                           ZVExtensions::ToPrettySize(_size, 2)),
+                           ZVExtensions::ToPrettySize(system->LastSize(), 2)),
          .button1 = "重試",
          .button1Callback = [this, continuation] { Download(continuation); }});
 }

@@ -30,5 +30,4 @@ private:
     Ref<UIText> _progressText;
     std::vector<Ref<Slot_Loading>> _slots;
     Ref<SceneObject> _slotArea;
-    int64_t _size = 0;  // the last one known
 };

@@ -108,7 +108,7 @@ static void Play(const Options& options) {
     auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";
     if (std::filesystem::exists(icons)) Content::AddCatalog(std::make_unique<FolderCatalog>(icons));
     Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
-    auto window = Window::Open({.title = "Monster Isles",
+    auto window = Window::Open({.title = "The Giant's Picnic",
                                 .width = options.width,
                                 .height = options.height,
                                 .headless = options.headless});

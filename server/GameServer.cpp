@@ -44,6 +44,7 @@ std::optional<GameServer::Fault> GameServer::TakeFault(int purpose) {
     std::lock_guard lock(_lock);
     for (auto it = _faults.begin(); it != _faults.end(); ++it) {
         if (it->purpose != 0 && it->purpose != purpose) continue;
+        if (it->skip-- > 0) continue;
         Fault fault = *it;
         if (--it->times <= 0) _faults.erase(it);
         return fault;

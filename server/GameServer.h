@@ -86,6 +86,7 @@ public:
         bool silent = false;         // handled, but never answered
         int errorCode = 0;           // instead of handling it
         bool serverFailure = false;  // request number 0: answers no request
+        int skip = 0;  // so many answers go well first
         int times = 1;
     };
 

@@ -56,7 +56,8 @@ bool PlayerStore::HasPassword(int64_t player, const std::string& password) {
 
 std::vector<int64_t> PlayerStore::Players(int serverNumber) {
     std::vector<int64_t> ids;
-    for (auto rows = _file.Query("SELECT id FROM player WHERE server = ? ORDER BY id", serverNumber); rows.Next();)
+    for (auto rows = _file.Query("SELECT id FROM player WHERE server = ? ORDER BY id", serverNumber);
+         rows.Next();)
         ids.push_back(rows.Int(0));
     return ids;
 }

@@ -29,10 +29,12 @@ int WebServer::Requests(const std::string& path) {
     return int(std::ranges::count(_requests, path));
 }
 
-WebServer::Fault WebServer::Take(const std::string& path) {
+WebServer::Fault WebServer::Take(const std::string& path, bool withBody) {
     std::lock_guard lock(_lock);
     _requests.push_back(path);
-    auto it = std::ranges::find_if(_faults, [&](const Fault& f) { return f.path.empty() || f.path == path; });
+    auto it = std::ranges::find_if(_faults, [&](const Fault& f) {
+        return (f.path.empty() || f.path == path) && (withBody || !f.breakOff);
+    });
     if (it == _faults.end()) return {};
     Fault fault = *it;
     if (--it->times <= 0) _faults.erase(it);
@@ -70,7 +72,7 @@ void WebServer::Serve(int connection) {
     if (!path.starts_with('/')) return;
     path = path.substr(0, path.find('?'));
 
-    Fault fault = Take(path);
+    Fault fault = Take(path, method != "HEAD");
     if (fault.delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault.delay));
     bool known = method == "GET" || method == "HEAD";
     auto file = known ? Load(_folder, path) : std::nullopt;

@@ -28,7 +28,7 @@ public:
 
 private:
     void Serve(int connection);
-    Fault Take(const std::string& path);
+    Fault Take(const std::string& path, bool withBody);
 
     std::string _folder;
     std::mutex _lock;

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <exception>
 
+#include "engine/platform/Files.h"
 #include "server/LocalSide.h"
 
 int main(int argc, char** argv) {
@@ -18,6 +19,7 @@ int main(int argc, char** argv) {
         sigaddset(&ends, SIGINT);
         sigaddset(&ends, SIGTERM);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+        SetShippedFolder(std::string(argv[2]) + "/shipped");  // the game's tables
         LocalSide side(argv[1], argv[2], argc > 3 ? std::atoi(argv[3]) : 7000,
                        argc > 4 ? std::atoi(argv[4]) : 7080);
         std::printf("game server on port %d, web side at %s\n", side.game.Port(), side.web.Url("/").c_str());

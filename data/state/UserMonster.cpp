@@ -285,9 +285,7 @@ int UserMonsterDataModel::LevelUpMax() const {
 }
 
 int64_t UserMonsterDataModel::AP() const {
-    return Power::ConvertBattlePower(float(BasicHP()), int(Enum_BuffAddType::Blood)) +
-           Power::ConvertBattlePower(float(BasicATK()), int(Enum_BuffAddType::ATK)) +
-           Power::ConvertBattlePower(float(BasicDEF()), int(Enum_BuffAddType::DEF));
+    return OccupationQualityDataModel::CalculationPower(BasicHP(), BasicATK(), BasicDEF());
 }
 int64_t UserMonsterDataModel::FullAP() const { return AP() + Strengthens().StrengthenAP() + FullSkillsAP(); }
 

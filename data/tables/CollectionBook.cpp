@@ -10,6 +10,14 @@ RowOf<IllustratedBookArmsDataModel> GameTables::SelectIllustratedBookArms(int32_
 RowsOf<IllustratedBookArmsDataModel> GameTables::SelectAllIllustratedBookArms() {
     return SelectRows<IllustratedBookArmsDataModel>(Sql());
 }
+RowsOf<IllustratedBookArmsDataModel> GameTables::SelectIllustratedBookArmsByBookId(
+    int32_t illustratedBookRarityId) {
+    return QueryRows<IllustratedBookArmsDataModel>(
+        Sql(),
+        "SELECT * FROM illustratedbookarms "
+        "WHERE Id IN (SELECT IllustratedBookArmsId FROM illustratedbookrarity WHERE Id = ?)",
+        {illustratedBookRarityId});
+}
 RowOf<IllustratedBookRarityDataModel> GameTables::SelectIllustratedBookRarity(int32_t id) {
     return SelectRow<IllustratedBookRarityDataModel>(Sql(), {id});
 }

@@ -312,6 +312,8 @@ public:
     // ---- CollectionBook.h
     RowOf<IllustratedBookArmsDataModel> SelectIllustratedBookArms(int32_t id);
     RowsOf<IllustratedBookArmsDataModel> SelectAllIllustratedBookArms();
+    // The tab in which a rarity's group is.
+    RowsOf<IllustratedBookArmsDataModel> SelectIllustratedBookArmsByBookId(int32_t illustratedBookRarityId);
     RowOf<IllustratedBookRarityDataModel> SelectIllustratedBookRarity(int32_t id);
     RowsOf<IllustratedBookRarityDataModel> SelectIllustratedBookRarityByBookId(int32_t illustratedBookArmsId);
     RowOf<IllustratedBookOccupationDataModel> SelectIllustratedBookOccupation(int32_t monsterId,

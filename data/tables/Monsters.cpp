@@ -1,5 +1,6 @@
 #include "data/tables/Monsters.h"
 
+#include "data/MonsterBattlePower.h"
 #include "data/tables/Caches.h"
 #include "engine/core/Format.h"
 
@@ -130,6 +131,23 @@ RowOf<OccupationQualityDataModel> GameTables::SelectMonster(int32_t monsterId, i
 std::array<int32_t, 12> OccupationQualityDataModel::GetSkillIds() const {
     return {SkillId1, SkillId2, SkillId3, SkillId4,  SkillId5,  SkillId6,
             SkillId7, SkillId8, SkillId9, SkillId10, SkillId11, SkillId12};
+}
+
+int64_t OccupationQualityDataModel::DefaultSkillAP() const {
+    constexpr int kFirstSkill = 101;
+    int64_t power = 0;
+    int place = kFirstSkill;
+    for (int32_t id : GetSkillIds()) {
+        if (id != 0) power += MonsterBattlePower::ConvertBattlePower(1, place);
+        ++place;
+    }
+    return power;
+}
+int64_t OccupationQualityDataModel::CalculationPower(int64_t hp, int32_t atk, int32_t def) {
+    using Power = MonsterBattlePower;
+    return Power::ConvertBattlePower(float(hp), int(Enum_BuffAddType::Blood)) +
+           Power::ConvertBattlePower(float(atk), int(Enum_BuffAddType::ATK)) +
+           Power::ConvertBattlePower(float(def), int(Enum_BuffAddType::DEF));
 }
 
 std::vector<OccupationQualityDataModel::Number> OccupationQualityDataModel::GetNumbers() const {

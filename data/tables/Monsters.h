@@ -51,6 +51,9 @@ struct OccupationQualityDataModel {
             SkillId8 = 0, SkillId9 = 0, SkillId10 = 0, SkillId11 = 0, SkillId12 = 0;
 
     std::array<int32_t, 12> GetSkillIds() const;
+    // The battle power of having these skills, whatever they do, and that of the three main stats.
+    int64_t DefaultSkillAP() const;
+    static int64_t CalculationPower(int64_t hp, int32_t atk, int32_t def);
 
     struct Number {
         std::string titleId, number;  // an interface text, and the value as it is shown

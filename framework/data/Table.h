@@ -128,12 +128,14 @@ std::vector<Row> QueryRows(ZVSqlite& sql, std::string_view commandText, Values v
     return rows;
 }
 
-// The rows between whose StartTime and EndTime, bounds included, that time lies. The columns are texts.
+// The rows between whose StartTime and EndTime, bounds included, that time lies. The columns are texts. By an
+// index on one of them, SQLite would deliver the rows in its order.
 template <class Row>
 std::vector<Row> SelectByTime(ZVSqlite& sql, DateTime time) {
     std::string text = time.ToString(kTableTime), table(Row::Table().TableName);
-    return QueryRows<Row>(sql, "SELECT * FROM `" + table + "` WHERE `StartTime` <= ? AND `EndTime` >= ?",
-                          {text, text});
+    return QueryRows<Row>(
+        sql, "SELECT * FROM `" + table + "` WHERE `StartTime` <= ? AND `EndTime` >= ? ORDER BY rowid",
+        {text, text});
 }
 
 // The whole numbers that a statement selects AS number.

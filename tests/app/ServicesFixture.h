@@ -31,6 +31,7 @@ public:
     void SetLoading(bool loading) override { Loading = loading; }
     void ShowPacketError(int errorCode) override { Errors.push_back(errorCode); }
     void SendTasksUpdateRequest() override {}
+    using GameApplication::CrossDayTimer;
     bool Loading = false;
     std::vector<int> Errors;
 

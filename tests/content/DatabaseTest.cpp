@@ -5,7 +5,11 @@
 #include <filesystem>
 #include <regex>
 
+#include "data/tables/Events.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/Guilds.h"
+#include "data/tables/Modes.h"
+#include "data/tables/Stages.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
@@ -134,6 +138,81 @@ TEST_F(SampleGame, WhatTablesNameIsInOthers) {
         }
 }
 
+// Rules that the code relies on and that no single row shows. Each select finds what breaks one.
+TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
+    struct {
+        const char *rule, *breach;
+    } rules[] = {
+        {"every player has a chest, and sees that of the next stage",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+            offlinereward))"},
+        {"every stage has a bonus, also the one behind the last",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+            stagebonus WHERE StageType = 1))"},
+        {"every stage has enemies",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage))"},
+        {"an isle on the map has five places",
+         R"(SELECT IslandsId v FROM stageinfo WHERE IslandsId > 0 AND 5 <> (SELECT COUNT(*) FROM node WHERE
+            node.IslandsId = stageinfo.IslandsId))"},
+        {"the first five stages are fought with set teams",
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 5 AND 2 <> (SELECT COUNT(DISTINCT TeamType)
+            FROM gametrain WHERE gametrain.StageId = stageinfo.StageId))"},
+        {"occupations have all stars",
+         R"(SELECT Id v FROM occupationbase WHERE Id <> 124001 GROUP BY Id, RarityId HAVING COUNT(DISTINCT
+            Star) <> 6)"},
+        {"fighters strike, and reach somebody",
+         R"(SELECT Id v FROM occupationbase WHERE AttackId = 0 OR AR <= 0 OR `AS` <= 0)"},
+        {"a star takes somebody", R"(SELECT OccupationId v FROM starupgrade WHERE OccupationQuantity < 1)"},
+        {"steps of strengthening follow one another",
+         R"(SELECT StrengthenId v FROM strengthen s WHERE PreposeId > 0 AND NOT EXISTS (SELECT 1 FROM
+            strengthen p WHERE p.StrengthenId = s.PreposeId AND p.OccupationId = s.OccupationId AND
+            p.RarityId = s.RarityId))"},
+        {"skills can be trained as far as steps and treats do",
+         R"(SELECT SkillId v FROM strengthen s WHERE SkillId > 0 AND NOT EXISTS (SELECT 1 FROM skill WHERE
+            skill.SkillId = s.SkillId AND skill.SkillLevel = MAX(1, s.SkillLevel)) UNION SELECT m.SkillId
+            FROM favorabilityexp f JOIN monsterbase m ON m.Id = f.MonsterId WHERE NOT EXISTS (SELECT 1 FROM
+            skill WHERE skill.SkillId = m.SkillId AND skill.SkillLevel = f.SkillLevel))"},
+        {"effects of skills end", R"(SELECT SkillId v FROM skill WHERE CloseType NOT IN (1, 2, 3))"},
+        {"chains of skills end",
+         R"(WITH RECURSIVE chain(first, next) AS (SELECT SkillId, NextId FROM skill UNION SELECT first,
+            NextId FROM chain JOIN skill ON SkillId = next) SELECT first v FROM chain WHERE first = next)"},
+        {"equipment has ten levels and two bonuses",
+         R"(SELECT EquipId v FROM equipment GROUP BY EquipId HAVING COUNT(*) <> 10 OR MAX(BuffAdd1 =
+            BuffAdd2))"},
+        {"pools are listed in one order",
+         R"(SELECT OrderBy v FROM cachapon GROUP BY OrderBy HAVING COUNT(*) > 1)"},
+        {"chances are shown as percentages",
+         R"(SELECT ItemId v FROM giftpackprobability WHERE ShowChance NOT GLOB '[0-9]*%')"},
+        {"packs and vouchers hold something",
+         R"(SELECT ItemId v FROM item WHERE ItemType = 4 AND ItemId NOT IN (SELECT ItemId FROM
+            giftpackprobability) OR ItemType = 5 AND ItemId NOT IN (SELECT ItemId FROM itemexchange))"},
+        {"dispatches open on the way", R"(SELECT SendId v FROM sendprobability WHERE GameStage > 100)"},
+        {"the card duel's rewards bear its id",
+         R"(SELECT Id v FROM thansizeactivity WHERE ThanSizeRewardId <> Id OR ThanSizeDeckCardsId <> Id)"},
+        {"the code's own goods are sold everywhere",
+         R"(SELECT Id v FROM kivoserver WHERE 4 <> (SELECT COUNT(*) FROM commodity WHERE ServerId =
+            kivoserver.Id AND CommodityId IN (15313, 15407, 15408, 15501) AND StoreType = 1 AND CurrencyType
+            = 2))"},
+    };
+    for (auto& r : rules) EXPECT_EQ(Join(" ", Values(r.breach)), "") << r.rule;
+
+    for (std::string table : {"gamestage", "gametrain", "hellstageenemy", "newstageenemy", "towerstage",
+                              "altarstage", "dailychallengeenemy", "guildstage", "monstercall"})
+        EXPECT_EQ(Join(" ", Values("SELECT DISTINCT MonsterId v FROM " + table +
+                                   " t WHERE NOT EXISTS (SELECT 1 FROM occupationbase o WHERE o.Id = "
+                                   "t.OccupationId AND o.RarityId = t.RarityId AND o.Star = t.Star AND "
+                                   "o.SizeScale = t.SizeScale)")),
+                  "")
+            << table << " has fighters without stats";
+    for (auto now : {DateTime::Now(), DateTime::Now() + TimeSpan::FromDays(365)}) {
+        EXPECT_EQ(SelectArenaSchedule(now).size(), 1u);
+        EXPECT_EQ(SelectTowerSchedule(now).size(), 1u);
+        EXPECT_EQ(SelectGuildSchedule(now).size(), 1u);
+    }
+    EXPECT_EQ(SelectAllMainActivity().Count(), 2) << "a bad time would leave an event out";
+    EXPECT_GE(SelectAllFriendStageReward().size(), 200u);
+}
+
 TEST_F(SampleGame, EveryThingHasItsContent) {
     FolderCatalog catalog("content");
     const std::type_index picture = typeid(Sprite), sound = typeid(AudioClip),
@@ -201,6 +280,37 @@ TEST_F(SampleGame, EveryThingHasItsContent) {
             EXPECT_FALSE(catalog.Locate(id + c.ending, c.kind).empty()) << id << c.ending;
 }
 
+// What the game asks for by a key of its own, and not by one that a table gives it.
+TEST(SampleContent, WhatTheGameNamesIsThere) {
+    FolderCatalog catalog("content");
+    struct {
+        std::type_index kind;
+        const char* keys;
+    } cases[] = {
+        {typeid(Sprite),
+         "Btn_EmeryPower,Btn_EmeryLineUp_Close,Btn_EmeryLineUp_Up,Btn_Y "
+         "1,Btn_P2,Btn_P_S,Btn_Y_S,Pic_NoMonster,"
+         "Pic_NoFriend,Pic_ChestOpen,Pic_ChestClose,Activityannounce_Banner,1_Activity_Tip,2_Activity_Tip,"
+         "0_UserIcon,preset_HeadFrame,Frame_Monster_C,Frame_Monster_S,Frame_Monster_G,Frame_Monster_C_S,"
+         "Frame_Monster_S_S,Frame_Monster_G_S,Frame_Monster_C_S_Back,Frame_Monster_S_S_Back,"
+         "Frame_Monster_G_S_Back,1_EqptBorder,2_EqptBorder,3_EqptBorder,1_RarityIcon,2_RarityIcon,3_"
+         "RarityIcon,"
+         "1_Pic_Loading,11101_EthnicityIcon,11101_EthnicityStoryIcon,101_BuffIcon"},
+        {typeid(AudioClip),
+         "10001_Login,10002_Home,10004_Victory,10005_GashyaAnime,10006_Failed,20632_InBattle_Sword,"
+         "20633_InBattle_Arrow,20634_InBattle_Cannon1,20636_InBattle_Spell,20642_InBattle_Sword2,"
+         "20643_InBattle_Arrow2,20644_InBattle_Cannon3,20646_InBattle_Spell2"},
+        {typeid(ObjectTemplate),
+         "90002,90015,100002,100027,100028,100029,100030,100037,100207,100502,100605,100606,100617,101001,"
+         "10901,40144,50054,60106,60301,70001,70002,70004,70005,70006,70011,71001,71002,71003,71004,71005,"
+         "71006,71007,71008,71012,71013,71014,71015,71018,71026,71026_01,71026_02,72001,72002,72003,72004,"
+         "73001,310001_Monster_Prefab,310002_Monster_Prefab,10100_Floor_Prefab"},
+    };
+    for (auto& c : cases)
+        for (const std::string& key : Split(c.keys, ","))
+            EXPECT_FALSE(catalog.Locate(key, c.kind).empty()) << key;
+}
+
 TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
     struct {
         const char *ids, *prefix;
@@ -233,6 +343,8 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         {"SELECT ActiveId v FROM materialactive", "ACTIVEMATERIAL_NAME_"},
         {"SELECT TransferDialogueId v FROM monstertransferdialogue", "TRANSFERDIALOGUE_1_"},
         {"SELECT TransferDialogueId v FROM monstertransferdialogue", "TRANSFERDIALOGUE_3_"},
+        {"SELECT Id v FROM arenaenemy", "ARENA_ENEMYNAME_"},
+        {"SELECT (GameStage - 1) / 50 + 101 v FROM sendprobability", "ISLANDS_NAME_"},
         {"SELECT Id v FROM kivoserver", "SERVER_NAME_"},
         {"SELECT Id v FROM servergroup", "SERVERGROUP_NAME_"},
     };
@@ -243,6 +355,26 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
         EXPECT_EQ(Join(" ", Values("SELECT Id v FROM " + std::string(table) +
                                    " WHERE ZHTW = '' OR EN = '' OR JP = ''")),
                   "");
+    for (std::string filled : {"'{0}'", "'{1}'", "'{2}'"})
+        EXPECT_EQ(Join(" ", Values("SELECT Id v FROM lnterfacelanguage WHERE MIN(instr(ZHTW, " + filled +
+                                   "), instr(EN, " + filled + "), instr(JP, " + filled +
+                                   ")) = 0 AND instr(ZHTW || EN || JP, " + filled + ")")),
+                  "")
+            << filled << " is filled in some languages only";
+}
+
+TEST_F(SampleGame, CodeShowsTextsThatExist) {
+    const std::regex number("\\bText\\(([0-9]+)\\)");
+    for (const char* folder : {"app", "battle", "economy", "home", "modes", "monsters", "social", "story"}) {
+        if (!std::filesystem::exists(folder)) continue;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file()) continue;
+            std::string code = ReadFile(entry.path().string());
+            for (std::sregex_iterator found(code.begin(), code.end(), number), end; found != end; ++found)
+                EXPECT_TRUE(SelectInterfaceLanguage(std::stoi((*found)[1])))
+                    << entry.path() << ": " << found->str();
+        }
+    }
 }
 
 TEST_F(SampleGame, ScreensShowTextsThatExist) {

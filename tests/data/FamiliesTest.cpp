@@ -169,4 +169,12 @@ TEST_F(Families, KeysAreGivenInTheirOwnOrder) {
     EXPECT_EQ(SelectPlayerHeadByMonster(1, 2, 3), nullptr);
 }
 
+TEST_F(Families, ARarityOfTheBookKnowsItsTab) {
+    Fill("illustratedbookarms", {"Id", "Arms"}, {{1, 2}, {2, 3}});
+    Fill("illustratedbookrarity", {"Id", "IllustratedBookArmsId"}, {{11, 1}, {21, 2}, {22, 2}});
+    ASSERT_EQ(SelectIllustratedBookArmsByBookId(22).size(), 1u);
+    EXPECT_EQ(SelectIllustratedBookArmsByBookId(22)[0].Arms, 3);
+    EXPECT_TRUE(SelectIllustratedBookArmsByBookId(99).empty());
+}
+
 }  // namespace

@@ -56,6 +56,21 @@ TEST_F(MonsterTables, StatsBelongToTheCallerAndTheirRowsAreKept) {
     EXPECT_EQ(SelectMonster(999, 2, 7, 1, 0, 1.2f, 1), nullptr);
 }
 
+TEST_F(MonsterTables, EachSkillIsWorthWhatItsPlaceSays) {
+    Fill("clientrparameter", {"Key", "Value"},
+         {{"Monster.Defender.EnemyATK", "1"}, {"Monster.Defender.DEFOffset", "1"}});
+    Fill("monstercpindex", {"CPId", "Ratio", "CPValue"},
+         {{1, 10.f, 1},
+          {3, 1.f, 2},
+          {5, 1.f, 3},
+          {101, 1.f, 100},
+          {102, 1.f, 20},
+          {104, 1.f, 7000},
+          {112, 1.f, 5}});
+    EXPECT_EQ(SelectMonster(101, 2, 7, 1, 0, 1.2f, 1)->DefaultSkillAP(), 125) << "the fourth place is empty";
+    EXPECT_EQ(OccupationQualityDataModel::CalculationPower(50, 4, 2), 5 + 8 + 6);
+}
+
 TEST_F(MonsterTables, NumbersAreShownWithADecimalWhereNeeded) {
     std::map<std::string, std::string> numbers;
     for (auto& line : SelectMonster(101, 2, 7, 1, 0, 1.2f, 1)->GetNumbers())

@@ -1,0 +1,127 @@
+// The client as players start it, driven by scripts, with a game server and a web side that these tests own
+// and make fail.
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Format.h"
+#include "engine/platform/Files.h"
+#include "framework/data/Sqlite.h"
+#include "net/packets/ItemPacket.h"
+#include "server/LocalSide.h"
+
+namespace fs = std::filesystem;
+
+// Asked for while the home scene loads.
+static constexpr int kItemList = int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY);
+
+static const std::string kFirstLaunch = R"(
+    wait _buttonStartGame
+    tap _toggleGameService
+    tap _togglePrivacyPolicy
+    tap _buttonStartGame
+    wait Pop_AnnouncementList
+    tap Pop_AnnouncementList/frame/close
+    wait gone Pop_AnnouncementList
+)";
+static const std::string kLaunch =
+    "wait _buttonStart\n tap Pop_AnnouncementList/frame/close\n wait gone Pop_AnnouncementList\n";
+static const std::string kLogIn = "tap _buttonStart\n";
+static const std::string kChooseName = R"(
+    wait Pop_InputUserName
+    tap _inputFieldEditText
+    key end
+    key backspace
+    key backspace
+    key backspace
+    key backspace
+    key backspace
+    type "Hazel"
+    tap Pop_InputUserName/"確定"
+    wait gone Pop_InputUserName
+)";
+
+class PlayTest : public testing::Test {
+protected:
+    PlayTest() {
+        fs::create_directories(folder);
+        fs::copy(program / "published", folder / "published", fs::copy_options::recursive);
+        SetShippedFolder(folder / "published/shipped");  // the server reads the game's tables there
+        side = std::make_unique<LocalSide>(folder / "server", folder / "published");
+    }
+    ~PlayTest() override {
+        side.reset();
+        fs::remove_all(folder);
+    }
+
+    // Starts the client, does what the script says and ends it; what it printed.
+    std::string Play(const std::string& script) {
+        std::ofstream(folder / "script") << script;
+        // What still waits when the client ends is given up with it, and is no leak.
+        std::string command = "ASAN_OPTIONS=detect_leaks=0 " + (program / "client").string() +
+                              " --headless --data " + (folder / "player").string() + " --server " +
+                              std::to_string(side->game.Port()) + " " + side->web.Url("/") + " --script " +
+                              (folder / "script").string() + " 2>&1";
+        std::string output;
+        FILE* client = popen(command.c_str(), "r");
+        for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
+            output.append(part, length);
+        EXPECT_EQ(pclose(client), 0) << output;
+        return output;
+    }
+
+    const fs::path program = fs::canonical("/proc/self/exe").parent_path();
+    const fs::path folder =
+        fs::path(testing::TempDir()) / "play" / testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::unique_ptr<LocalSide> side;
+};
+
+TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
+    Play(kFirstLaunch + kLogIn + kChooseName + "expect _userName Hazel");
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _userName Hazel");
+}
+
+TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {
+    std::ofstream(folder / "published/web/1.0.0/GameData/app.json")
+        << R"({"m_MinProgramVersionNumber": "1.0.1"})";
+    Play("wait 更新遊戲\n tap 更新遊戲");
+}
+
+TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
+    // The game has been published anew since this client was made.
+    std::string changed = folder / "new.db";
+    fs::copy(program / "data.db", changed);
+    Zavel::Data::Sqlite(changed).Run("UPDATE lnterfacelanguage SET ZHTW = '新' WHERE Id = 101");
+    ASSERT_EQ(system(Format("{0} {1} 1.0.0 {2}", (program / "publish").string(), changed,
+                            (folder / "published").string())
+                         .c_str()),
+              0);
+    side->web.SetFault({.path = "/1.0.0/GameData/data.db", .breakOff = true});
+    Play("tap 開始下載\n wait 重試\n tap 重試\n wait _buttonStart\n expect _buttonStart/caption 新");
+}
+
+TEST_F(PlayTest, LostAnswerIsFetchedByTryingAgain) {
+    side->game.SetFault({.purpose = kItemList, .silent = true});
+    Play(kFirstLaunch + kLogIn + "tap _retryButton\n" + kChooseName);
+}
+
+TEST_F(PlayTest, RestartDuringTheLoadBeginsAnew) {
+    side->game.SetFault({.purpose = kItemList, .silent = true});
+    Play(kFirstLaunch + kLogIn + "tap Pop_PacketError/重新開始\n " + kLaunch + kLogIn + kChooseName);
+}
+
+TEST_F(PlayTest, EndedSessionLeadsToTheStartPage) {
+    side->game.SetFault({.purpose = kItemList, .errorCode = 91006, .serverFailure = true});
+    Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n " + kLaunch + kLogIn + kChooseName);
+}
+
+TEST_F(PlayTest, DayTurnsWhileTheClientRuns) {
+    Clock::TakeOver(DateTime(2026, 5, 4, 23, 59, 54).Ticks());  // the server's, which players follow
+    std::string output = Play(kFirstLaunch + kLogIn + kChooseName + "wait 7");
+    Clock::GiveBack();
+    size_t turn = output.find("day turns: midnight");
+    EXPECT_NE(turn, output.npos) << output;
+    EXPECT_EQ(output.find("day turns", turn + 1), output.npos) << output;
+}
