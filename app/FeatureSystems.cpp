@@ -3,6 +3,7 @@
 
 #include "app/NotificationSystem.h"
 #include "app/account/AccountSystem.h"
+#include "app/account/SignIn.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/AdsSystem.h"
@@ -28,6 +29,9 @@
 #include "story/guide/GuideSystem.h"
 
 void AddFeatureSystems(GameApplication& application) {
+    application.AddController<AppleSignIn>(Ref<ZVBehaviour>(application));
+    application.AddController<GoogleSignIn>(Ref<ZVBehaviour>(application));
+    application.AddController<FacebookSignIn>(Ref<ZVBehaviour>(application));
     application.AddSystem<GuideSystem>();
     application.AddSystem<ItemSystem>();
     application.AddSystem<MonsterTeamSystem>();

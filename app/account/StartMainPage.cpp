@@ -13,7 +13,7 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
 
-static constexpr int kVersion = 118, kAccount = 1007, kNotice = 1017, kConfirm = 9903,
+static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
                      kUnreadablePassword = 50101;
 static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
@@ -124,7 +124,7 @@ void StartMainPage::Begin(int serverId) {
         // It stays stored: a new account in its place would lose the player's game.
         _logining = false;
         LogError("The stored password of server " + std::to_string(serverId) + " can't be read");
-        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kNotice),
+        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kError),
                                                          Text(kConfirm));
         return;
     }

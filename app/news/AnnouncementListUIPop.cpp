@@ -3,6 +3,7 @@
 #include "app/Pictures.h"
 #include "app/Strings.h"
 #include "app/settings/WebPages.h"
+#include "data/KivoGameDataController.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -39,7 +40,7 @@ void AnnouncementListUIPop::OnStart() {
 }
 
 Task<> AnnouncementListUIPop::FetchAnnouncements() {
-    std::string url = WebPages::AnnouncementSite + "Announcemen/" + kProgramVersion + "/announcemen.json";
+    std::string url = KivoGameDataController::ContentAddress + "Announcemen/" + kProgramVersion + "/announcemen.json";
     try {
         std::string document =
             co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kFetchMilliseconds).Task();

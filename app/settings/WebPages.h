@@ -6,7 +6,6 @@
 
 struct WebPages {
     static inline std::string PolicySite = "https://example.com/policies/";
-    static inline std::string AnnouncementSite = "http://127.0.0.1:8080/";
     static inline std::string FacebookPage = "https://www.facebook.com/100000000000000";
     static inline std::string EnglishTwitter = "https://twitter.com/example_en",
                               JapaneseTwitter = "https://twitter.com/example_jp";
