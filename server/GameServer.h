@@ -100,8 +100,10 @@ private:
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
+    // What is asked for; raises ServerError when the sender may not ask it.
+    const ServerOperation& Admit(const RequestInfo& request);
     // Raises ServerError, and then nothing has changed.
-    void Answer(RequestInfo& request, ReturnData& answer);
+    void Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer);
     std::optional<Fault> TakeFault(int purpose);
 
     PlayerStore _store;
