@@ -73,6 +73,21 @@ struct ServerOperation {
           withoutSession(withoutSession) {}
 };
 
+// The operation that answers with a part of the player as it is kept.
+template <class TAnswer, class TRequest>
+TAnswer Kept(Player& player, const TRequest&) {
+    return player.Part<TAnswer>();
+}
+
+// The teams of a mode, numbered from 1, each kept as it was sent.
+template <class TTeams>
+auto& TeamOf(Player& player, int number, int count) {
+    if (number < 1 || number > count) throw ServerError(kBadRequest);
+    auto& teams = player.Part<TTeams>()._Teams;
+    teams.resize(size_t(count));
+    return teams[size_t(number - 1)];
+}
+
 bool AddServerOperations(std::initializer_list<ServerOperation> operations);
 #define SERVER_OPERATIONS(...) \
     [[maybe_unused]] static const bool g_operations = AddServerOperations({__VA_ARGS__});
