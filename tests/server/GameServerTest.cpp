@@ -178,6 +178,22 @@ TEST_F(Connection, WhoWaitsForAForgottenRequestIsLetGo) {
     EXPECT_EQ(log, "");
 }
 
+TEST_F(Connection, AfterAServerFailureNobodyWaitsForEver) {
+    server.SetFault({.purpose = 21404, .silent = true});
+    server.SetFault({.purpose = 21403, .errorCode = 91001, .serverFailure = true});
+    int failure = 0;
+    client->ReceivePacketError.Add([&](const ReturnData& answer) { failure = answer._ErrorCode; });
+    auto held = std::make_shared<int>();
+    Start([this, held] { return client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {}); });
+    common.SendClientCheckTransaction(1, {});
+    Until([&] { return failure == 91001; });
+    EXPECT_EQ(held.use_count(), 2) << "the answer may still come";
+    Clock::TakeOver(Clock::CalendarTicks());
+    Clock::Advance(60);
+    Until([&] { return held.use_count() == 1; });
+    Clock::GiveBack();
+}
+
 TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
     std::vector<int64_t> ticks;
     auto keep = [&](int, const std::shared_ptr<ZVRR_GetSysTicks>& answer) {
