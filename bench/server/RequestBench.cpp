@@ -4,6 +4,8 @@
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>
 
+#include <thread>
+
 #include "engine/platform/StoredSettings.h"
 #include "engine/scene/Loop.h"
 #include "net/packets/CommonClientPacket.h"
@@ -50,15 +52,20 @@ void Whole(benchmark::State& state) {
     auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
     host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", server.Port());
     CommonClientPacket packet;
+    constexpr int kAtOnce = 16;  // as the home scene asks for its lists
     for (auto _ : state) {
-        bool answered = false;
-        packet.SendGetSysTicksAsync([&](int code, const auto&) {
-            answered = true;
-            if (code != 0) state.SkipWithError("not answered");
-        });
-        while (!answered) Loop::Step(0);
+        int answered = 0;
+        for (int i = 0; i < kAtOnce; ++i)
+            packet.SendGetSysTicksAsync([&](int code, const auto&) {
+                ++answered;
+                if (code != 0) state.SkipWithError("not answered");
+            });
+        while (answered < kAtOnce) {
+            Loop::Step(0);
+            std::this_thread::yield();
+        }
     }
-    state.SetItemsProcessed(state.iterations());
+    state.SetItemsProcessed(state.iterations() * kAtOnce);
     Loop::Clear();
 }
 
