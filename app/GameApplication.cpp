@@ -152,14 +152,16 @@ void GameApplication::ConnectToServer() {
 }
 
 void GameApplication::ShowFailure(std::exception_ptr failure) {
-    LogError(MessageOf(failure));
     bool network = false;
     try {
         std::rethrow_exception(failure);
+    } catch (const TaskCanceledException&) {
+        return;  // given up on the way back to the start page
     } catch (const ZVWebRequestException&) {
         network = true;
     } catch (...) {
     }
+    LogError(MessageOf(failure));
     SetLoading(false);
     SetLoadSafeMask(false);
     OpenLocalMessage({.title = "Error",

@@ -4,12 +4,23 @@
 #include <mutex>
 #include <unordered_map>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "framework/ZVDebugMsg.h"
 #include "net/wire/Frame.h"
+
+PendingRequest::~PendingRequest() {
+    if (MainThread::IsCurrent() && task.Completed()) return;
+    MainThread::Post([task = task] { task.Fail(TaskCanceledException("nobody will answer any more")); });
+}
 
 namespace Zavel::Net {
 
 using Sockets::SocketClient;
+
+static void Note(const char* what, const RequestInfo& packet) {
+    ZVDebugMsg::CustomDebugLog(Format(what, packet._RequestNumber, packet._Type3));
+}
 
 struct ClientSocketController::Shared {
     std::string host;
@@ -29,17 +40,24 @@ struct ClientSocketController::Shared {
     SocketThreadBehaviour* dispatcher = nullptr;
     ClientSocketController* controller = nullptr;  // main thread only
 
-    // Removes and gives the request of that number; with `only`, none but that very request.
-    std::shared_ptr<PendingRequest> Take(int64_t number, const PendingRequest* only = nullptr) {
+    std::shared_ptr<PendingRequest> Take(int64_t number) {
         std::lock_guard guard(lock);
-        auto it = pending.find(number);
-        if (it == pending.end() || (only && it->second.get() != only)) return nullptr;
-        return pending.extract(it).mapped();
+        auto request = pending.extract(number);
+        return request ? request.mapped() : nullptr;
     }
-    bool Waits(int64_t number, const std::shared_ptr<PendingRequest>& request) {
+    // False once a request has its answer, was given up or goes over another connection.
+    bool Waits(int64_t number, const SocketClient& client) {
         std::lock_guard guard(lock);
         auto it = pending.find(number);
-        return it != pending.end() && it->second == request;
+        return it != pending.end() && it->second->connection.get() == &client;
+    }
+    // Ends the connection and gives the request that waits on it, if it still does.
+    std::shared_ptr<PendingRequest> GiveUp(int64_t number, SocketClient& client) {
+        std::lock_guard guard(lock);
+        auto it = pending.find(number);
+        if (it == pending.end() || it->second->connection.get() != &client) return nullptr;
+        client.Abort();
+        return pending.extract(it).mapped();
     }
 
     void PostToMain(std::function<void(ClientSocketController&)> action) {
@@ -49,28 +67,33 @@ struct ClientSocketController::Shared {
     }
 
     // True when the request is on its way. The next one's turn comes in any case.
-    bool Send(const RequestInfo& packet, const std::shared_ptr<PendingRequest>& request, SocketClient& client,
-              int64_t ticket) {
+    bool Send(const RequestInfo& packet, SocketClient& client, int64_t ticket) {
         std::unique_lock myTurn(gate);
         turn.wait(myTurn, [&] { return served == ticket; });
         myTurn.unlock();
         bool sent = false;
         try {
-            sent =
-                Waits(packet._RequestNumber, request) && client.Connect() && client.Send(MakeFrame(packet));
+            if (Waits(packet._RequestNumber, client) && client.Connect()) {
+                Note("封包傳送，RequestNumber: {0}, Type3: {1}", packet);
+                sent = client.Send(MakeFrame(packet));
+            }
         } catch (const std::exception& e) {
             LogError(std::string("request not sent: ") + e.what());
         }
         myTurn.lock();
         ++served;
         turn.notify_all();
+        if (sent) Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);
         return sent;
     }
 
     void Receive(SocketClient& client) {
         FrameReader frame;
         bool complete = false;
-        client.Receive([&](std::string_view data) { return !(complete = frame.Add(data)); });
+        client.Receive([&](std::string_view data) {
+            ZVDebugMsg::CustomDebugLog("收到封包長度為: " + std::to_string(data.size()));
+            return !(complete = frame.Add(data));
+        });
         if (!complete) return;
         auto answer = frame.Envelope().As<ReturnData>();
         if (!answer) throw Exception("it holds no answer");
@@ -83,7 +106,8 @@ ClientSocketController::ClientSocketController(Ref<ZVBehaviour> behaviour, std::
     _shared->host = std::move(host);
     _shared->port = port;
     _shared->controller = this;
-    _shared->dispatcher = &SocketThreadBehaviour::Create("SocketThreadService");
+    SocketThreadBehaviour::Create("SocketThreadService");  // goes again when there is one already
+    _shared->dispatcher = &SocketThreadBehaviour::Instance();
 }
 
 void ClientSocketController::Dispose() {
@@ -97,22 +121,21 @@ Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet,
     if (options.isLoading) SetLoading(true);
     auto shared = _shared;
     auto client = std::make_shared<SocketClient>(shared->host, shared->port);
-    request->connection = client;
+    std::shared_ptr<PendingRequest> replaced = request;
     {
         std::lock_guard guard(shared->lock);
-        shared->pending[packet._RequestNumber] = request;
+        request->connection = client;
+        replaced.swap(shared->pending[packet._RequestNumber]);
     }
-    request->timer = Timer(options.timeOut, [shared, packet, waiting = std::weak_ptr(request), options] {
-        auto request = waiting.lock();
-        if (!request || !shared->Take(packet._RequestNumber, request.get())) return;
-        request->connection->Abort();
-        shared->PostToMain([packet, request, options](ClientSocketController& self) {
-            self.EndByTimeOut(packet, request, options.timeOutEvent);
-        });
+    request->timer = Timer(options.timeOut, [shared, packet, client, options] {
+        if (auto request = shared->GiveUp(packet._RequestNumber, *client))
+            shared->PostToMain([packet, request = std::move(request), options](ClientSocketController& self) {
+                self.EndByTimeOut(packet, request, options.timeOutEvent);
+            });
     });
-    RunOnWorker([shared, packet, request, client, ticket = shared->drawn++] {
+    RunOnWorker([shared, packet, client, ticket = shared->drawn++] {
         try {
-            if (shared->Send(packet, request, *client, ticket)) shared->Receive(*client);
+            if (shared->Send(packet, *client, ticket)) shared->Receive(*client);
         } catch (const std::exception& e) {
             LogError(std::string("bad answer: ") + e.what());
         }
@@ -134,8 +157,14 @@ void ClientSocketController::TriggerPacketAction(const ReturnData& packet) {
 }
 
 void ClientSocketController::SendTimersDispose() {
+    constexpr int kForgotten = 60'000;  // milliseconds
     std::lock_guard guard(_shared->lock);
-    for (auto& [number, request] : _shared->pending) request->timer.Stop();
+    for (auto& [number, request] : _shared->pending)
+        request->timer = Timer(kForgotten, [shared = _shared, number = number, client = request->connection] {
+            // What the callback holds belongs to the main thread, so the request ends there.
+            if (auto request = shared->GiveUp(number, *client))
+                shared->PostToMain([request = std::move(request)](ClientSocketController&) {});
+        });
 }
 
 void ClientSocketController::ForgetRequests() {

@@ -12,8 +12,11 @@
 // What a request whose answer did not come in time ends with.
 inline constexpr int kTimeOutCode = 999999;
 
-// A request that waits for its answer. A retry hands the same one in again.
+// A request that waits for its answer.
 struct PendingRequest {
+    // Whoever still waits gets a TaskCanceledException: nobody will call back any more.
+    ~PendingRequest();
+
     Timer timer;
     TaskCompletionSource<bool> task;  // completes when the callback has run
     std::function<void(int errorCode, const WireObject& body, PendingRequest&)> callback;
@@ -43,7 +46,8 @@ public:
                          SendOptions options);
     // Gives an answer to the request it belongs to; nobody waits for it: nothing happens.
     void TriggerPacketAction(const ReturnData& receivePacket);
-    // From now on no request that waits can time out; answers still reach theirs.
+    // None of the requests that wait now can time out any more; answers still reach theirs. One that has none
+    // after a minute is forgotten.
     void SendTimersDispose();
     // Forgets every request that waits; their answers reach nobody any more.
     void ForgetRequests();

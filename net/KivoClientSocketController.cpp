@@ -3,8 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
+#include "framework/ZVDebugMsg.h"
+
+using Zavel::ZVDebugMsg;
 
 // The upper bounds in milliseconds; the last one takes everything above the one before.
 static constexpr int kBuckets[] = {50, 100, 300, 500, 1000, 2000, 3000, 4000, 5000};
@@ -49,12 +53,21 @@ Task<bool> KivoClientSocketController::Send(const RequestInfo& packet, Received 
     return ClientSocketController::SendAsync(packet, request, options);
 }
 
+Task<bool> KivoClientSocketController::Resend(const RequestInfo& packet,
+                                              std::shared_ptr<PendingRequest> request) {
+    _sentAt[packet._RequestNumber] = Clock::Milliseconds();
+    return ClientSocketController::SendAsync(packet, std::move(request), {.timeOutEvent = false});
+}
+
 void KivoClientSocketController::OnReceivePacket(const ReturnData& packet) {
     if (packet._RequestNumber == 0) {
+        ZVDebugMsg::CustomLogWarn(Format("封包錯誤，ErrorCode: {0}", packet._ErrorCode), "red");
         SendTimersDispose();
         ReceivePacketError.Raise(packet);
         return;
     }
+    ZVDebugMsg::CustomDebugLog(
+        Format("封包去序列化完畢，RequestNumber: {0}, Type3: {1}", packet._RequestNumber, packet._Type3));
     if (auto sent = _sentAt.extract(packet._RequestNumber))
         AddReceiveTime(Clock::Milliseconds() - sent.mapped());
     try {

@@ -47,9 +47,7 @@ public:
             options);
     }
     // Once more, for a request that timed out; now a time-out only calls back.
-    Task<bool> Resend(const RequestInfo& packet, std::shared_ptr<PendingRequest> request) {
-        return ClientSocketController::SendAsync(packet, std::move(request), {.timeOutEvent = false});
-    }
+    Task<bool> Resend(const RequestInfo& packet, std::shared_ptr<PendingRequest> request);
     IConnectionShell& Shell() const { return _shell; }
 
     // How many answers took how long: the counts of all, and of those below 50, 100, 300, 500, 1000, 2000,

@@ -8,13 +8,20 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstring>
 
 #include "engine/core/Errors.h"
+#include "framework/ZVDebugMsg.h"
 
 namespace Zavel::Net::Sockets {
 
 // Requests end by timers of their own. This only frees the thread of one whose server went silent for ever.
 static constexpr int kSilenceMilliseconds = 60'000;
+
+static bool Failed(const char* where, int error) {
+    ZVDebugMsg::CustomLogWarn(where + std::string(std::strerror(error)));
+    return false;
+}
 
 bool SocketClient::Wait(short event) const {
     pollfd wait{_socket, event, 0};
@@ -39,12 +46,17 @@ bool SocketClient::Connect() {
         if (_socket < 0) return false;
         int on = 1;
         setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-        if (connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) return true;
-        if (errno != EINPROGRESS) return false;
+        if (connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 &&
+            errno != EINPROGRESS)
+            return Failed("ConnectCallback() ", errno);
     }
+    if (!Wait(POLLOUT)) return Failed("ConnectCallback() ", ETIMEDOUT);
     int error = 0;
     socklen_t size = sizeof error;
-    return Wait(POLLOUT) && getsockopt(_socket, SOL_SOCKET, SO_ERROR, &error, &size) == 0 && error == 0;
+    getsockopt(_socket, SOL_SOCKET, SO_ERROR, &error, &size);
+    if (error != 0) return Failed("ConnectCallback() ", error);
+    ZVDebugMsg::CustomDebugLog("連線成功", "white");
+    return true;
 }
 
 bool SocketClient::Send(std::string_view data) {
@@ -53,7 +65,7 @@ bool SocketClient::Send(std::string_view data) {
         if (sent >= 0)
             data.remove_prefix(size_t(sent));
         else if (errno != EINTR && (errno != EAGAIN || !Wait(POLLOUT)))
-            return false;
+            return Failed("SendCallback() ", errno);
     }
     return true;
 }
@@ -64,7 +76,10 @@ void SocketClient::Receive(const std::function<bool(std::string_view)>& received
         ssize_t size = recv(_socket, buffer, sizeof buffer, 0);
         if (size > 0) {
             if (!received({buffer, size_t(size)})) return;
-        } else if (size == 0 || (errno != EINTR && (errno != EAGAIN || !Wait(POLLIN)))) {
+        } else if (size == 0) {
+            return ZVDebugMsg::CustomDebugLog("正常斷線", "white");
+        } else if (errno != EINTR && (errno != EAGAIN || !Wait(POLLIN))) {
+            Failed("ReceiveCallback() ", errno);
             return;
         }
     }

@@ -79,11 +79,12 @@ std::string GameServer::Handle(RequestInfo request) {
 // What was answered once is answered the same again: nothing is bought or drawn twice.
 std::string GameServer::HandleOnce(RequestInfo& request) {
     int64_t sender = request._UserId, number = request._RequestNumber;
-    if (auto given = _store.Answer(sender, number)) return *given;
     ReturnData answer = EmptyAnswer(request);
     try {
+        const ServerOperation& operation = Admit(request);
+        if (auto given = _store.Answer(sender, number)) return *given;
         Zavel::Data::Sqlite::Transaction change(_store.File());
-        Answer(request, answer);
+        Answer(operation, request, answer);
         std::string frame = MakeFrame(answer);
         _store.KeepAnswer(sender, number, frame);
         change.Commit();
@@ -92,6 +93,9 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
         answer = EmptyAnswer(request);
         answer._ErrorCode = e.Code;
         if (e.Code == kSessionExpired) answer._RequestNumber = 0;
+        // Strangers could push a player's own answers out.
+        if (_store.HasSession(sender, request._SessionKey))
+            _store.KeepAnswer(sender, number, MakeFrame(answer));
     } catch (const std::exception& e) {
         LogError("game server, operation " + std::to_string(request._Type3) + ": " + e.what());
         answer = EmptyAnswer(request);
@@ -100,7 +104,7 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
     return MakeFrame(answer);
 }
 
-void GameServer::Answer(RequestInfo& request, ReturnData& answer) {
+const ServerOperation& GameServer::Admit(const RequestInfo& request) {
     auto it = Operations().find(request._Type3);
     if (it == Operations().end()) {
         LogError("game server: unknown operation " + std::to_string(request._Type3));
@@ -108,8 +112,13 @@ void GameServer::Answer(RequestInfo& request, ReturnData& answer) {
     }
     const ServerOperation& operation = it->second;
     if (request._RequestObject.Class() != operation.takes) throw ServerError(kBadRequest);
-    if (!operation.withoutSession && !_store.HasSession(request._UserId, request._SessionKey))
-        throw ServerError(kSessionExpired);
+    if (operation.withoutSession) return operation;
+    if (!_store.HasSession(request._UserId, request._SessionKey)) throw ServerError(kSessionExpired);
+    if (_store.ServerOf(request._UserId) != request._ServerId) throw ServerError(kWrongServer);
+    return operation;
+}
+
+void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer) {
     GameTables::InUse tables(_tables);
     Player player(_store, request._UserId);
     RequestContext context{*this, _store, request, answer};

@@ -73,6 +73,21 @@ struct ServerOperation {
           withoutSession(withoutSession) {}
 };
 
+// The operation that answers with a part of the player as it is kept.
+template <class TAnswer, class TRequest>
+TAnswer Kept(Player& player, const TRequest&) {
+    return player.Part<TAnswer>();
+}
+
+// The teams of a mode, numbered from 1, each kept as it was sent.
+template <class TTeams>
+auto& TeamOf(Player& player, int number, int count) {
+    if (number < 1 || number > count) throw ServerError(kBadRequest);
+    auto& teams = player.Part<TTeams>()._Teams;
+    teams.resize(size_t(count));
+    return teams[size_t(number - 1)];
+}
+
 bool AddServerOperations(std::initializer_list<ServerOperation> operations);
 #define SERVER_OPERATIONS(...) \
     [[maybe_unused]] static const bool g_operations = AddServerOperations({__VA_ARGS__});
@@ -100,8 +115,10 @@ private:
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
+    // What is asked for; raises ServerError when the sender may not ask it.
+    const ServerOperation& Admit(const RequestInfo& request);
     // Raises ServerError, and then nothing has changed.
-    void Answer(RequestInfo& request, ReturnData& answer);
+    void Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer);
     std::optional<Fault> TakeFault(int purpose);
 
     PlayerStore _store;

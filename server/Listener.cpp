@@ -28,7 +28,11 @@ Listener::Listener(const char* name, int port, std::function<void(int)> serve)
 }
 
 Listener::~Listener() {
-    _stopping = true;
+    {
+        std::lock_guard lock(_lock);
+        _stopping = true;
+        _connectionGone.notify_all();
+    }
     shutdown(_listener, SHUT_RDWR);
     _accepting.join();
     close(_listener);
@@ -38,7 +42,12 @@ Listener::~Listener() {
 }
 
 void Listener::Accept() {
+    constexpr size_t kMostConnections = 256;
     while (!_stopping) {
+        {
+            std::unique_lock lock(_lock);
+            _connectionGone.wait(lock, [&] { return _stopping || _connections.size() < kMostConnections; });
+        }
         int connection = accept4(_listener, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) continue;
         {

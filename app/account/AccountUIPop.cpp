@@ -45,11 +45,10 @@ Task<bool> AccountUIPop::MayReplaceAccount() {
     }
     if (!readable) co_return co_await AskToGiveUpAccount();
     if (!account) co_return true;
-    TaskCompletionSource<std::pair<int, bool>> verified;
-    Accounts()->SendLoginVerify(
-        account->UserId, account->Password, *_serverId,
-        [verified](int errorCode, bool bound) { verified.SetResult(std::pair(errorCode, bound)); });
-    auto [errorCode, bound] = co_await verified.GetTask();
+    std::pair<int, bool> verified;  // error code, and whether a sign-in service knows the account
+    co_await Accounts()->SendLoginVerify(account->UserId, account->Password, *_serverId,
+                                         [&](int errorCode, bool bound) { verified = {errorCode, bound}; });
+    auto [errorCode, bound] = verified;
     if (errorCode != 0) co_return false;
     co_return bound || co_await AskToGiveUpAccount();
 }

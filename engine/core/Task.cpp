@@ -7,8 +7,19 @@
 #include "engine/core/Gate.h"
 #include "engine/core/Log.h"
 
+// Who cancels something knows it; nobody else needs to.
+static bool IsCanceled(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const TaskCanceledException&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
 TaskStateBase::~TaskStateBase() {
-    if (_failure && !_observed) LogError(MessageOf(_failure));
+    if (_failure && !_observed && !IsCanceled(_failure)) LogError(MessageOf(_failure));
 }
 
 void TaskStateBase::Fail(std::exception_ptr failure) {

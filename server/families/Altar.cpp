@@ -9,19 +9,14 @@ struct AltarTeams {
 };
 WIRE_RECORDS(AltarTeams)
 
-static ZVR_AltarTeamSet& TeamOf(Player& player, int type) {
-    if (type < 1 || type > 5) throw ServerError(kBadRequest);
-    auto& teams = player.Part<AltarTeams>()._Teams;
-    teams.resize(5);
-    return teams[type - 1];
-}
+static constexpr int kTeams = 5;
 
 static ZVRR_AltarTeamSet SetTeam(Player& player, const ZVR_AltarTeamSet& request) {
-    TeamOf(player, request._AltarType) = request;
+    TeamOf<AltarTeams>(player, request._AltarType, kTeams) = request;
     return {};
 }
 static ZVRR_AltarTeamGet GetTeam(Player& player, const ZVR_AltarTeamGet& request) {
-    return {TeamOf(player, request._AltarType)._DataList};
+    return {TeamOf<AltarTeams>(player, request._AltarType, kTeams)._DataList};
 }
 
 using Purpose = AltarPacket::NetSysEvt;

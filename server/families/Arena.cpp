@@ -9,19 +9,14 @@ struct ArenaTeams {
 };
 WIRE_RECORDS(ArenaTeams)
 
-static ZVR_ArenaTeamSet& TeamOf(Player& player, int type) {
-    if (type < 1 || type > 2) throw ServerError(kBadRequest);
-    auto& teams = player.Part<ArenaTeams>()._Teams;
-    teams.resize(2);
-    return teams[type - 1];
-}
+static constexpr int kTeams = 2;
 
 static ZVRR_ReturnSpace SetTeam(Player& player, const ZVR_ArenaTeamSet& request) {
-    TeamOf(player, request._TeamType) = request;
+    TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
     return {};
 }
 static ZVRR_ArenaTeamGet GetTeam(Player& player, const ZVR_ArenaTeamGet& request) {
-    return {TeamOf(player, request._TeamType)._DataList};
+    return {TeamOf<ArenaTeams>(player, request._TeamType, kTeams)._DataList};
 }
 
 using Purpose = ArenaPacket::NetSysEvt;

@@ -10,6 +10,9 @@ static ZVRR_GetSysTicks GetSysTicks(Player&, const ZVR_GetSysTicks&) {
     return answer;
 }
 
+// The client's own notes of what its player does; nobody reads them here.
+static ZVRR_ReturnSpace Record(Player&, const ZVR_ClientOperatingRecord&) { return {}; }
+
 static ZVRR_ClientCheckTransaction CheckTransaction(RequestContext& context, Player& player,
                                                     const ZVR_ClientCheckTransaction& request) {
     ZVRR_ClientCheckTransaction answer;
@@ -24,4 +27,5 @@ static ZVRR_ClientCheckTransaction CheckTransaction(RequestContext& context, Pla
 }
 
 using Purpose = CommonClientPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GetSysTicks, GetSysTicks}, {Purpose::CheckTransaction, CheckTransaction})
+SERVER_OPERATIONS({Purpose::ClientRecord, Record}, {Purpose::GetSysTicks, GetSysTicks},
+                  {Purpose::CheckTransaction, CheckTransaction})

@@ -51,10 +51,6 @@ static ZVRR_FriendGetRewardList SeeRewards(Player& player, const ZVR_FriendGetRe
     return answer;
 }
 
-static ZVRR_FriendGetSupportTeam GetSupportTeam(Player& player, const ZVR_FriendGetSupportTeam&) {
-    return player.Part<ZVRR_FriendGetSupportTeam>();
-}
-
 static ZVRR_FriendGetLoveInfo GetLoveInfo(Player& player, const ZVR_FriendGetLoveInfo&) {
     const auto& profile = player.Part<ZVRR_AccountAUTH>();
     ZVRR_FriendGetLoveInfo answer;
@@ -77,6 +73,7 @@ static ZVRR_FriendGetStageRewardFinishList GetStageRewards(RequestContext& conte
 
 using Purpose = FriendPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GetFriendList, GetFriendList}, {Purpose::GetWaitList, GetWaitList},
-                  {Purpose::SeeFriendReward, SeeRewards}, {Purpose::GetSupportTeam, GetSupportTeam},
+                  {Purpose::SeeFriendReward, SeeRewards},
+                  {Purpose::GetSupportTeam, Kept<ZVRR_FriendGetSupportTeam, ZVR_FriendGetSupportTeam>},
                   {Purpose::GetFriendLoveInfo, GetLoveInfo},
                   {Purpose::GetAlreadyGetRewardList, GetStageRewards})

@@ -10,9 +10,6 @@ static ZVRR_GetGrailCount GetCount(RequestContext& context, Player& player, cons
     return answer;
 }
 
-static ZVRR_GetGrailHistory GetHistory(Player& player, const ZVR_GetGrailHistory&) {
-    return player.Part<ZVRR_GetGrailHistory>();
-}
-
 using Purpose = ItemPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GET_GRAIL_COUNT, GetCount}, {Purpose::GET_GRAIL_HISTORY, GetHistory})
+SERVER_OPERATIONS({Purpose::GET_GRAIL_COUNT, GetCount},
+                  {Purpose::GET_GRAIL_HISTORY, Kept<ZVRR_GetGrailHistory, ZVR_GetGrailHistory>})

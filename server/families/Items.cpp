@@ -11,12 +11,6 @@
 #include "server/NewPlayer.h"
 #include "server/TaskBook.h"
 
-static ZVRR_ItemList GetItems(Player& player, const ZVR_ItemGetList&) { return player.Part<ZVRR_ItemList>(); }
-
-static ZVRR_CycleItemGetList GetCycleItems(Player& player, const ZVR_CycleItemGetList&) {
-    return player.Part<ZVRR_CycleItemGetList>();
-}
-
 // ---------------------------------------------------------------- for coming back
 
 // The chest fills for 12 hours, with what the player's stage gives.
@@ -107,7 +101,8 @@ NEW_PLAYER([](Player& player) {
 })
 
 using Purpose = ItemPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, GetItems}, {Purpose::GET_CYCLELIST, GetCycleItems},
+SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, Kept<ZVRR_ItemList, ZVR_ItemGetList>},
+                  {Purpose::GET_CYCLELIST, Kept<ZVRR_CycleItemGetList, ZVR_CycleItemGetList>},
                   {Purpose::GET_OFFLINEREWARD, OffLineReward}, {Purpose::GET_DAILY_CRYSTAL_TIME, CrystalTime},
                   {Purpose::GET_DAILY_CRYSTAL, TakeCrystal}, {Purpose::GET_GIFTPACKREWARD, OpenGiftPack},
                   {Purpose::GET_ITEM_EXCHANGE, Exchange}, {Purpose::GET_ROULETTE_REWARD, SpinRoulette})

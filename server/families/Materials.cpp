@@ -2,12 +2,8 @@
 #include "net/packets/ActionMenuPacket.h"
 #include "server/GameServer.h"
 
-static ZVRR_StageGetMaterialRecordList GetRecords(Player& player, const ZVR_StageGetMaterialRecord&) {
-    return player.Part<ZVRR_StageGetMaterialRecordList>();
-}
-static ZVRR_StageGetMaterialWinList GetWinList(Player& player, const ZVR_StageGetMaterialWinList&) {
-    return player.Part<ZVRR_StageGetMaterialWinList>();
-}
-
 using Purpose = ActionMenuPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GetMaterialRecord, GetRecords}, {Purpose::StageGetMaterialWinList, GetWinList})
+SERVER_OPERATIONS({Purpose::GetMaterialRecord,
+                   Kept<ZVRR_StageGetMaterialRecordList, ZVR_StageGetMaterialRecord>},
+                  {Purpose::StageGetMaterialWinList,
+                   Kept<ZVRR_StageGetMaterialWinList, ZVR_StageGetMaterialWinList>})

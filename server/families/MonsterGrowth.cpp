@@ -20,8 +20,8 @@ static ZVRR_ReturnSpace LevelUp(RequestContext& context, Player& player, const Z
     auto& monster = MonsterOf(player, request._SequenceId);
     auto stats = StatsOf(monster, monster._Level, monster._Star);
     int highest = stats.TransferLevel > 0 ? std::min(stats.TransferLevel, stats.MaxLevel) : stats.MaxLevel;
+    if (request._TargetLevel <= monster._Level || request._TargetLevel > highest) throw ServerError(kBadRequest);
     int levels = request._TargetLevel - monster._Level;
-    if (levels < 1 || request._TargetLevel > highest) throw ServerError(kBadRequest);
     for (; monster._Level < request._TargetLevel; ++monster._Level) {
         stats = StatsOf(monster, monster._Level, monster._Star);
         TakeItem(player, kSoulGold, stats.LevelMoney);

@@ -8,12 +8,6 @@
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
 
-// What is kept as it is answered.
-template <class TAnswer, class TRequest>
-static TAnswer Get(Player& player, const TRequest&) {
-    return player.Part<TAnswer>();
-}
-
 // ---------------------------------------------------------------- teams
 
 template <class TTeams, class TAnswer, class TRequest>
@@ -116,13 +110,13 @@ NEW_PLAYER([](Player& player) {
 using Monster = MonsterPacket::NetSysEvt;
 using Equipment = EquipmentPacket::NetSysEvt;
 using Teams = MonsterTeamPacket::NetSysEvt;
-SERVER_OPERATIONS({Monster::GET_MONSTER_ARRAY, Get<ZVRR_MonsterList, ZVR_MonsterGetList>},
-                  {Monster::GET_STRENGTHEN_ARRAY, Get<ZVRR_MonsterStrengthenList, ZVR_MonsterStrengthenGet>},
-                  {Equipment::GetAllEquipments, Get<ZVRR_GetEquipMentList, ZVR_GetEquipMentList>},
+SERVER_OPERATIONS({Monster::GET_MONSTER_ARRAY, Kept<ZVRR_MonsterList, ZVR_MonsterGetList>},
+                  {Monster::GET_STRENGTHEN_ARRAY, Kept<ZVRR_MonsterStrengthenList, ZVR_MonsterStrengthenGet>},
+                  {Equipment::GetAllEquipments, Kept<ZVRR_GetEquipMentList, ZVR_GetEquipMentList>},
                   {Equipment::SetMonsterEquipment, SetOne}, {Equipment::SpeedEquipment, SetAll},
                   {Equipment::UpgareEquipMent, Refine},
-                  {Teams::MONSTER_TEAM_GET, Get<ZVRR_MonsterTeamList, ZVR_MonsterTeamGet>},
-                  {Teams::MONSTER_HELL_TEAM_GET, Get<ZVRR_HellTeamGet, ZVR_HellTeamGet>},
+                  {Teams::MONSTER_TEAM_GET, Kept<ZVRR_MonsterTeamList, ZVR_MonsterTeamGet>},
+                  {Teams::MONSTER_HELL_TEAM_GET, Kept<ZVRR_HellTeamGet, ZVR_HellTeamGet>},
                   {Teams::MONSTER_TEAM_MODIFY,
                    SetTeams<ZVRR_MonsterTeamList, ZVRR_MonsterTeamModify, ZVR_MonsterTeamModify>},
                   {Teams::MONSTER_HELL_TEAM_MODIFY,

@@ -18,9 +18,7 @@ static ZVRR_RichManUpdateData Update(Player& player, const ZVR_RichManUpdateData
         player.Part<ZVRR_RichManGetData>()._RichManDailyQuantity = kDailyRolls;
     return {};
 }
-static ZVRR_RichManGetData GetData(Player& player, const ZVR_RichManGetData&) {
-    return player.Part<ZVRR_RichManGetData>();
-}
 
 using Purpose = RichManPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::Update, Update}, {Purpose::GetData, GetData})
+SERVER_OPERATIONS({Purpose::Update, Update},
+                  {Purpose::GetData, Kept<ZVRR_RichManGetData, ZVR_RichManGetData>})

@@ -2,8 +2,5 @@
 #include "net/packets/StagePacket.h"
 #include "server/GameServer.h"
 
-static ZVRR_StageGetDifficultRecord GetHardStages(Player& player, const ZVR_StageGetDifficultRecord&) {
-    return player.Part<ZVRR_StageGetDifficultRecord>();
-}
-
-SERVER_OPERATIONS({StagePacket::NetSysEvt::GetDifficultRecord, GetHardStages})
+SERVER_OPERATIONS({StagePacket::NetSysEvt::GetDifficultRecord,
+                   Kept<ZVRR_StageGetDifficultRecord, ZVR_StageGetDifficultRecord>})

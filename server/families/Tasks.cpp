@@ -178,7 +178,7 @@ static ZVRR_TaskGetAllReward ClaimPage(RequestContext& context, Player& player,
 
 // What only the client can see.
 static ZVRR_TaskSend Report(RequestContext& context, Player& player, const ZVR_TaskSend& request) {
-    constexpr int kBase = 90500;
+    constexpr int64_t kBase = 90500;
     auto condition = EnumConditionType(request._TaskType - kBase);
     using enum EnumConditionType;
     if (condition != ViewSpecRoleTimes && condition != NewTrainStep && condition != ViewHelper)

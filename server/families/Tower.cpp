@@ -6,9 +6,7 @@ static ZVRR_TowerTeamSet SetTeam(Player& player, const ZVR_TowerTeamSet& request
     player.Part<ZVRR_TowerTeamGet>()._DataList = request._DataList;
     return {};
 }
-static ZVRR_TowerTeamGet GetTeam(Player& player, const ZVR_TowerTeamGet&) {
-    return player.Part<ZVRR_TowerTeamGet>();
-}
 
 using Purpose = TowerPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::Tower_Set_Team, SetTeam}, {Purpose::Tower_Get_Team, GetTeam})
+SERVER_OPERATIONS({Purpose::Tower_Set_Team, SetTeam},
+                  {Purpose::Tower_Get_Team, Kept<ZVRR_TowerTeamGet, ZVR_TowerTeamGet>})

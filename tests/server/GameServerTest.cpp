@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -37,6 +40,15 @@ protected:
         Loop::Clear();
         SetErrorSink({});
     }
+    RequestInfo AskForTicks() {
+        return {2,
+                14,
+                21404,
+                shell.identity.UserId,
+                shell.identity.ServerId,
+                shell.identity.SessionKey,
+                ZVR_GetSysTicks{}};
+    }
     // Frames pass until the condition holds, for 5 seconds at most.
     void Until(std::function<bool()> done) {
         for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
@@ -72,8 +84,7 @@ TEST_F(Connection, ALostAnswerIsFoundByItsNumber) {
     server.SetFault({.silent = true});
     int64_t lost = 0;
     client->SendPacketTimeOut.Add([&](const PacketDataEventArgs& e) { lost = e.SendPacket._RequestNumber; });
-    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
-    client->SendAsync<ZVRR_GetSysTicks>(request, {}, {.timeOut = 100});
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 100});
     Until([&] { return lost != 0; });
 
     std::shared_ptr<ZVRR_ClientCheckTransaction> found, unknown;
@@ -108,8 +119,7 @@ TEST_F(Connection, AVoidSessionStopsEveryTimer) {
     client->ReceivePacketError.Add([&](const ReturnData& answer) { failures.push_back(answer._ErrorCode); });
     client->SendPacketTimeOut.Add([&](const PacketDataEventArgs&) { ++timeOuts; });
     server.Store().OpenSession(shell.identity.UserId);
-    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
-    client->SendAsync<ZVRR_GetSysTicks>(request, {}, {.timeOut = 150});
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 150});
     Until([&] { return !failures.empty(); });
     EXPECT_EQ(failures[0], kSessionExpired);
     int64_t end = Clock::Milliseconds() + 250;
@@ -121,11 +131,85 @@ TEST_F(Connection, AVoidSessionStopsEveryTimer) {
 TEST_F(Connection, ASilentRequestBlocksNoOther) {
     server.SetFault({.purpose = 21404, .delay = 1000});
     int first = -1, second = -1;
-    RequestInfo request(2, 14, 21404, shell.identity.UserId, 1, shell.identity.SessionKey, ZVR_GetSysTicks{});
-    client->SendAsync<ZVRR_GetSysTicks>(request, [&](int code, auto&) { first = code; },
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int code, auto&) { first = code; },
                                         {.timeOutEvent = false, .timeOut = 200});
     common.SendClientCheckTransaction(1, [&](int code, const auto&) { second = code; });
     Until([&] { return second == 0; });
     EXPECT_EQ(first, -1);
     Until([&] { return first == kTimeOutCode; });
+}
+
+// A connect that hangs holds the gate only as long as its own request may take.
+TEST_F(Connection, AHangingConnectFreesTheWay) {
+    int full = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(full, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(listen(full, 0), 0);
+    getsockname(full, reinterpret_cast<sockaddr*>(&address), &size);
+    int waiting = socket(AF_INET, SOCK_STREAM, 0);  // fills the queue; whoever comes now hangs
+    ASSERT_EQ(connect(waiting, reinterpret_cast<sockaddr*>(&address), size), 0);
+
+    auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
+    client =
+        host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", ntohs(address.sin_port));
+    int first = -1;
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int code, auto&) { first = code; },
+                                        {.timeOutEvent = false, .timeOut = 200});
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOutEvent = false});
+    Until([&] { return first == kTimeOutCode; });
+    close(accept(full, nullptr, nullptr));
+    int second = accept(full, nullptr, nullptr);
+    char byte;
+    EXPECT_EQ(recv(second, &byte, 1, 0), 1);
+    for (int open : {second, waiting, full}) close(open);
+}
+
+// A panel that waits for an answer would otherwise stay in memory, with all it holds.
+TEST_F(Connection, WhoWaitsForAForgottenRequestIsLetGo) {
+    server.SetFault({.silent = true});
+    auto held = std::make_shared<int>();
+    Start([this, held] { return client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {}); });
+    EXPECT_EQ(held.use_count(), 2);
+    client->ForgetRequests();
+    Until([&] { return held.use_count() == 1; });
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(Connection, AfterAServerFailureNobodyWaitsForEver) {
+    server.SetFault({.purpose = 21404, .silent = true});
+    server.SetFault({.purpose = 21403, .errorCode = 91001, .serverFailure = true});
+    int failure = 0;
+    client->ReceivePacketError.Add([&](const ReturnData& answer) { failure = answer._ErrorCode; });
+    auto held = std::make_shared<int>();
+    Start([this, held] { return client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {}); });
+    common.SendClientCheckTransaction(1, {});
+    Until([&] { return failure == 91001; });
+    EXPECT_EQ(held.use_count(), 2) << "the answer may still come";
+    Clock::TakeOver(Clock::CalendarTicks());
+    Clock::Advance(60);
+    Until([&] { return held.use_count() == 1; });
+    Clock::GiveBack();
+}
+
+TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
+    std::vector<int64_t> ticks;
+    auto keep = [&](int, const std::shared_ptr<ZVRR_GetSysTicks>& answer) {
+        ticks.push_back(answer->_SysTicks);
+    };
+    RequestInfo request = AskForTicks();
+    for (size_t times : {1, 2}) {
+        client->SendAsync<ZVRR_GetSysTicks>(request, keep, {});
+        Until([&] { return ticks.size() == times; });
+    }
+    EXPECT_EQ(ticks[0], ticks[1]);
+
+    // But only to the player it was given to.
+    int failure = 0;
+    client->ReceivePacketError.Add([&](const ReturnData& answer) { failure = answer._ErrorCode; });
+    request._SessionKey = "guess";
+    client->SendAsync<ZVRR_GetSysTicks>(request, keep, {});
+    Until([&] { return failure == kSessionExpired; });
 }
