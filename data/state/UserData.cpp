@@ -139,8 +139,11 @@ void UserDataModel::SetCurDailyGet() {
 static constexpr double kSlightlyOpenAfter = 60'000, kAllOpenAfter = 28'800'000;  // milliseconds
 
 void UserDataModel::OpenChestIn(double milliseconds, TreasureChestStatus status) {
-    _chestTimers.emplace_back(int64_t(milliseconds), [this, status] {
-        KivoThreadService::Instance().SendMainThread([this, status] { TreasureChest = status; });
+    _chestTimers.emplace_back(int64_t(milliseconds), [this, status, claimed = _offlineRewardTime] {
+        KivoThreadService::Instance().SendMainThread([this, status, claimed] {
+            // A new claim may have come while this was on its way.
+            if (claimed == _offlineRewardTime) TreasureChest = status;
+        });
     });
 }
 
