@@ -92,6 +92,10 @@ TEST_F(PlayerState, BattlePowerCountsEverything) {
     player.UserMonsters.Set(5, monster);
     player.ReplaceMonsterEquip(9, 7, 5, 0);
     monster->EquipItems.Set(Enum_EquipPlace::Weapon, 9);
+    const auto& blade = *player.UserMonsterEquips.At(9);
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::ATK), "25.0");
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::Blood), "50%");
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::DEF), "0");
     int64_t armed = MonsterBattlePower::MonsterFullAP(*monster, MonsterEquipment(player, *monster));
     EXPECT_EQ(armed, Convert<int64_t>(std::sqrt(125.0 * 1500 / 50) * 20) * 11 / 10);
 
