@@ -114,8 +114,7 @@ Task<> MainSceneLauncher::LoadDataAsync() {
     auto activity = app.GetSystem<NewActivitySystem>();
     auto daily = app.GetSystem<DailyChallengeSystem>();
     auto grail = app.GetSystem<GrailSystem>();
-    using Door = AltarSystem::AltarType;
-    auto door = [&](Door type) {
+    auto door = [&](BattleSetting::AltarType type) {
         return [=] { return altar->SendGetAltarBattleTeamAsync(type, {}, false); };
     };
     const Step steps[] = {
@@ -128,11 +127,11 @@ Task<> MainSceneLauncher::LoadDataAsync() {
         {[&] { return team->SendMonsterTeamListPacket({}, false); }, 0.32f},
         {[&] { return arena->SendArenaTeamGetAsync(1, {}, false); }, 0.34f},
         {[&] { return arena->SendArenaTeamGetAsync(2, {}, false); }, 0.36f},
-        {door(Door::Sun), 0.37f},
-        {door(Door::Cloud), 0.39f},
-        {door(Door::Wind), 0.4f},
-        {door(Door::Thunder), 0.42f},
-        {door(Door::Rain), 0.44f},
+        {door(BattleSetting::Sun_Door), 0.37f},
+        {door(BattleSetting::Cloud_Door), 0.39f},
+        {door(BattleSetting::Wind_Door), 0.4f},
+        {door(BattleSetting::Thunder_Door), 0.42f},
+        {door(BattleSetting::Rain_Door), 0.44f},
         {[&] { return tower->SendTowerGetTeamAsync({}, false); }, 0.48f},
         {[&] { return action->SendAllMaterialRecordGet({}, false); }, 0.52f},
         {[&] { return action->SendStageGetMaterialWinListAsync({}, false); }, 0.56f},

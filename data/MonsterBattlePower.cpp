@@ -200,6 +200,7 @@ std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterData
     float def = 0, offset = GameTables::Current().BattlePower().defOffset;
     float times = float(targetPower) / float(MonsterFullAP(monster, equipment, &def));
     double constant = -(double(times) * times) * (def + offset);
+    if (def == 0) return times;  // no cubic: nothing but attack and hit points grows
     for (const auto& root : Zavel::RealPolynomialRootFinder::FindRoots({def, offset, 0, constant}))
         if (root.real() > 0 && root.imag() == 0) return root.real();
     return std::nullopt;
@@ -256,7 +257,10 @@ int64_t MonsterBattlePower::GetPowerByStrengthen(const UserMonsterDataModel& mon
 
 int64_t MonsterBattlePower::ConvertBattlePower(float value, int id) {
     const auto& worth = GameTables::Current().BattlePower().worth;
-    if (id < 0 || size_t(id) >= worth.size()) return 0;
-    auto [ratio, points] = worth[size_t(id)];
+    if (id < 0 || size_t(id) >= worth.size() || !worth[size_t(id)]) {
+        ZVDebugMsg::CustomLogWarn(Format("無該編號的戰力轉換資料，Id：{0}", id), "yellow");
+        return 0;
+    }
+    auto [ratio, points] = *worth[size_t(id)];
     return ratio == 0 ? 0 : Convert<int64_t>(value / ratio * float(points));
 }

@@ -6,7 +6,20 @@
 
 #include "net/records/Friend.h"
 
+class UserDataModel;
+class UserMonsterDataModel;
+struct TowerStageDataModel;
+
 struct SimpleMonsterData {
+    SimpleMonsterData() = default;
+    // One of the player's, with the pieces that it wears.
+    SimpleMonsterData(const UserDataModel& player, const UserMonsterDataModel& monster);
+    // As the tower's previews show it: without equipment.
+    explicit SimpleMonsterData(const TowerStageDataModel& enemy);
+    SimpleMonsterData(int monsterId, int occupationId, int rarityId, int level, int star, int strength,
+                      int sequence, float scaleSize, std::vector<ZVEnemyEquipList> equipment = {});
+
+    // Weapon class and power come from whoever knows them; no constructor sets them.
     int MonsterId = 0, ArmsId = 0, OccupationId = 0, RarityId = 0, Level = 0, Star = 0;
     int Strength = 0;  // strengthening steps taken
     int Sequence = 0;  // 0: not the player's own

@@ -92,21 +92,27 @@ std::shared_ptr<UserMonsterEquipDataModel> UserDataModel::UpgradeEquipLevel(
     return ReplaceMonsterEquip(piece.SequenceID, piece.EquipID(), piece.EquipMonsterSeqID, level);
 }
 
-float UserMonsterEquipDataModel::Power() const {
-    float power = 0;
+std::vector<MonsterEquipDataModel::Number> UserMonsterEquipDataModel::EquipBuffAttributes() const {
+    std::vector<MonsterEquipDataModel::Number> bonuses;
     if (EquipBaseData)
         for (const auto& bonus : EquipBaseData->GetMonsterEquipNumbers())
-            if (bonus.buffAdd != 0 && bonus.buffType == 0)
-                power += float(MonsterBattlePower::ConvertBattlePower(bonus.buffValue, bonus.buffAdd));
+            if (bonus.buffAdd != 0) bonuses.push_back(bonus);
+    return bonuses;
+}
+
+float UserMonsterEquipDataModel::Power() const {
+    float power = 0;
+    for (const auto& bonus : EquipBuffAttributes())
+        if (bonus.buffType == 0)
+            power += float(MonsterBattlePower::ConvertBattlePower(bonus.buffValue, bonus.buffAdd));
     return power;
 }
 
 std::string UserMonsterEquipDataModel::GetAttribute(Enum_BuffAddType kind) const {
-    if (EquipBaseData)
-        for (const auto& bonus : EquipBaseData->GetMonsterEquipNumbers())
-            if (bonus.buffAdd == int(kind))
-                return Format(bonus.buffType == 1 ? "{0}%" : "{0:f1}",
-                              bonus.buffType == 1 ? bonus.buffValue * 100 : bonus.buffValue);
+    for (const auto& bonus : EquipBuffAttributes())
+        if (bonus.buffAdd == int(kind))
+            return Format(bonus.buffType == 1 ? "{0}%" : "{0:f1}",
+                          bonus.buffType == 1 ? bonus.buffValue * 100 : bonus.buffValue);
     return "0";
 }
 
@@ -139,8 +145,11 @@ void UserDataModel::SetCurDailyGet() {
 static constexpr double kSlightlyOpenAfter = 60'000, kAllOpenAfter = 28'800'000;  // milliseconds
 
 void UserDataModel::OpenChestIn(double milliseconds, TreasureChestStatus status) {
-    _chestTimers.emplace_back(int64_t(milliseconds), [this, status] {
-        KivoThreadService::Instance().SendMainThread([this, status] { TreasureChest = status; });
+    _chestTimers.emplace_back(int64_t(milliseconds), [this, status, claimed = _offlineRewardTime] {
+        KivoThreadService::Instance().SendMainThread([this, status, claimed] {
+            // A new claim may have come while this was on its way.
+            if (claimed == _offlineRewardTime) TreasureChest = status;
+        });
     });
 }
 

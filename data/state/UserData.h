@@ -66,6 +66,8 @@ public:
     }
     int EquipRank() const { return EquipBaseData ? EquipBaseData->EquipRank : 0; }
     int Arms() const { return EquipBaseData ? EquipBaseData->Arms : 0; }
+    // Its bonuses, one for a stat, in the order of the row. Those of type 1 are shares, shown as percentages.
+    std::vector<MonsterEquipDataModel::Number> EquipBuffAttributes() const;
     // The battle power that its bonuses are worth by themselves.
     float Power() const;
     // As it is shown: "25.0", "5%", or "0" when it has no such bonus.
@@ -155,8 +157,8 @@ public:
     bool BattlePowerIsDirty = false, StageBattlePowerIsDirty = false, PerfectPowerIsDirty = false;
     int64_t GetBattlePower(int teamId);
     int64_t GetStageBattlePower();
-    int64_t
-    GetPerfectPower();  // the team power that the stage's extra rewards ask for; 0 when it asks for none
+    // The team power that the stage's extra rewards ask for; 0 when it asks for none.
+    int64_t GetPerfectPower();
 
 private:
     void OpenChestIn(double milliseconds, TreasureChestStatus status);

@@ -153,6 +153,15 @@ std::vector<OccupationQualityDataModel::Number> StrengthenCollection::GetNumbers
             {"3028", plain(StrengthenTrueDamage())}};
 }
 
+void UserMonsterDataModel::WarnOfMissingSkill(int skillId) const {
+    ZVDebugMsg::CustomLogWarn(
+        Format(
+            "該魔物的突破資料與技能資料不相同，魔物流水號：{0}，種族邊號 : {1}，職業編號 : {2}，稀有度編號 : "
+            "{3}，星等 : {4}，魔物大小 : {5}，技能編號 : {6}",
+            SequenceId, MonsterId, OccupationId, RarityId, Star, SizeScale(), skillId),
+        "yellow");
+}
+
 void UserMonsterDataModel::SetStep(int strengthenId, bool taken) {
     StrengthenStep* step = _steps.Find(strengthenId);
     if (!step)
@@ -163,11 +172,7 @@ void UserMonsterDataModel::SetStep(int strengthenId, bool taken) {
     int quality = step->Data.QualityType;
     if (quality != kRaisesSkill && quality != kUnlocksSkill) return;
     MonsterSkill* skill = _skills.Find(step->Data.SkillId);
-    if (!skill)
-        return ZVDebugMsg::CustomLogWarn(
-            Format("該魔物的突破資料與技能資料不相同，種族邊號 : {0}，職業編號 : {1}，技能編號 : {2}",
-                   MonsterId, OccupationId, step->Data.SkillId),
-            "yellow");
+    if (!skill) return WarnOfMissingSkill(step->Data.SkillId);
     if (quality == kUnlocksSkill)
         skill->IsLock = !taken;
     else if (taken)
@@ -260,11 +265,13 @@ void UserMonsterDataModel::BuildSkills(const std::vector<SkillDataModel>& skills
     int number = 0;
     for (const auto& [id, step] : _steps) {
         ++number;
-        MonsterSkill* skill =
-            step.Data.QualityType == kUnlocksSkill ? _skills.Find(step.Data.SkillId) : nullptr;
-        if (!skill) continue;
-        skill->IsLock = true;
-        skill->UnlockStrengthenLevel = number;
+        if (step.Data.QualityType != kUnlocksSkill) continue;
+        if (MonsterSkill* skill = _skills.Find(step.Data.SkillId)) {
+            skill->IsLock = true;
+            skill->UnlockStrengthenLevel = number;
+        } else {
+            WarnOfMissingSkill(step.Data.SkillId);
+        }
     }
 }
 

@@ -138,6 +138,10 @@ public:
     bool IsArenaAtkBattle = false, IsArenaDefBattle = false, IsMagicTowerBattle = false;
     bool IsAltarSunDoorBattle = false, IsAltarCloudDoorBattle = false, IsAltarWindDoorBattle = false,
          IsAltarThunderDoorBattle = false, IsAltarRainDoorBattle = false;
+    static constexpr std::array<bool UserMonsterDataModel::*, 5> AltarMarks = {
+        &UserMonsterDataModel::IsAltarSunDoorBattle, &UserMonsterDataModel::IsAltarCloudDoorBattle,
+        &UserMonsterDataModel::IsAltarWindDoorBattle, &UserMonsterDataModel::IsAltarThunderDoorBattle,
+        &UserMonsterDataModel::IsAltarRainDoorBattle};
     // False when nothing changes.
     bool AddMonsterBattle(int teamId) { return _mainTeams.insert(teamId).second; }
     bool RemoveMonsterBattle(int teamId) { return _mainTeams.erase(teamId) > 0; }
@@ -196,6 +200,7 @@ private:
     void Rebuild(const std::vector<StrengthenDataModel>& strengthens,
                  const std::vector<SkillDataModel>& skills);
     void SetStep(int strengthenId, bool taken);
+    void WarnOfMissingSkill(int skillId) const;
 
     OrderedMap<int, StrengthenStep> _steps;
     OrderedMap<int, MonsterSkill> _skills;

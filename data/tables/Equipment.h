@@ -77,7 +77,8 @@ struct MonsterEquipSuitDataModel {
 };
 
 struct BattlePowerBasis {
-    float enemyATK = 0, defOffset = 0;             // of a standard attacker
-    std::vector<std::pair<float, int32_t>> worth;  // by CPId: so many points for so much of a stat
+    float enemyATK = 0, defOffset = 0;  // of a standard attacker
+    // By CPId: so many points for so much of a stat.
+    std::vector<std::optional<std::pair<float, int32_t>>> worth;
     std::vector<MonsterEquipSuitDataModel> suits;
 };

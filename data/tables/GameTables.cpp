@@ -30,7 +30,7 @@ const BattlePowerBasis& GameTables::BattlePower() {
         for (const auto& [id, row] : SelectMonsterCPIndexAll()) {
             if (id < 0) continue;
             if (size_t(id) >= basis.worth.size()) basis.worth.resize(size_t(id) + 1);
-            basis.worth[size_t(id)] = {row.Ratio, row.CPValue};
+            basis.worth[size_t(id)] = std::pair(row.Ratio, row.CPValue);
         }
         return basis;
     });

@@ -3,13 +3,9 @@
 #include "modes/ModeTeam.h"
 
 static ModeTeam DoorTeam(AltarSystem::AltarType type) {
-    static constexpr bool UserMonsterDataModel::*kMarks[] = {
-        &UserMonsterDataModel::IsAltarSunDoorBattle, &UserMonsterDataModel::IsAltarCloudDoorBattle,
-        &UserMonsterDataModel::IsAltarWindDoorBattle, &UserMonsterDataModel::IsAltarThunderDoorBattle,
-        &UserMonsterDataModel::IsAltarRainDoorBattle};
     size_t door = size_t(type) - 1;
-    if (door >= std::size(kMarks)) throw ArgumentException("參數超出範圍");
-    return {User().UserAltarMonsterTeams[door], kMarks[door]};
+    if (door >= UserMonsterDataModel::AltarMarks.size()) throw ArgumentException("參數超出範圍");
+    return {User().UserAltarMonsterTeams[door], UserMonsterDataModel::AltarMarks[door]};
 }
 
 Task<bool> AltarSystem::SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading) {

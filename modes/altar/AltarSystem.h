@@ -2,11 +2,12 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
+#include "battle/BattleSetting.h"
 #include "net/packets/AltarPacket.h"
 
 class AltarSystem : public FeatureSystem {
 public:
-    enum class AltarType { Sun = 1, Cloud, Wind, Thunder, Rain };
+    using AltarType = BattleSetting::AltarType;
 
     // Both raise ArgumentException when there is no such altar.
     Task<bool> SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading);

@@ -23,15 +23,10 @@ void FriendData::Read(Row& row) {
     LastRank = row._LastRANK;
     for (const auto& lent : row.Places()) {
         if (lent.MonsterId == 0) continue;
-        SupportMonsters.push_back({.MonsterId = lent.MonsterId,
-                                   .ArmsId = lent.MonsterArm,
-                                   .OccupationId = lent.OccupationId,
-                                   .RarityId = lent.RarityId,
-                                   .Level = lent.Level,
-                                   .Star = lent.Star,
-                                   .Strength = lent.Strength,
-                                   .ScaleSize = lent.SizeScale,
-                                   .EquipDatas = lent.EquipList,
-                                   .Power = lent.MonsterAp});
+        SimpleMonsterData& monster =
+            SupportMonsters.emplace_back(lent.MonsterId, lent.OccupationId, lent.RarityId, lent.Level,
+                                         lent.Star, lent.Strength, 0, lent.SizeScale, lent.EquipList);
+        monster.ArmsId = lent.MonsterArm;
+        monster.Power = lent.MonsterAp;
     }
 }

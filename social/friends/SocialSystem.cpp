@@ -98,16 +98,11 @@ Task<bool> SocialSystem::GetSupportTeam() {
         });
 }
 
+// Its equipment stands by place, empty ones too.
 static SimpleMonsterData Lent(const UserMonsterDataModel& monster) {
-    SimpleMonsterData lent{.MonsterId = monster.MonsterId,
-                           .ArmsId = monster.Arms(),
-                           .OccupationId = monster.OccupationId,
-                           .RarityId = monster.RarityId,
-                           .Level = monster.Level,
-                           .Star = monster.Star,
-                           .Strength = monster.Strengthens().StrengthenCount(),
-                           .Sequence = monster.SequenceId,
-                           .ScaleSize = monster.SizeScale()};
+    SimpleMonsterData lent(User(), monster);
+    lent.ArmsId = monster.Arms();
+    lent.EquipDatas.clear();
     for (const auto& [place, sequence] : monster.EquipItems) {
         auto* piece = User().UserMonsterEquips.Find(sequence);
         lent.EquipDatas.push_back(piece ? ZVEnemyEquipList{(*piece)->EquipID(), (*piece)->Level}

@@ -16,6 +16,11 @@ std::shared_ptr<GuildDataModel> GuildSystem::TryGetSelfGuildData() {
     return guild ? *guild : nullptr;
 }
 
+std::string GuildSystem::GuildName() {
+    auto guild = TryGetSelfGuildData();
+    return guild ? guild->Name : "";
+}
+
 Task<bool> GuildSystem::GetGuildListAsync(Done callback) {
     return m_GuildPacket.GetGuildListAsync(
         [this, callback = std::move(callback)](int errorCode,

@@ -12,6 +12,7 @@ public:
 
     // None when the player has no guild, or no list has come yet.
     std::shared_ptr<GuildDataModel> TryGetSelfGuildData();
+    std::string GuildName();  // the player's; empty as above
     Task<bool> GetGuildListAsync(Done callback);
 
 private:

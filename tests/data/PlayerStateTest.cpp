@@ -1,5 +1,7 @@
 #include "data/MonsterBattlePower.h"
+#include "data/state/SimpleMonsterData.h"
 #include "data/state/UserData.h"
+#include "data/tables/Modes.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Number.h"
@@ -90,6 +92,10 @@ TEST_F(PlayerState, BattlePowerCountsEverything) {
     player.UserMonsters.Set(5, monster);
     player.ReplaceMonsterEquip(9, 7, 5, 0);
     monster->EquipItems.Set(Enum_EquipPlace::Weapon, 9);
+    const auto& blade = *player.UserMonsterEquips.At(9);
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::ATK), "25.0");
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::Blood), "50%");
+    EXPECT_EQ(blade.GetAttribute(Enum_BuffAddType::DEF), "0");
     int64_t armed = MonsterBattlePower::MonsterFullAP(*monster, MonsterEquipment(player, *monster));
     EXPECT_EQ(armed, Convert<int64_t>(std::sqrt(125.0 * 1500 / 50) * 20) * 11 / 10);
 
@@ -98,6 +104,30 @@ TEST_F(PlayerState, BattlePowerCountsEverything) {
     monster->Magnification = *twice;
     EXPECT_NEAR(double(MonsterBattlePower::MonsterFullAP(*monster, {})), 1966, 3);
     EXPECT_EQ(MonsterBattlePower::ConvertBattlePower(1, 999), 0);
+}
+
+TEST_F(PlayerState, EnemiesWithoutDefenceReachTheirPowerToo) {
+    monster->MonsterData.RoleDEF = 0;
+    int64_t power = MonsterBattlePower::MonsterFullAP(*monster, {});
+    monster->Magnification = MonsterBattlePower::ConvertMonsterAP(*monster, {}, int(power * 2)).value();
+    EXPECT_NEAR(double(MonsterBattlePower::MonsterFullAP(*monster, {})), double(power * 2), 2);
+}
+
+TEST_F(PlayerState, SummariesCarryWhatAScreenNeeds) {
+    monster->StrengthenAbilitys(2);
+    player.ReplaceMonsterEquip(9, 7, 5, 0);
+    monster->EquipItems.Set(Enum_EquipPlace::Helmet, 9);
+    SimpleMonsterData own(player, *monster);
+    EXPECT_EQ(std::tuple(own.Sequence, own.MonsterId, own.RarityId, own.Strength),
+              std::tuple(5, 11101, 1, 2));
+    ASSERT_EQ(own.EquipDatas.size(), 1u) << "only the places that are filled";
+    EXPECT_EQ(own.EquipDatas[0]._EquipId, 7);
+
+    TowerStageDataModel enemy;
+    enemy.MonsterId = 11101, enemy.StrengthCount = 3, enemy.EquipId1 = 7;
+    SimpleMonsterData preview(enemy);
+    EXPECT_EQ(preview.Strength, 3);
+    EXPECT_TRUE(preview.EquipDatas.empty());
 }
 
 TEST_F(PlayerState, PowersGoBeyond32Bits) {
@@ -144,6 +174,11 @@ TEST_F(PlayerState, TheChestOpensWithTime) {
     player.SetOfflineRewardTime(DateTime::Now(), DateTime::Now());
     pass(59);
     EXPECT_EQ(player.TreasureChest.Get(), Close) << "the earlier claim's timers are gone";
+    Clock::Advance(2);
+    Timer::RunDue();
+    player.SetOfflineRewardTime(DateTime::Now(), DateTime::Now());
+    Loop::Step(0);
+    EXPECT_EQ(player.TreasureChest.Get(), Close) << "and so is what one of them has sent already";
     player.SetOfflineRewardTime(DateTime::Now() - TimeSpan::FromHours(8), DateTime::Now());
     EXPECT_EQ(player.TreasureChest.Get(), All_Open);
     player = {};

@@ -58,8 +58,8 @@ TEST_F(ModesTest, EveryModeKeepsATeamOfItsOwn) {
 
     for (int type : {1, 2}) Await(System<ArenaSystem>().SendArenaTeamGetAsync(type, {}, false));
     Await(System<TowerSystem>().SendTowerGetTeamAsync({}, false));
-    using enum AltarSystem::AltarType;
-    for (auto type : {Sun, Cloud, Wind, Thunder, Rain})
+    using enum BattleSetting::AltarType;
+    for (auto type : {Sun_Door, Cloud_Door, Wind_Door, Thunder_Door, Rain_Door})
         Await(System<AltarSystem>().SendGetAltarBattleTeamAsync(type, {}, false));
 
     EXPECT_EQ(User().UserArenaAtkMonsterTeam, (Team{{1, 11}}));

@@ -209,6 +209,7 @@ TEST_F(Social, GuildsKnowTheirMembers) {
     auto& guilds = System<GuildSystem>();
     Await(guilds.GetGuildListAsync({}));
     EXPECT_FALSE(guilds.TryGetSelfGuildData());
+    EXPECT_EQ(guilds.GuildName(), "");
 
     Player player(server.Store(), User().Id);
     player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = 2;

@@ -1,0 +1,145 @@
+#include "battle/KivoExtension.h"
+
+#include "app/Services.h"
+#include "battle/BattleSetting.h"
+#include "data/MonsterBattlePower.h"
+#include "data/tables/Stages.h"
+#include "engine/core/Format.h"
+#include "engine/core/Regex.h"
+#include "engine/core/Text.h"
+#include "framework/ZVDebugMsg.h"
+
+// ---------------------------------------------------------------- numbers
+
+std::string KivoExtension::CountFormat(int64_t count) {
+    return count <= 99'999 ? Format("{0}", count) : Format("{0}{1}", count / 1000, "K");
+}
+bool KivoExtension::IsIntegerFloor(double value) { return std::floor(value) == value; }
+
+// ---------------------------------------------------------------- teams
+
+int KivoExtension::GetNowTeamId(const UserDataModel& player) {
+    return BattleSetting::StageType == BattleSetting::Hell_Main_Line ? player.NowHellTeamId
+                                                                     : player.NowTeamId;
+}
+void KivoExtension::SetNowTeamId(UserDataModel& player, int teamId) {
+    (BattleSetting::StageType == BattleSetting::Hell_Main_Line ? player.NowHellTeamId : player.NowTeamId) =
+        teamId;
+}
+
+// The mark of a mode's only team; null for an altar that doesn't exist, and none where teams are numbered.
+static std::optional<bool UserMonsterDataModel::*> TeamMark() {
+    size_t door = size_t(BattleSetting::StageAltarType) - 1;
+    switch (BattleSetting::StageType) {
+        case BattleSetting::Arena:
+        case BattleSetting::Arena_Virtual:
+            return &UserMonsterDataModel::IsArenaAtkBattle;
+        case BattleSetting::Arena_BattleLayout:
+            return &UserMonsterDataModel::IsArenaDefBattle;
+        case BattleSetting::MagicTower:
+            return &UserMonsterDataModel::IsMagicTowerBattle;
+        case BattleSetting::Altar:
+            return door < UserMonsterDataModel::AltarMarks.size() ? UserMonsterDataModel::AltarMarks[door]
+                                                                  : nullptr;
+        default:
+            return std::nullopt;
+    }
+}
+
+bool KivoExtension::GetMonsterIsBattle(const UserMonsterDataModel& monster, int teamId) {
+    if (auto mark = TeamMark()) return *mark && monster.**mark;
+    return BattleSetting::StageType == BattleSetting::Hell_Main_Line ? monster.CheakHellMonsterBattle(teamId)
+                                                                     : monster.CheakMonsterBattle(teamId);
+}
+
+void KivoExtension::SetMonsterIsBattle(UserMonsterDataModel& monster, int teamId, bool isBattle) {
+    if (auto mark = TeamMark()) {
+        if (*mark) monster.** mark = isBattle;
+    } else if (BattleSetting::StageType == BattleSetting::Hell_Main_Line) {
+        isBattle ? monster.AddHellMonsterBattle(teamId) : monster.RemoveHellMonsterBattle(teamId);
+    } else {
+        isBattle ? monster.AddMonsterBattle(teamId) : monster.RemoveMonsterBattle(teamId);
+    }
+    User().BattlePowerIsDirty = true;
+}
+
+// ---------------------------------------------------------------- monsters
+
+float KivoExtension::GetMonsterAllHp(const UserMonsterDataModel& monster,
+                                     const std::vector<MonsterEquipDataModel>& equipment) {
+    float basic = float(monster.BasicHP()), hp = monster.Strengthens().StrengthenHP() + basic;
+    for (const auto& piece : equipment) {
+        if (piece.BuffAdd1 < 1) continue;  // its second bonus counts only beside a first one
+        for (const auto& bonus : piece.GetMonsterEquipNumbers()) {
+            if (bonus.buffAdd != int(Enum_BuffAddType::Blood)) continue;
+            if (bonus.buffType == 1) hp += bonus.buffValue * basic;
+            if (bonus.buffType == 0) hp += bonus.buffValue;
+        }
+    }
+    return hp;
+}
+
+int KivoExtension::SkillToBattlePower(const MonsterSkill& skill) {
+    static constexpr int weights[] = {0, 300, 500, 750, 1000, 400, 600, 800, 1000};
+    size_t place = size_t(skill.Index);
+    return place < std::size(weights) ? weights[place] * skill.SkillLevel() : 0;
+}
+
+// ---------------------------------------------------------------- texts
+
+#define NAME_CHARACTERS "0-9A-Za-z\\u4E00-\\u9FFF"
+const char* const KivoExtension::NameAvailableStringPattern = "\\A[" NAME_CHARACTERS "]*\\z";
+// With punctuation, wide forms too.
+const char* const KivoExtension::ContentAvailableStringPattern =
+    "\\A[" NAME_CHARACTERS
+    "\\u0020-\\u002F\\u003A-\\u0040\\u005B-\\u0060\\u007B-\\u007E\\uFF01-\\uFF5E\\u3000-\\u303F]*\\z";
+#undef NAME_CHARACTERS
+
+bool KivoExtension::IsAvailableString(std::string_view text, AvailableStringPattern pattern,
+                                      bool ignoreNullOrWhiteSpace) {
+    static const Regex name(NameAvailableStringPattern), content(ContentAvailableStringPattern);
+    if (pattern != AvailableStringPattern::Name && pattern != AvailableStringPattern::Content)
+        throw ArgumentOutOfRangeException("pattern");
+    // Expressions pass over bytes that are no UTF-8; here those become a character that is refused.
+    std::string written = ToUtf8(ToUtf16(text));
+    return Tables().SelectDisableText(text) && (ignoreNullOrWhiteSpace || !Trim(text).empty()) &&
+           (pattern == AvailableStringPattern::Name ? name : content).IsMatch(written);
+}
+
+// ---------------------------------------------------------------- enemies
+
+static std::shared_ptr<UserMonsterDataModel> ToMonster(const IEnemyData& enemy) {
+    auto data = Tables().SelectMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level,
+                                       enemy.Star, enemy.SizeScale, enemy.Strength);
+    if (!data) return nullptr;
+    return std::make_shared<UserMonsterDataModel>(
+        MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
+        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
+}
+
+std::vector<std::shared_ptr<UserMonsterDataModel>> KivoExtension::ToMonsterDatas(int stageId) {
+    std::vector<std::shared_ptr<UserMonsterDataModel>> monsters;
+    for (const auto& enemy : Tables().SelectGameStage(stageId))
+        if (auto monster = ToMonster(enemy)) monsters.push_back(monster);
+    return monsters;
+}
+
+int64_t KivoExtension::StageBattlePower(int stageId) {
+    int64_t power = 0;
+    for (const auto& enemy : Tables().SelectGameStage(stageId)) {
+        auto monster = ToMonster(enemy);
+        if (!monster) {
+            Zavel::ZVDebugMsg::CustomDebugLog(
+                Format(
+                    "(203)魔物職業素質表缺少資料\nMonsterId:{0}, OccupationId:{1}, RarityId:{2}, Level:{3}, "
+                    "SizeScale:{4}",
+                    enemy.MonsterId, enemy.OccupationId, enemy.RarityId, enemy.Level, enemy.SizeScale),
+                "yellow");
+            continue;
+        }
+        monster->MandatorySelectSkill();
+        monster->StrengthenAbilitys(enemy.StrengthCount);
+        power += MonsterBattlePower::MonsterFullAP(*monster, MonsterEquipment(enemy));
+    }
+    return power;
+}
