@@ -26,6 +26,7 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/content/ZVAddressable.h"
+#include "framework/platform/PlatformBridges.h"
 #include "framework/store/DesktopStore.h"
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
@@ -66,6 +67,7 @@ Task<> GameApplication::PrepareData() {
     _gameDataController = AddController<KivoGameDataController>(Ref<ZVBehaviour>(this));
     _assetsBundleSystem = AddSystem<AssetsBundleSystem>(*_gameDataController, "DownloadDependencies");
     _userDataController = AddController<UserDataController>();
+    AddSystem<ZVGooglePlay>(Ref<ZVBehaviour>(this));
     co_await content;
     co_await ZVAddressable::InstantiateAsync("UIManager");
     RegisterPages(*UIManager::Instance());
