@@ -32,6 +32,7 @@
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
 #include "home/TaskSystem.h"
+#include "story/help/SystemInstructionPop.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
 
@@ -71,6 +72,7 @@ Task<> GameApplication::PrepareData() {
     co_await content;
     co_await ZVAddressable::InstantiateAsync("UIManager");
     RegisterPages(*UIManager::Instance());
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
     co_await _gameDataController->InitializeAsync();
     co_await _gameDataController->InitializeLocalDatabaseAsync();
     Texts::SetSource([](int id) { return Text(id); });

@@ -1,5 +1,6 @@
 #include "framework/ui/UIBase.h"
 
+#include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
 
 namespace Zavel::UI {
@@ -14,6 +15,17 @@ void UIBase::OnCreate() {
         area->SetAnchors({0.5f, 0}, {0.5f, 0});
         area->SetSizeDelta({safe.width, safe.height});
         area->SetAnchoredPosition({safe.x, safe.y});
+    }
+    PopSysInfo();
+}
+
+// The popup waits for the open that makes this panel, and so comes to lie above it.
+void UIBase::PopSysInfo() const {
+    if (SysInstruction.empty() || !ShowInstruction) return;
+    try {
+        ShowInstruction(SysInstruction);
+    } catch (...) {  // no reason to keep the panel from its player
+        LogError(MessageOf(std::current_exception()));
     }
 }
 
