@@ -5,17 +5,19 @@
 
 namespace Zavel::UI {
 
+static void Cover(UIRect& area, const Rect& safe) {
+    area.SetPivot({0.5f, 0});
+    area.SetAnchors({0.5f, 0}, {0.5f, 0});
+    area.SetSizeDelta({safe.width, safe.height});
+    area.SetAnchoredPosition({safe.x, safe.y});
+}
+
 void UIBase::OnCreate() {
     ZVBehaviour::OnCreate();
     Initialize();
-    Rect safe = UIManager::Instance()->SafeArea();
-    for (auto& area : _panelSafeAreas) {
-        if (!area) continue;
-        area->SetPivot({0.5f, 0});
-        area->SetAnchors({0.5f, 0}, {0.5f, 0});
-        area->SetSizeDelta({safe.width, safe.height});
-        area->SetAnchoredPosition({safe.x, safe.y});
-    }
+    if (auto manager = UIManager::Instance())  // none while somebody looks at the panel's screen file alone
+        for (auto& area : _panelSafeAreas)
+            if (area) Cover(*area, manager->SafeArea());
     PopSysInfo();
 }
 
