@@ -16,7 +16,6 @@ static std::shared_ptr<HelperAsset> Read(const Outline& outline, const std::stri
 }
 
 static const bool g_declared = RegisterAsset<HelperAsset>({"help"}, [](const AssetLocation& at) {
-    return std::function([outline = Outline::Parse(ReadText(at), at.file), file = at.file] {
-        return Read(outline, file);
-    });
+    return std::function(
+        [outline = Outline::Parse(ReadText(at), at.file), file = at.file] { return Read(outline, file); });
 });

@@ -24,6 +24,7 @@ void SystemInstructionPop::ShowOnce(const std::string& page) {
     if (StoredSettings::Has(key)) return;
     auto asset = Content::Get<HelperAsset>(page);
     StoredSettings::Set(key, 1);
-    manager.OpenPopAsync<SystemInstructionPop>(
-        [asset](SystemInstructionPop& pop) { pop.ReceiveMessage({"HelperAsset", asset, Action0()}); });
+    manager.OpenPopAsync<SystemInstructionPop>([asset](SystemInstructionPop& pop) {
+        pop.ReceiveMessage({"HelperAsset", asset, Action0()});
+    });
 }

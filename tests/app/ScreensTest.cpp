@@ -1,5 +1,5 @@
-// Loads every screen file and help page of the content, so that a field, an operation or a picture that is missing in one
-// of them is found here.
+// Loads every screen file and help page of the content, so that a field, an operation or a picture that is
+// missing in one of them is found here.
 #include <gtest/gtest.h>
 
 #include "engine/content/FolderCatalog.h"

@@ -1,10 +1,9 @@
-#include "framework/platform/PlatformBridges.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/platform/Clipboard.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Loop.h"
+#include "framework/platform/PlatformBridges.h"
 
 using namespace Zavel;
 

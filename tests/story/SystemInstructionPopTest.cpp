@@ -1,11 +1,10 @@
-#include "story/help/SystemInstructionPop.h"
-
 #include "app/PageRegistry.h"
 #include "app/profile/PersonalProfilePop.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
+#include "story/help/SystemInstructionPop.h"
 #include "tests/app/ServicesFixture.h"
 
 TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
