@@ -26,11 +26,13 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/content/ZVAddressable.h"
+#include "framework/platform/PlatformBridges.h"
 #include "framework/store/DesktopStore.h"
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
 #include "home/TaskSystem.h"
+#include "story/help/SystemInstructionPop.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
 
@@ -66,9 +68,11 @@ Task<> GameApplication::PrepareData() {
     _gameDataController = AddController<KivoGameDataController>(Ref<ZVBehaviour>(this));
     _assetsBundleSystem = AddSystem<AssetsBundleSystem>(*_gameDataController, "DownloadDependencies");
     _userDataController = AddController<UserDataController>();
+    AddSystem<ZVGooglePlay>(Ref<ZVBehaviour>(this));
     co_await content;
     co_await ZVAddressable::InstantiateAsync("UIManager");
     RegisterPages(*UIManager::Instance());
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
     co_await _gameDataController->InitializeAsync();
     co_await _gameDataController->InitializeLocalDatabaseAsync();
     Texts::SetSource([](int id) { return Text(id); });

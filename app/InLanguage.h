@@ -1,11 +1,11 @@
-// For what carries its text in each language itself, such as rows with the columns ZHTW, EN and JP: the text
-// in the chosen one.
+// For what carries its text, or its picture, in each language itself, such as rows with the columns ZHTW, EN
+// and JP: the one in the chosen language.
 #pragma once
 
 #include "app/GameSetting.h"
 
-inline std::string InLanguage(const std::string& chinese, const std::string& english,
-                              const std::string& japanese) {
+template <class T>
+T InLanguage(const T& chinese, const T& english, const T& japanese) {
     using enum GameSetting::LanguageType;
     switch (GameSetting::GameLanguage()) {
         case Traditional_Chinese:
@@ -17,7 +17,10 @@ inline std::string InLanguage(const std::string& chinese, const std::string& eng
     }
     return {};
 }
+inline std::string InLanguage(const char* chinese, const char* english, const char* japanese) {
+    return InLanguage<std::string>(chinese, english, japanese);
+}
 template <class Row>
 std::string InLanguage(const Row& row) {
-    return InLanguage(row.ZHTW, row.EN, row.JP);
+    return InLanguage<std::string>(row.ZHTW, row.EN, row.JP);
 }

@@ -19,6 +19,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Script.h"
 #include "engine/ui/UIScreen.h"
+#include "framework/DesktopWindow.h"
 #include "server/LocalSide.h"
 
 static const char kHelp[] =
@@ -113,7 +114,10 @@ static void Play(const Options& options) {
                                 .height = options.height,
                                 .headless = options.headless});
     UIScreen::Attach(window.get());
-    if (!options.headless) AudioMixer::OpenDevice();
+    if (!options.headless) {
+        AudioMixer::OpenDevice();
+        DesktopWindow::Keep(*window);
+    }
     std::unique_ptr<LocalSide> side;
     if (!options.preview) side = StartGame(options);
     Task<> script;

@@ -52,7 +52,8 @@ void AutoScreenAspectRatio::Set(Size size, bool fullScreen) {
 
 void AutoScreenAspectRatio::OnUpdate() {
     if (!_window) return;
-    if (!allowFullscreen && _window->FullScreen()) _window->SetResolution(_set, false);
+    if (!allowFullscreen && _window->FullScreen())
+        _window->SetResolution(_set.width > 0 ? _set : _window->GetSize(), false);
     bool full = _window->FullScreen();
     if (full && !wasFullscreenLastFrame) {
         bool narrower = aspect < float(_display.width) / float(_display.height);

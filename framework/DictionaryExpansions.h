@@ -12,8 +12,17 @@ class DictionaryExpansions {
 public:
     // Sets the value of the key, adding the key when it is missing.
     template <class Map, class Key, class Value>
+    requires requires(Map map, Key key) { map[key]; }
     static void Replace(Map& source, const Key& key, Value&& value) {
         source[key] = std::forward<Value>(value);
+    }
+    // Each key with the value at its place; as many as there are of both.
+    template <class Map, class Keys, class Values>
+    requires requires(Map map, Keys keys) { map[*std::begin(keys)]; }
+    static void Replace(Map& source, const Keys& keys, const Values& values) {
+        auto value = std::begin(values);
+        for (auto key = std::begin(keys); key != std::end(keys) && value != std::end(values); ++key, ++value)
+            source[*key] = *value;
     }
     // The entries ordered by `before(a, b)`.
     template <class Map, class Before>

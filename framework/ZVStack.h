@@ -58,6 +58,16 @@ public:
     }
     // From the top down.
     std::vector<T> ToArray() const { return {_array.rbegin(), _array.rend()}; }
+    // The same into a list that has room for it from `arrayIndex` on.
+    void CopyTo(std::vector<T>& array, int arrayIndex) const {
+        if (arrayIndex < 0 || size_t(arrayIndex) + _array.size() > array.size())
+            throw ArgumentOutOfRangeException("index");
+        std::copy(_array.rbegin(), _array.rend(), array.begin() + arrayIndex);
+    }
+    // Gives memory back, if that is worth while.
+    void TrimExcess() {
+        if (_array.size() < size_t(double(_array.capacity()) * 0.9)) _array.shrink_to_fit();
+    }
 
     class Enumerator {
     public:

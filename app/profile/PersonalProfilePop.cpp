@@ -5,7 +5,7 @@
 #include "app/account/AccountSystem.h"
 #include "app/profile/InputTextUIPop.h"
 #include "data/tables/Texts.h"
-#include "engine/platform/Clipboard.h"
+#include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
 
 static constexpr int kNotSaved = 1121, kSaveIt = 1122, kDontSave = 1119, kSave = 1120, kCopied = 1034,
@@ -109,7 +109,7 @@ void PersonalProfilePop::Close() {
 }
 
 void PersonalProfilePop::CopyUserId() {
-    SetClipboardText(std::to_string(User().Id));
+    ClipboardTools::CopyTextToClipboard(std::to_string(User().Id));
     ShowNotice(kCopied, kIdCopied);
 }
 

@@ -6,7 +6,7 @@
 #include "app/profile/InputTextUIPop.h"
 #include "app/settings/SwitchLanguagePop.h"
 #include "app/settings/WebPages.h"
-#include "engine/platform/Clipboard.h"
+#include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
 
 static constexpr int kLanguage = 1005, kMail = 1018, kCopied = 1045, kMailCopied = 1044, kLocked = 1059,
@@ -40,7 +40,7 @@ void SettingUIPop::SwitchLanguage() {
 }
 
 void SettingUIPop::CopyMail() {
-    SetClipboardText(WebPages::SupportMail);
+    ClipboardTools::CopyTextToClipboard(WebPages::SupportMail);
     ShowNotice(kCopied, kMailCopied);
 }
 

@@ -1,14 +1,13 @@
 // Where the game lives outside itself: its policies, its news and its pages at social networks. All of it can
-// be set; addresses of folders end in "/".
+// be set; addresses of folders end in "/", the others are the networks' names for them.
 #pragma once
 
 #include "app/GameSetting.h"
 
 struct WebPages {
     static inline std::string PolicySite = "https://example.com/policies/";
-    static inline std::string FacebookPage = "https://www.facebook.com/100000000000000";
-    static inline std::string EnglishTwitter = "https://twitter.com/example_en",
-                              JapaneseTwitter = "https://twitter.com/example_jp";
+    static inline int64_t FacebookPage = 100000000000000;
+    static inline std::string EnglishTwitter = "example_en", JapaneseTwitter = "example_jp";
     static inline std::string SupportMail = "support@example.com";
 
     enum class Policy { GameService, Privacy };

@@ -26,6 +26,8 @@ public:
     void EndFrame() override;
     Surface& Screen() override { return _screen; }
     void Resize(int width, int height) override;
+    Extent GetExtent() const override;
+    Vec2 DisplaySize() override;
     void SetTextInput(const Rect* area) override;
     void SetTitle(const std::string& title) override { SDL_SetWindowTitle(_window, title.c_str()); }
 
@@ -89,8 +91,23 @@ void DisplayWindow::EndFrame() {
 }
 
 void DisplayWindow::Resize(int width, int height) {
-    SDL_SetWindowSize(_window, width, height);
+    if (GetExtent() == Extent::FullScreen) SDL_SetWindowFullscreen(_window, 0);
+    if (GetExtent() == Extent::Maximized) SDL_RestoreWindow(_window);
+    float density = Density();
+    SDL_SetWindowSize(_window, int(float(width) / density), int(float(height) / density));
     _screen.Fit(_window);
+}
+
+Window::Extent DisplayWindow::GetExtent() const {
+    uint32_t flags = SDL_GetWindowFlags(_window);
+    if (flags & SDL_WINDOW_FULLSCREEN) return Extent::FullScreen;
+    return flags & SDL_WINDOW_MAXIMIZED ? Extent::Maximized : Extent::Free;
+}
+
+Vec2 DisplayWindow::DisplaySize() {
+    SDL_Rect area{};
+    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(_window)), &area);
+    return Vec2{float(area.w), float(area.h)} * Density();
 }
 
 float DisplayWindow::Density() const {

@@ -58,7 +58,12 @@ public:
     virtual bool BeginFrame() = 0;
     virtual void EndFrame() = 0;
     virtual Surface& Screen() = 0;
+    // In pixels. A maximised or full-screen window becomes an ordinary one.
     virtual void Resize(int width, int height) = 0;
+    enum class Extent { Free, Maximized, FullScreen };
+    virtual Extent GetExtent() const { return Extent::Free; }
+    // Of the display that it is on, in pixels.
+    virtual Vec2 DisplaySize() = 0;
     // Hands over the picture of the next frame, before EndFrame returns.
     void Capture(std::function<void(const Image&)> taken) { _captures.push_back(std::move(taken)); }
     // While text is typed: where it appears, so that an input method can open beside it. None ends typing.

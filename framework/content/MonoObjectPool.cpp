@@ -5,6 +5,7 @@
 #include "engine/ui/UIRect.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/Exceptions.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
 
 namespace Zavel {
@@ -134,7 +135,10 @@ void MonoObjectPool::ClearAddressableParticleAll() { FamilyOf<ParticleEffect>().
 
 Task<> MonoObjectPool::GetAddressableParticleAuto(std::string key, Vec3 position, int time) {
     Ref<ParticleEffect> effect = co_await GetAddressableParticleAsync(key);
-    if (!effect) co_return;
+    if (!effect) {
+        ZVDebugMsg::CustomDebugLog("GetParticleAuto Error :Key:" + key);
+        co_return;
+    }
     effect->Holder().SetWorldPosition(position);
     effect->SetActive(true);
     effect->Play();

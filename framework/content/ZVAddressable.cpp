@@ -1,9 +1,15 @@
 #include "framework/content/ZVAddressable.h"
 
+#include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
+
 namespace Zavel {
 
 std::vector<AssetLocation> ZVAddressable::Locate(std::string_view key, std::type_index kind) {
-    return Content::Locate(key, kind);
+    auto locations = Content::Locate(key, kind);
+    if (locations.empty())
+        ZVDebugMsg::CustomLogWarn(Format("[AddressableResource] No {0} Resource", key), "yellow");
+    return locations;
 }
 
 std::vector<AssetLocation> ZVAddressable::FirstLocations(const std::vector<std::string>& keys,

@@ -32,7 +32,12 @@ Task<> ZVStoreController::InitializePurchasingAsync() {
     }
     if (!_initializeTask) {
         auto task = _initializeTask.emplace();
-        _service->Initialize(*this, _products);
+        try {
+            _service->Initialize(*this, _products);
+        } catch (...) {
+            _initializeTask.reset();
+            task.SetException(std::current_exception());
+        }
         return task.GetTask();  // the store may have answered already
     }
     return _initializeTask->GetTask();
@@ -69,6 +74,7 @@ Task<> ZVStoreController::BuyProductIdAsync(const std::string& productId, Bought
             PurchaseFailureReason::NoProductNumber);
     ShowMask(true);
     _purchaseTask = task;
+    _purchaseId = productId;
     _purchaseCallback = std::move(callback);
     try {
         _service->InitiatePurchase(productId);
@@ -87,7 +93,7 @@ std::pair<TaskCompletionSource<>, ZVStoreController::Bought> ZVStoreController::
 }
 
 PurchaseProcessingResult ZVStoreController::ProcessPurchase(const Product& product) {
-    if (_purchaseTask) {
+    if (IsBeingBought(product)) {
         auto [task, bought] = EndPurchase();
         try {
             if (bought) bought(&product);
@@ -103,7 +109,7 @@ PurchaseProcessingResult ZVStoreController::ProcessPurchase(const Product& produ
 }
 
 void ZVStoreController::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason) {
-    if (!_purchaseTask) return;
+    if (!IsBeingBought(product)) return;
     EndPurchase().first.Fail(
         BuyProductException(Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureReason: {1}",
                                    product.definition.storeSpecificId, NameOf(reason)),

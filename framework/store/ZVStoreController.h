@@ -44,6 +44,10 @@ private:
     PurchaseProcessingResult ProcessPurchase(const Product& product) override;
     void OnPurchaseFailed(const Product& product, PurchaseFailureReason reason) override;
     void ShowMask(bool show) const;
+    // The store may tell of an earlier purchase while another one is under way.
+    bool IsBeingBought(const Product& product) const {
+        return _purchaseTask && product.definition.id == _purchaseId;
+    }
     // Ends the purchase under way and gives what waits for it.
     std::pair<TaskCompletionSource<>, Bought> EndPurchase();
 
@@ -52,6 +56,7 @@ private:
     bool m_ReturnComplete;
     std::vector<ProductDefinition> _products;
     std::optional<TaskCompletionSource<>> _initializeTask, _purchaseTask;
+    std::string _purchaseId;
     Bought _purchaseCallback;
     bool _initialized = false;
 };

@@ -411,6 +411,7 @@ void KivoRecycleVerticalScrollRect::OnDrag(PointerEvent& event) {
     if (IsDrag) RecycleVerticalScrollRect::OnDrag(event);
 }
 void KivoRecycleVerticalScrollRect::OnEndDrag(PointerEvent& event) {
-    if (IsDrag) RecycleVerticalScrollRect::OnEndDrag(event);
+    // Also when dragging was switched off on the way: the list would wait for its end for ever.
+    RecycleVerticalScrollRect::OnEndDrag(event);
     IsDrag = true;
 }

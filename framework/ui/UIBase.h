@@ -9,14 +9,15 @@
 #include "engine/ui/UIRect.h"
 #include "framework/ServiceHost.h"
 
-class HelperAsset;
-
 namespace Zavel::UI {
 
 class UIBase : public ZVBehaviour {
-    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas))
+    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas), optional(SysInstruction))
 
 public:
+    // Shows a help page to a player who has not seen it yet. The shell sets it: it knows the player.
+    static inline std::function<void(const std::string& page)> ShowInstruction;
+
     virtual void Show();
     virtual void Hide();
     // `parameters` usually begins with a text that says what the rest is; panels ignore what they don't know.
@@ -57,6 +58,9 @@ private:
         }
     }
 
+    void PopSysInfo() const;
+
+    std::string SysInstruction;  // the content key of the help page that comes with the first visit, or none
     std::vector<Ref<UIRect>> _panelSafeAreas;  // fitted to the part of the screen that nothing covers
     bool _uiState = false;                     // whether the panel has been shown before
 };

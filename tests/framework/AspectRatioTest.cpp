@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
-#include "framework/AutoScreenAspectRatio.h"
+#include "framework/DesktopWindow.h"
 
 using namespace Zavel;
 
@@ -48,4 +49,26 @@ TEST(AutoScreenAspectRatio, FitsTheFullScreenAndComesBack) {
     Loop::Step(0.01);
     EXPECT_EQ(window.size, (IDesktopWindow::Size{540, 960}));
     Loop::Clear();
+}
+
+TEST(AutoScreenAspectRatio, PutsTheProgramsWindowRightOnceItRests) {
+    Clock::TakeOver(0);
+    auto window = Window::Open({.width = 540, .height = 960, .headless = true});
+    DesktopWindow::Keep(*window);
+    auto frames = [](int count) {
+        for (int i = 0; i < count; ++i) Loop::Step(0.1);
+    };
+    frames(5);
+    for (int width : {500, 450, 405}) {
+        window->Resize(width, 960);
+        frames(1);
+        EXPECT_EQ(window->Screen().Size(), (Vec2{float(width), 960})) << "while it is dragged";
+    }
+    frames(5);
+    EXPECT_EQ(window->Screen().Size(), (Vec2{405, 720}));
+    window->Resize(405, 100);
+    frames(10);
+    EXPECT_EQ(window->Screen().Size(), (Vec2{270, 480})) << "not smaller than half";
+    Loop::Clear();
+    Clock::GiveBack();
 }

@@ -6,6 +6,7 @@
 #include "framework/ui/ToggleGroup.h"
 #include "framework/ui/ZVButton.h"
 #include "framework/ui/ZVRectTransformUtility.h"
+#include "framework/ui/ZVScrollRect.h"
 #include "framework/ui/ZVTouch.h"
 #include "tests/engine/UIFixture.h"
 
@@ -221,4 +222,21 @@ TEST_F(ControlsTest, APanelFoldsWithItsToggle) {
     Frame();
     EXPECT_FALSE(panel.Text->IsActive());
     EXPECT_EQ(animator.CurrentState().name, "CloseToShow");
+}
+
+TEST_F(ControlsTest, AScrollRectsVerticalHandleMayKeepItsSize) {
+    auto& view = Control<ZVScrollRect>(*canvas, {0, 0}, {200, 400}, "view");
+    view.content = Box(view.Holder(), {0, 0}, {200, 1000}, "content");
+    auto& bar = Control<UIScrollbar>(*canvas, {150, 0}, {20, 400}, "bar");
+    view.SetScrollbars({}, bar);
+    auto set = [&](const char* name, auto value) {
+        *static_cast<decltype(value)*>(view.Type().FindField(name)->at(&view)) = value;
+    };
+    set("m_VerticalScrollbarFixedSize", 0.2f);
+    Frame();
+    EXPECT_FLOAT_EQ(bar.Size(), 0.2f);
+    set("m_VerticalScrollbarAutoSize", true);
+    view.content->SetSizeDelta({200, 800});
+    Frame();
+    EXPECT_FLOAT_EQ(bar.Size(), 0.5f);
 }

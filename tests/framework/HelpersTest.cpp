@@ -6,8 +6,10 @@
 #include "framework/ObjectPool.h"
 #include "framework/TimeScale.h"
 #include "framework/TransformExpansions.h"
+#include "framework/ZVArray.h"
 #include "framework/ZVEnumerable.h"
 #include "framework/ZVExtensions.h"
+#include "framework/ZVRangeDetection.h"
 #include "framework/ZVStack.h"
 
 using namespace Zavel;
@@ -30,6 +32,21 @@ TEST(ZVStack, GivesUpElementsFromItsMiddle) {
     stack.Clear();
     EXPECT_THROW(stack.Pop(), InvalidOperationException);
     for (int item : stack) FAIL() << item;
+}
+
+TEST(ZVStack, FillsAListFromAPlaceOn) {
+    ZVStack<int> stack({1, 2});
+    std::vector<int> list(4);
+    stack.CopyTo(list, 1);
+    EXPECT_EQ(list, (std::vector{0, 2, 1, 0}));
+    EXPECT_THROW(stack.CopyTo(list, 3), ArgumentOutOfRangeException);
+    EXPECT_THROW(stack.CopyTo(list, -1), ArgumentOutOfRangeException);
+    EXPECT_EQ(ZVArray::Merge(list, {7}), (std::vector{0, 2, 1, 0, 7}));
+}
+
+TEST(ZVRangeDetection, CountsTheBorderAsInside) {
+    EXPECT_TRUE(ZVRangeDetection::Sphere({4, 1, 0}, {1, 1, 0}, 3));
+    EXPECT_FALSE(ZVRangeDetection::Sphere({4, 1, 0.1f}, {1, 1, 0}, 3));
 }
 
 TEST(ZVStack, RefusesToBeWalkedWhileItChanges) {
@@ -70,8 +87,9 @@ TEST(ZVEnumerable, PicksAndCutsLists) {
     OrderedMap<int, int> map = {{1, 5}, {2, 3}};
     DictionaryExpansions::Replace(map, 1, 2);
     DictionaryExpansions::Replace(map, 3, 1);
+    DictionaryExpansions::Replace(map, std::vector{1, 5, 6}, std::vector{2, 0});
     auto sorted = DictionaryExpansions::Sort(map, [](auto& a, auto& b) { return a.second < b.second; });
-    EXPECT_EQ(sorted, (std::vector<std::pair<int, int>>{{3, 1}, {1, 2}, {2, 3}}));
+    EXPECT_EQ(sorted, (std::vector<std::pair<int, int>>{{5, 0}, {3, 1}, {1, 2}, {2, 3}}));
 }
 
 TEST(ZVExtensions, WritesSizesAndCounts) {

@@ -121,4 +121,9 @@ TEST_F(List, TellsEachTapOnce) {
     Drag({0, 0}, {0, 200});
     EXPECT_EQ(Held(), "0-5") << "one gesture without scrolling";
     EXPECT_TRUE(list->IsDrag);
+    Send(InputKind::PointerDown, {0, 0});
+    Send(InputKind::PointerMove, {0, 100});
+    list->IsDrag = false;
+    Send(InputKind::PointerUp, {0, 100});
+    EXPECT_FALSE(list->Dragging()) << "switched off in the middle";
 }

@@ -27,6 +27,7 @@ protected:
         store = host->AddController<ZVStoreController>(
             service, [this] { return mask; }, false);
         store->AddProduct({"12", ProductType::Consumable, "gems.small"});
+        store->AddProduct({"13", ProductType::Consumable, "gems.large"});
         store->PurchaseDelivered.Add([this](const Product& product) { late.push_back(product.receipt); });
     }
     Exceptions::ZVPurchaseFailureReason ReasonOf(Task<> task) {
@@ -80,4 +81,22 @@ TEST_F(Store, APaidPurchaseIsDeliveredUntilItIsConfirmed) {
     Start();
     store->InitializePurchasingAsync().Result();
     EXPECT_EQ(late.size(), 2u);
+}
+
+TEST_F(Store, AnEarlierPurchaseDoesNotEndTheRunningOne) {
+    store->InitializePurchasingAsync().Result();
+    store->BuyProductIdAsync("12", {});
+    pending(Outcome::DeliverLater);
+    Start();
+    store->InitializePurchasingAsync().Result();
+    std::string bought;
+    auto running =
+        store->BuyProductIdAsync("13", [&](const Product* product) { bought = product->definition.id; });
+    service->DeliverPending();
+    EXPECT_EQ(late.size(), 2u) << "at the start and now";
+    EXPECT_FALSE(running.Completed());
+    EXPECT_TRUE(mask->IsActive());
+    pending(Outcome::Succeed);
+    running.Result();
+    EXPECT_EQ(bought, "13");
 }

@@ -1,0 +1,1 @@
+#include "framework/ui/ZVScrollRect.h"

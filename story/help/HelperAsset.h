@@ -1,0 +1,21 @@
+// A page that explains a feature: a title and up to three blocks of a picture and a text, written in each
+// language of the game. The files lie in content/help:
+//
+//     help Title_TC=... Title_EN=Mail Title_JP=...
+//         block Text_TC=... Text_EN="Gifts wait here for thirty days." Text_JP=... Image_EN=Help_Mail
+#pragma once
+
+#include "engine/content/Content.h"
+#include "engine/ui/Sprite.h"
+
+struct HelperAsset {
+    struct Block {
+        std::shared_ptr<Sprite> Image_TC, Image_EN, Image_JP;  // none: only a text
+        std::string Text_TC, Text_EN, Text_JP;
+        RECORD(Block, field(Image_TC), field(Image_EN), field(Image_JP), field(Text_TC), field(Text_EN),
+               field(Text_JP))
+    };
+    std::string Title_TC, Title_EN, Title_JP;
+    std::vector<Block> Blocks;
+    RECORD(HelperAsset, field(Title_TC), field(Title_EN), field(Title_JP))
+};

@@ -1,0 +1,30 @@
+#include "story/help/SystemInstructionPop.h"
+
+#include "app/InLanguage.h"
+#include "app/Services.h"
+#include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
+
+void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {
+    if (parameters.at(0).As<std::string>() != "HelperAsset") return;
+    auto page = parameters.at(1).As<Asset>();
+    _callback = parameters.at(2).As<Action0>();
+    const HelperAsset::Block& block = page->Blocks.front();
+    _titleText->SetText(InLanguage(page->Title_TC, page->Title_EN, page->Title_JP));
+    _contentText->SetText(InLanguage(block.Text_TC, block.Text_EN, block.Text_JP));
+    auto picture = InLanguage(block.Image_TC, block.Image_EN, block.Image_JP);
+    _image->SetActive(picture != nullptr);
+    _image->SetSprite(picture);
+}
+
+void SystemInstructionPop::ShowOnce(const std::string& page) {
+    auto& manager = *UIManager::Instance();
+    if (manager.GetSceneUI<SystemInstructionPop>()) return;
+    std::string key = Format("{0}_{1}", User().Id, page);
+    if (StoredSettings::Has(key)) return;
+    auto asset = Content::Get<HelperAsset>(page);
+    StoredSettings::Set(key, 1);
+    manager.OpenPopAsync<SystemInstructionPop>([asset](SystemInstructionPop& pop) {
+        pop.ReceiveMessage({"HelperAsset", asset, Action0()});
+    });
+}

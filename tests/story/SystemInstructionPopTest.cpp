@@ -1,0 +1,34 @@
+#include "app/PageRegistry.h"
+#include "app/profile/PersonalProfilePop.h"
+#include "engine/content/FolderCatalog.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/ui/UIManager.h"
+#include "story/help/SystemInstructionPop.h"
+#include "tests/app/ServicesFixture.h"
+
+TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
+    Begin();
+    UIScreen::Set({1080, 1920});
+    Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+    Await(ZVAddressable::InstantiateAsync("UIManager"));
+    auto& ui = *UIManager::Instance();
+    RegisterPages(ui);
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
+
+    auto isExplained = [&] {
+        Await(ui.OpenPopAsync<PersonalProfilePop>());
+        for (int i = 0; i < 3; ++i) Loop::Step(0.01);
+        bool explained = bool(ui.GetSceneUI<SystemInstructionPop>());
+        if (explained) ui.CloseUI<SystemInstructionPop>(true);
+        ui.CloseUI<PersonalProfilePop>(true);
+        return explained;
+    };
+    EXPECT_TRUE(isExplained());
+    EXPECT_FALSE(isExplained());
+    ++User().Id;
+    EXPECT_TRUE(isExplained()) << "another player on the same device";
+
+    UIBase::ShowInstruction = {};
+    Content::Clear();
+}
