@@ -1,5 +1,3 @@
-#include "engine/core/Task.h"
-
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -8,6 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Gate.h"
 #include "engine/core/Log.h"
+#include "engine/core/Task.h"
 #include "engine/core/Timer.h"
 
 namespace {
@@ -67,6 +66,15 @@ TEST_F(Tasks, RunAtOnceUpToTheFirstRealWait) {
     EXPECT_EQ(log, "abab");
 }
 
+TEST_F(Tasks, TheNextFrameIsNeverThisOne) {
+    Clock::BeginFrame(0.01);
+    Task<> asked = NextFrameTask();  // as a handler of input does
+    FinishDelays();
+    EXPECT_FALSE(asked.Completed());
+    Frame(0);
+    EXPECT_TRUE(asked.Completed());
+}
+
 TEST_F(Tasks, AFailureNobodyAwaitsIsLogged) {
     auto fail = [](int64_t wait) -> Task<> {
         co_await Delay(wait);
@@ -115,7 +123,8 @@ TEST_F(Tasks, TheGateLetsOneThroughInOrder) {
 
 TEST_F(Tasks, TimersFollowTheClockAndStop) {
     int once = 0, often = 0;
-    Timer a(50, [&] { ++once; }), b(20, [&] { ++often; }, true);
+    Timer a(50, [&] { ++once; }), b(
+                                      20, [&] { ++often; }, true);
     Frame(0.045);
     EXPECT_EQ(once, 0);
     EXPECT_EQ(often, 2);
