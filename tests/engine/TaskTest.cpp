@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/core/Cancellation.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/core/Gate.h"
@@ -73,6 +74,20 @@ TEST_F(Tasks, TheNextFrameIsNeverThisOne) {
     EXPECT_FALSE(asked.Completed());
     Frame(0);
     EXPECT_TRUE(asked.Completed());
+}
+
+TEST_F(Tasks, AWaitEndsEarlyWhenItIsCancelled) {
+    CancellationSource skip;
+    Task<> brief = Delay(100, skip.Token()), lasting = Delay(1000, skip.Token());
+    Frame(0.2);
+    EXPECT_TRUE(brief.Completed() && !brief.Failed());
+    EXPECT_FALSE(lasting.Completed());
+    skip.Cancel();
+    EXPECT_THROW(lasting.Result(), TaskCanceledException);
+    EXPECT_THROW(Delay(1000, skip.Token()).Result(), TaskCanceledException);
+    EXPECT_THROW(skip.Token().RaiseIfCanceled(), TaskCanceledException);
+    Frame(2);
+    EXPECT_FALSE(Delay(5, CancellationToken()).Completed());
 }
 
 TEST_F(Tasks, AFailureNobodyAwaitsIsLogged) {
