@@ -8,11 +8,13 @@ static std::atomic<bool> g_manual = false;
 static std::atomic<int64_t> g_manualMicroseconds = 0, g_manualCalendar = 0;
 static float g_scale = 1, g_frame = 0, g_realFrame = 0;
 static double g_time = 0, g_realTime = 0;
+static int64_t g_frames = 0;
 
 float Clock::FrameTime() { return g_frame; }
 float Clock::RealFrameTime() { return g_realFrame; }
 double Clock::Time() { return g_time; }
 double Clock::RealTime() { return g_realTime; }
+int64_t Clock::FrameCount() { return g_frames; }
 float Clock::TimeScale() { return g_scale; }
 void Clock::SetTimeScale(float scale) { g_scale = scale > 0 ? scale : 0; }
 
@@ -45,6 +47,7 @@ bool Clock::TakenOver() { return g_manual; }
 void Clock::GiveBack() { g_manual = false; }
 
 void Clock::BeginFrame(double seconds) {
+    ++g_frames;
     if (g_manual) Advance(seconds);
     g_realFrame = float(seconds);
     g_frame = g_realFrame * g_scale;

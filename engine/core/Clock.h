@@ -13,6 +13,7 @@ public:
     static float RealFrameTime();
     static double Time();
     static double RealTime();
+    static int64_t FrameCount();
 
     static float TimeScale();
     static void SetTimeScale(float scale);  // 0 stands still; below 0 counts as 0

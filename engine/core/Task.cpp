@@ -52,6 +52,12 @@ static std::multimap<int64_t, TaskCompletionSource<>>& Delays() {
     return delays;
 }
 
+// With the frame in which they were asked for.
+static std::vector<std::pair<int64_t, TaskCompletionSource<>>>& Frames() {
+    static std::vector<std::pair<int64_t, TaskCompletionSource<>>> frames;
+    return frames;
+}
+
 Task<> Delay(int64_t milliseconds) {
     TaskCompletionSource<> source;
     if (milliseconds <= 0)
@@ -63,13 +69,19 @@ Task<> Delay(int64_t milliseconds) {
 
 Task<> NextFrameTask() {
     TaskCompletionSource<> source;
-    Delays().emplace(Clock::Milliseconds(), source);
+    Frames().emplace_back(Clock::FrameCount(), source);
     return source.GetTask();
 }
 
 void FinishDelays() {
-    auto end = Delays().upper_bound(Clock::Milliseconds());
     std::vector<TaskCompletionSource<>> due;
+    // Input comes before this: what its handlers ask for waits for another frame.
+    std::erase_if(Frames(), [&](auto& next) {
+        bool over = next.first < Clock::FrameCount();
+        if (over) due.push_back(next.second);
+        return over;
+    });
+    auto end = Delays().upper_bound(Clock::Milliseconds());
     for (auto it = Delays().begin(); it != end; ++it) due.push_back(it->second);
     Delays().erase(Delays().begin(), end);
     for (auto& source : due) source.SetResult();

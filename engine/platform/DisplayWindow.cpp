@@ -155,12 +155,12 @@ void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<In
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
-            _hidden = true;
+            if (!std::exchange(_hidden, true)) input.push_back({.kind = InputKind::Hidden});
             break;
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_EXPOSED:
-            _hidden = false;
+            if (std::exchange(_hidden, false)) input.push_back({.kind = InputKind::Shown});
             break;
         default:
             break;

@@ -26,6 +26,8 @@ enum class InputKind : uint8_t {
     Composition,  // text that an input method is still working on; empty when it ends
     FocusLost,
     FocusGained,
+    Hidden,  // minimised, for one
+    Shown,
     Resized,
     CloseRequest,
 };

@@ -17,7 +17,6 @@ struct RunningRoutine {
 };
 
 struct State {
-    int64_t frame = 0;
     double fixedRest = 0;
     int64_t lastRoutine = 0;
     std::vector<Ref<SceneObject>> roots;
@@ -66,7 +65,6 @@ void StepRoutines(bool endOfFrame) {
 
 void Loop::Step(double seconds) {
     State& now = Now();
-    ++now.frame;
     Clock::BeginFrame(seconds);
     RunParts(Phase::Input);
     Timer::RunDue();
@@ -104,7 +102,6 @@ void Loop::Step(double seconds) {
     FreeDestroyed();
 }
 
-int64_t Loop::FrameCount() { return Now().frame; }
 const std::vector<Ref<SceneObject>>& Loop::Roots() { return Now().roots; }
 
 bool Loop::On(Phase phase, std::function<void()> part) {

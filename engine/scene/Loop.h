@@ -19,7 +19,6 @@ public:
 
     // One frame that lasts `seconds` of real time.
     static void Step(double seconds);
-    static int64_t FrameCount();
     // Adds a part of the engine to every frame from now on. Once per process.
     static bool On(Phase phase, std::function<void()> part);
 

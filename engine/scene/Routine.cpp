@@ -1,10 +1,9 @@
 #include "engine/scene/Routine.h"
 
 #include "engine/core/Clock.h"
-#include "engine/scene/Loop.h"
 
 RoutineWait NextFrame() {
-    return {[frame = Loop::FrameCount()] { return Loop::FrameCount() > frame; }};
+    return {[frame = Clock::FrameCount()] { return Clock::FrameCount() > frame; }};
 }
 
 // Sums of frame times are a little off, which must not cost a frame.

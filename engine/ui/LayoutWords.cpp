@@ -105,6 +105,22 @@ constexpr Word kWords[] = {
      }},
 };
 
+// Things of the world need no rectangle, but one that is there places its object.
+bool PlaceInSpace(SceneObject& object, std::string_view word, std::string_view value) {
+    UIRect* rect = UIRect::Of(object);
+    if (word == "position" && rect)
+        rect->SetAnchoredPosition3D(FieldText<Vec3>::Parse(value));
+    else if (word == "position")
+        object.position = FieldText<Vec3>::Parse(value);
+    else if (word == "turn")
+        object.rotation = Quat::Euler(FieldText<Vec3>::Parse(value));
+    else if (word == "scale")
+        object.scale = Vec3{1, 1, 1} * Number(value);
+    else
+        return false;
+    return true;
+}
+
 }  // namespace
 
 int LayoutWordOrder(std::string_view word) {
@@ -115,6 +131,7 @@ int LayoutWordOrder(std::string_view word) {
 }
 
 bool ApplyLayoutWord(SceneObject& object, std::string_view word, std::string_view value) {
+    if (PlaceInSpace(object, word, value)) return true;
     int order = LayoutWordOrder(word);
     if (order == int(std::size(kWords))) return false;
     kWords[order].apply(object, UIRect::Ensure(object), value);

@@ -9,6 +9,9 @@
 //     grow=1             in a row or a column: takes its share of the space that is left
 //     align=center       of a row or a column: where its contents gather; also left and right
 //     free=true          its row or column passes it over
+//     position=1,0,2     of a thing of the world, in its parent
+//     turn=0,90,0        degrees about each axis; of widgets too, like
+//     scale=1.5
 #pragma once
 
 #include <string_view>

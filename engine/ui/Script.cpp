@@ -256,9 +256,14 @@ private:
 
     Task<> Show() {
         if (_shown) Destroy(*_shown);
-        _shown = SceneObject::Create("Preview");
-        _shown->Add<UICanvas>();
-        SceneObject::Clone(Content::Get<ObjectTemplate>(Word(1))->Object(), _shown);
+        SceneObject& original = Content::Get<ObjectTemplate>(Word(1))->Object();
+        if (original.GetInChildren<UICanvas>()) {  // a whole scene
+            _shown = SceneObject::Clone(original);
+        } else {
+            _shown = SceneObject::Create("Preview");
+            _shown->Add<UICanvas>();
+            SceneObject::Clone(original, _shown);
+        }
         co_await NextFrameTask();
     }
 

@@ -97,6 +97,29 @@ void UIImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
     if (amount < 1) painter.PopClip();
 }
 
+void UICutOut::Draw(Painter& painter, Vec2 size, const Color& tint) {
+    if (!hole || !hole->IsActive()) return UIImage::Draw(painter, size, tint);
+    const UIRect &own = Rectangle(), &its = hole->Rectangle();
+    Rect inside = its.LocalRect();
+    auto place = [&](Vec2 corner) {
+        return own.ScreenToLocal(its.LocalToScreen(corner)) + size * own.Pivot();
+    };
+    Vec2 low = place({inside.x, inside.y}), high = place({inside.Right(), inside.Top()});
+    Color shade = color * tint;
+    for (Rect side :
+         {Rect{0, 0, size.x, low.y}, Rect{0, high.y, size.x, size.y - high.y},
+          Rect{0, low.y, low.x, high.y - low.y}, Rect{high.x, low.y, size.x - high.x, high.y - low.y}})
+        if (side.width > 0 && side.height > 0) painter.Draw(side, Shape{.color = shade});
+    // Only the corners of this ring lie inside the hole's box.
+    float round = std::min(hole->radius, std::min(high.x - low.x, high.y - low.y) / 2), ring = round / 2;
+    if (round <= 0) return;
+    painter.PushClip({low.x, low.y, high.x - low.x, high.y - low.y});
+    painter.Draw(
+        {low.x - ring, low.y - ring, high.x - low.x + 2 * ring, high.y - low.y + 2 * ring},
+        Shape{.color = shade.WithAlpha(0), .radius = round + ring, .line = ring, .lineColor = shade});
+    painter.PopClip();
+}
+
 void UIRawImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
     painter.Draw(
         {0, 0, size.x, size.y},

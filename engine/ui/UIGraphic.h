@@ -71,6 +71,15 @@ private:
     float fillAmount = 1;
 };
 
+// A sheet with a hole where another image lies, with that image's round corners: it points people to a control.
+class UICutOut : public UIImage {
+    COMPONENT(UICutOut, UIImage, field(hole))
+
+public:
+    Ref<UIImage> hole;  // hidden or none: no hole
+    void Draw(Painter& painter, Vec2 size, const Color& tint) override;
+};
+
 // A texture as it is, also one that a camera draws on. Its window scrolls over the texture and repeats it.
 class UIRawImage : public UIGraphic {
     COMPONENT(UIRawImage, UIGraphic, field(texture), field(window))

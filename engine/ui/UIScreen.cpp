@@ -25,6 +25,8 @@ void TakeInput() {
     if (!window) return;
     for (InputEvent& event : window->PollInput()) {
         if (event.kind == InputKind::CloseRequest) Now().closeRequested = true;
+        if (event.kind == InputKind::Hidden) Loop::Pause(true);
+        if (event.kind == InputKind::Shown) Loop::Pause(false);
         UIPointer::Feed(std::move(event));
     }
     if (window->Screen().Size() != Now().size) UIScreen::Set(window->Screen().Size());
@@ -64,7 +66,7 @@ void UIScreen::Attach(Window* window) {
 }
 Window* UIScreen::Attached() { return Now().window; }
 void UIScreen::RequestClose() { Now().closeRequested = true; }
-bool UIScreen::CloseRequested() { return std::exchange(Now().closeRequested, false); }
+bool UIScreen::CloseRequested() { return std::exchange(Now().closeRequested, false) && Loop::MayQuit(); }
 void UIScreen::DrawBehind(std::function<void(Surface&)> draw) { Now().behind.push_back(std::move(draw)); }
 void UIScreen::DrawInFront(std::function<void(Surface&)> draw) { Now().inFront.push_back(std::move(draw)); }
 

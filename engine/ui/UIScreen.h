@@ -25,7 +25,7 @@ public:
     // The window must live until it is replaced or detached by none.
     static void Attach(Window* window);
     static Window* Attached();
-    // Since the last call.
+    // Since the last call, and no component refuses.
     static bool CloseRequested();
     // As if the player had closed the window.
     static void RequestClose();

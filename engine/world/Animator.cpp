@@ -78,20 +78,24 @@ void Animator::Enter(const AnimatorName& name, Clip clip, bool byTrigger) {
         if (behaviour && &behaviour->Holder() == &Holder()) behaviour->OnStateExit(*this, left);
 }
 
+Animator::Clip Animator::Resting() const {
+    if (!controller || controller->States().empty()) return nullptr;
+    Clip chosen = rest.empty() ? nullptr : controller->Find(rest);
+    return chosen ? chosen : controller->States().front();
+}
+
 void Animator::EnterWanted() {
-    bool none = !controller || controller->States().empty();
-    if (!_held.empty())
-        Enter(AnimatorName(_held.back()), controller->Find(_held.back()), false);
-    else
-        Enter(none ? "" : controller->States().front()->name, none ? nullptr : controller->States().front(),
-              false);
+    if (!_held.empty()) return Enter(AnimatorName(_held.back()), controller->Find(_held.back()), false);
+    Clip resting = Resting();
+    Enter(resting ? resting->name : "", resting, false);
 }
 
 // Whether the current state makes way although no trigger asks for another.
 bool Animator::Ends(bool finished) const {
     if (!_byTrigger) {
         if (!_held.empty()) return _held.back().hash != _name.hash;
-        return controller && !controller->States().empty() && controller->States().front() != _clip;
+        Clip resting = Resting();
+        return resting && resting != _clip;
     }
     return _clip->loop ? _flagged : finished && !_clip->hold;
 }
@@ -124,7 +128,7 @@ void Animator::Call(float from, float to) {
         // In a loop the call's time comes again in each round.
         float time = call.time;
         if (clip->loop) time += std::ceil((from - time) / clip->length) * clip->length;
-        bool atStart = from == 0 && time == 0;
+        bool atStart = from == 0 && time == 0 && to > 0;  // once, though time may stand still
         if (!(atStart || (time > from && time <= to)) || !Alive()) continue;
         bool found = false;
         for (auto component : std::vector(Holder().Components())) {

@@ -14,7 +14,7 @@
 #include "engine/world/AnimatorController.h"
 
 class Animator : public Component {
-    COMPONENT(Animator, Component, field(controller), field(realTime), field(reach))
+    COMPONENT(Animator, Component, field(controller), field(rest), field(realTime), field(reach))
 
 public:
     struct State {
@@ -24,6 +24,7 @@ public:
     };
 
     std::shared_ptr<AnimatorController> controller;
+    std::string rest;       // the state that runs when nothing else is asked for; empty: the first one
     bool realTime = false;  // ignores the time scale
     float reach = 1;        // multiplies the way that clips move things
 
@@ -65,6 +66,7 @@ private:
     void Hold(const AnimatorName& name, bool on);
     void Enter(const AnimatorName& name, Clip clip, bool byTrigger);
     void EnterWanted();
+    Clip Resting() const;  // none without states
     bool Ends(bool finished) const;
     void Call(float from, float to);
     void FindTargets();

@@ -24,7 +24,7 @@ protected:
 // stands still.
 class NavAgent : public Component {
     COMPONENT(NavAgent, Component, field(radius), field(height), field(speed), field(angularSpeed),
-              field(stoppingDistance), field(avoidancePriority))
+              field(stoppingDistance), field(avoidancePriority), action(SetDestination))
 
 public:
     float radius = 0.1f, height = 0.6f;

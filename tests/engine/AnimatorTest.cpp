@@ -142,6 +142,22 @@ TEST_F(Animators, WidgetsFadeAsAWhole) {
     EXPECT_EQ(model.Get<UICanvasGroup>()->alpha, 0);
 }
 
+TEST_F(Animators, AnAuthorChoosesWhatRunsAtRest) {
+    animator.controller =
+        AnimatorController::Parse("state Idle loop=1\nstate Wave loop=1\n  at 0 call=Strike(1)", "");
+    animator.rest = "Wave";
+    EXPECT_EQ(After(0.1), "Wave");
+    Clock::SetTimeScale(0);
+    After(0.1), After(0.1);
+    Clock::SetTimeScale(1);
+    After(0.1), After(0.1);
+    EXPECT_EQ(g_seen, "strike1 ") << "once a round, also when time has stood still";
+    animator.SetTrigger("Idle");
+    EXPECT_EQ(After(0.1), "Idle");
+    animator.SetBool("Idle", false);
+    EXPECT_EQ(After(0.1), "Wave");
+}
+
 TEST(AnimatorController, TellsWhereAFileIsWrong) {
     const char* broken[] = {"state A length=0",
                             "state A\n  at x move=0,0,0",

@@ -2,7 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/UIScreen.h"
 
 static std::string g_log;
 
@@ -193,4 +195,48 @@ TEST_F(Scene, ReparentingKeepsThePlacementAsked) {
     child.SetParent({}, false);
     EXPECT_GT(Distance(child.WorldPosition(), {1, 2, 3}), 1);
     EXPECT_THROW(parent.SetParent(SceneObject::Create("inner", parent)), InvalidOperationException);
+}
+
+// A window whose events a test makes up.
+class ToldWindow : public Window {
+public:
+    std::vector<InputEvent> PollInput() override { return std::exchange(events, {}); }
+    bool BeginFrame() override { return false; }
+    void EndFrame() override {}
+    Surface& Screen() override { return screen; }
+    void Resize(int, int) override {}
+    void SetTextInput(const Rect*) override {}
+    void SetTitle(const std::string&) override {}
+    std::vector<InputEvent> events;
+    RenderTexture screen{8, 8};
+};
+
+class Busy : public Component {
+    COMPONENT(Busy, Component)
+public:
+    bool working = true;
+
+protected:
+    void OnPause(bool paused) override { g_log += paused ? "pause " : "resume "; }
+    bool OnQuit() override { return !working; }
+};
+
+TEST_F(Scene, TheWindowPausesTheGameAndAsksBeforeItCloses) {
+    ToldWindow window;
+    UIScreen::Attach(&window);
+    auto& busy = SceneObject::Create("busy").Add<Busy>();
+    auto happens = [&](InputKind kind) {
+        window.events = {{.kind = kind}};
+        Loop::Step(0.01);
+    };
+    happens(InputKind::Hidden);
+    happens(InputKind::Shown);
+    EXPECT_EQ(Log(), "pause resume ");
+    happens(InputKind::CloseRequest);
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "refused";
+    busy.working = false;
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "and forgotten";
+    happens(InputKind::CloseRequest);
+    EXPECT_TRUE(UIScreen::CloseRequested());
+    UIScreen::Attach(nullptr);
 }

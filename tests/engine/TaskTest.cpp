@@ -1,13 +1,13 @@
-#include "engine/core/Task.h"
-
 #include <gtest/gtest.h>
 
 #include <thread>
 
+#include "engine/core/Cancellation.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/core/Gate.h"
 #include "engine/core/Log.h"
+#include "engine/core/Task.h"
 #include "engine/core/Timer.h"
 
 namespace {
@@ -67,6 +67,29 @@ TEST_F(Tasks, RunAtOnceUpToTheFirstRealWait) {
     EXPECT_EQ(log, "abab");
 }
 
+TEST_F(Tasks, TheNextFrameIsNeverThisOne) {
+    Clock::BeginFrame(0.01);
+    Task<> asked = NextFrameTask();  // as a handler of input does
+    FinishDelays();
+    EXPECT_FALSE(asked.Completed());
+    Frame(0);
+    EXPECT_TRUE(asked.Completed());
+}
+
+TEST_F(Tasks, AWaitEndsEarlyWhenItIsCancelled) {
+    CancellationSource skip;
+    Task<> brief = Delay(100, skip.Token()), lasting = Delay(1000, skip.Token());
+    Frame(0.2);
+    EXPECT_TRUE(brief.Completed() && !brief.Failed());
+    EXPECT_FALSE(lasting.Completed());
+    skip.Cancel();
+    EXPECT_THROW(lasting.Result(), TaskCanceledException);
+    EXPECT_THROW(Delay(1000, skip.Token()).Result(), TaskCanceledException);
+    EXPECT_THROW(skip.Token().RaiseIfCanceled(), TaskCanceledException);
+    Frame(2);
+    EXPECT_FALSE(Delay(5, CancellationToken()).Completed());
+}
+
 TEST_F(Tasks, AFailureNobodyAwaitsIsLogged) {
     auto fail = [](int64_t wait) -> Task<> {
         co_await Delay(wait);
@@ -115,7 +138,8 @@ TEST_F(Tasks, TheGateLetsOneThroughInOrder) {
 
 TEST_F(Tasks, TimersFollowTheClockAndStop) {
     int once = 0, often = 0;
-    Timer a(50, [&] { ++once; }), b(20, [&] { ++often; }, true);
+    Timer a(50, [&] { ++once; }), b(
+                                      20, [&] { ++often; }, true);
     Frame(0.045);
     EXPECT_EQ(once, 0);
     EXPECT_EQ(often, 2);

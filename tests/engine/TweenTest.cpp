@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/scene/Curve.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Tween.h"
 
@@ -82,4 +83,15 @@ TEST_F(Tweens, ARoutineThatWaitsAsLongFindsItFinished) {
     waiter.StartRoutine(waiter.Look());
     for (int i = 0; i < 5; ++i) Loop::Step(0.1);
     EXPECT_EQ(waiter.seen, 1);
+}
+
+TEST(Curves, GoFromPointToPointAndStayAtTheirEnds) {
+    Curve curve = FieldText<Curve>::Parse("1,10;2,20;4,0,InQuad");
+    struct {
+        float time, value;
+    } cases[] = {{0, 10}, {1, 10}, {1.5f, 15}, {2, 20}, {3, 15}, {4, 0}, {9, 0}};
+    for (auto& c : cases) EXPECT_FLOAT_EQ(curve.At(c.time), c.value) << c.time;
+    EXPECT_EQ(Curve().At(1), 0);
+    for (const char* text : {"", "1", "1,2,Fast", "1,2;1,3", "1,2,Linear,4"})
+        EXPECT_THROW(FieldText<Curve>::Parse(text), FormatException) << text;
 }

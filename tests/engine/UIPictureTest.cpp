@@ -109,3 +109,27 @@ TEST_F(UIPictureTest, AScreenLooksAsItIsLaidOut) {
     EXPECT_TRUE(near(400, 695, Color::Hex(0xD8C7B0FF))) << "the empty part";
     EXPECT_TRUE(near(226, 645, Lerp(Color{1, 1, 1, 1}, input.selectionColor, 0.5f))) << "the selection";
 }
+
+TEST_F(UIPictureTest, ASheetHasAHoleOfTheShapeOfAnImage) {
+    Panel(*canvas, {0, 0}, {1080, 1920}, {1, 1, 1, 1}, 0);
+    auto& button = Panel(*canvas, {200, 300}, {400, 200}, {1, 1, 1, 0}, 100);
+    auto& sheet = Box(*canvas, {0, 0}, {1080, 1920}, "sheet").Holder().Add<UICutOut>();
+    sheet.SetColor({0, 0, 0, 1});
+    sheet.hole = &button;
+    Frame();
+    RenderTexture screen(540, 960);
+    UIScreen::Set(screen.Size());
+    UIScreen::DrawOn(screen);
+    Image picture = screen.ReadPixels();
+    picture.SavePng(testing::TempDir() + "/hole.png");
+    // In pixels the button lies between (270, 280) and (470, 380).
+    struct {
+        int x, y;
+        float light;
+        const char* what;
+    } cases[] = {{370, 330, 1, "the middle"},     {273, 330, 1, "its left end"},
+                 {370, 283, 1, "its upper edge"}, {275, 285, 0, "outside a corner"},
+                 {465, 375, 0, "another one"},    {262, 330, 0, "beside it"},
+                 {370, 272, 0, "above it"},       {20, 900, 0, "far away"}};
+    for (auto& c : cases) EXPECT_NEAR(picture.At(c.x, c.y).r, c.light, 0.02) << c.what;
+}

@@ -1,5 +1,7 @@
 // Publishes a build: what comes with the program, and what the web side serves, its catalog signed.
-//     publish <data.db> <program version> <output folder>
+//     publish <data.db> <program version> <output folder> <packages folder>
+// Each folder in the packages folder, which may be missing, is a package that clients download by its name
+// (RemoteCatalog.h).
 // The output holds "shipped" and "web". The signing key stays beside them and never goes into either.
 #include <cstdio>
 #include <filesystem>
@@ -31,8 +33,38 @@ static Keys ReadOrMakeKeys(const std::string& folder) {
     return {secretXml, openXml};
 }
 
+static std::string_view Text(const Bytes& bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+static Bytes Sign(const std::string& document, const Keys& keys) {
+    return Signature::Signature_SHA256(ZVSHA256::GetSHA256Hash_String(document), keys.secret, kKeyBits);
+}
+
+// Files are published under their digests, so that old and new packages can lie side by side.
+static void PublishPackages(const std::filesystem::path& source, const std::string& web, const Keys& keys) {
+    nlohmann::ordered_json packages = nlohmann::json::object();
+    std::error_code missing;
+    for (const auto& package : std::filesystem::directory_iterator(source, missing)) {
+        auto& files = packages[package.path().filename().string()] = nlohmann::json::array();
+        for (const auto& file : std::filesystem::recursive_directory_iterator(package)) {
+            if (!file.is_regular_file()) continue;
+            Bytes data = IO::ZVFile(file.path().parent_path(), file.path().filename()).ReadAllBytes();
+            std::string digest = ZVSHA256::GetSHA256HashString_Byte(data);
+            files.push_back({{"name", std::filesystem::relative(file, package).string()},
+                             {"sha256", digest},
+                             {"size", data.size()}});
+            ReplaceFile(web + "/" + digest, Text(data));
+        }
+    }
+    ReplaceFile(web + "/packages.json", packages.dump(1));
+    ReplaceFile(web + "/packages.sig", Text(Sign(packages.dump(1), keys)));
+}
+
 int main(int argc, char** argv) {
-    if (argc != 4) return std::fputs("publish <data.db> <program version> <output folder>\n", stderr), 2;
+    if (argc != 5)
+        return std::fputs("publish <data.db> <program version> <output folder> <packages folder>\n", stderr),
+               2;
     std::string version = argv[2], folder = argv[3], web = folder + "/web/" + version + "/GameData",
                 shipped = folder + "/shipped";
     try {
@@ -47,20 +79,16 @@ int main(int argc, char** argv) {
             {"m_Files",
              {{"Database", {{"m_FileName", "data.db"}, {"m_FileMD5", digest}, {"m_URL", "data.db"}}}}}};
         std::string json = catalog.dump(1);
-        Bytes signature =
-            Signature::Signature_SHA256(ZVSHA256::GetSHA256Hash_String(json), keys.secret, kKeyBits);
         nlohmann::ordered_json app = {{"m_MinProgramVersionNumber", version}};
 
-        auto text = [](const Bytes& bytes) {
-            return std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-        };
-        ReplaceFile(web + "/data.db", text(database));
+        ReplaceFile(web + "/data.db", Text(database));
         ReplaceFile(web + "/CatalogData.json", json);
-        ReplaceFile(web + "/CatalogData.sig", text(signature));
+        ReplaceFile(web + "/CatalogData.sig", Text(Sign(json, keys)));
         ReplaceFile(web + "/app.json", app.dump(1));
         ReplaceFile(folder + "/web/Announcemen/" + version + "/announcemen.json", AnnouncementDocument());
-        ReplaceFile(shipped + "/data.db", text(database));
+        ReplaceFile(shipped + "/data.db", Text(database));
         ReplaceFile(shipped + "/CatalogData_PubilcKey.xml", keys.open);
+        PublishPackages(argv[4], folder + "/web/" + version + "/Packages", keys);
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "publish: %s\n", e.what());
