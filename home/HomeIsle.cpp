@@ -20,16 +20,14 @@ static constexpr float kNarrowest = 9.0f / 16;  // screens slimmer than this see
 static constexpr Vec3 kPlaces[] = {
     {0, 0, -3.1f}, {-1.25f, 0, -2.3f}, {1.3f, 0, -2.4f}, {-0.7f, 0, -0.9f}, {0.75f, 0, -1.1f}};
 
-namespace {
-
-struct Daylight {
+struct HomeIsle::Daylight {
     int from;  // hour
     const char *sky, *effect;
     Lighting light;
 };
 
 // The first hours of a day belong to its last entry.
-const Daylight kDay[] = {
+const HomeIsle::Daylight HomeIsle::kDay[] = {
     {5,
      "Sky_8E9FE0-FFD3B8-FFEBD0-FFF3CC-FFF0EA-0.2_Home",
      "Home_Petals",
@@ -37,7 +35,7 @@ const Daylight kDay[] = {
     {8, "Sky_58B4EA-C4EDF4-FFF3DA-FFF8D8-FFFFFF-0_Home", "Home_Petals", {}},
     {17,
      "Sky_6B5BA8-FFB184-FFD9B0-FFE7B0-FFD8CC-0.35_Home",
-     "Home_Petals",
+     "Home_Fireflies",
      {{-0.7f, -0.6f, 0.5f}, Color::Hex(0xFFC48AFF), Color::Hex(0xC9A8D0FF), Color::Hex(0xB07A80FF), 0.5f}},
     {20,
      "Sky_141C4A-34508C-5E7FB8-FFF9E0-8FA6DC-0.9_Home",
@@ -45,7 +43,7 @@ const Daylight kDay[] = {
      {{0.5f, -1, 0.5f}, Color::Hex(0x8FA8E8FF), Color::Hex(0x7F90CCFF), Color::Hex(0x4C5488FF), 0.6f}},
 };
 
-const Daylight& DaylightNow() {
+const HomeIsle::Daylight& HomeIsle::DaylightNow() {
     int hour = GameSetting::CurrentTime().Hour();
     const Daylight* now = std::end(kDay) - 1;
     for (const Daylight& daylight : kDay)
@@ -54,7 +52,7 @@ const Daylight& DaylightNow() {
 }
 
 // The models of the current team; who has none yet sees the first monsters of the bag.
-std::vector<std::string> TeamKeys() {
+static std::vector<std::string> TeamKeys() {
     const UserDataModel& user = User();
     std::vector<std::string> keys;
     auto add = [&](const UserMonsterDataModel& monster) {
@@ -70,18 +68,31 @@ std::vector<std::string> TeamKeys() {
     return keys;
 }
 
-}  // namespace
-
 Task<> HomeIsle::Open() {
+    co_await Arrange();
+    if (Alive()) co_await UpdateTeam();
+    if (Alive()) Repeat(this, &HomeIsle::Follow, 0.5f, 0.5f);
+}
+
+Task<> HomeIsle::Arrange() {
+    _daylight = &DaylightNow();
+    _paintedSize = UIScreen::Size();
     PlaceCameras();
-    co_await PaintScenery();
+    auto sky = co_await ZVAddressable::LoadAssetAsync<Sprite>(_daylight->sky);
     if (!Alive()) co_return;
-    co_await UpdateTeam();
+    Ref<SceneObject> here = &Holder();
+    auto scenery = co_await ZVAddressable::InstantiateAsync("Home_Island", {}, here);
     if (!Alive()) co_return;
-    auto air = co_await ZVAddressable::InstantiateAsync(DaylightNow().effect, {}, Ref<SceneObject>(Holder()));
-    if (!Alive()) co_return;
-    if (air) air->layer = kEffects;
-    Repeat(this, &HomeIsle::Follow, 0.5f, 0.5f);
+    if (sky && scenery) {
+        scenery->Visit([](SceneObject& part) { part.layer = kScenery; });
+        Paint(sky->texture);
+    }
+    if (scenery) Destroy(*scenery);
+    if (_air) Destroy(*_air);
+    auto air = co_await ZVAddressable::InstantiateAsync(_daylight->effect, {}, here);
+    if (!Alive() || !air) co_return;
+    air->layer = kEffects;
+    _air = air;
 }
 
 void HomeIsle::PlaceCameras() {
@@ -91,26 +102,14 @@ void HomeIsle::PlaceCameras() {
         camera->Holder().SetWorldPosition(kEye);
         camera->Holder().SetWorldRotation(Quat::Euler({kLooksDown, 0, 0}));
         camera->fieldOfView = std::atan(half) * 2 * kDegrees;
-        camera->light = DaylightNow().light;
+        camera->light = _daylight->light;
     }
     _camera->cullingMask = (1 << kEffects) - 1;
     _vfxCamera->cullingMask = 1 << kEffects;
 }
 
-Task<> HomeIsle::PaintScenery() {
-    auto sky = co_await ZVAddressable::LoadAssetAsync<Sprite>(DaylightNow().sky);
-    auto isle = co_await ZVAddressable::InstantiateAsync("Home_Island");
-    if (!isle) co_return;
-    if (Alive() && sky) {
-        isle->Visit([](SceneObject& part) { part.layer = kScenery; });
-        Paint(sky->texture);
-    }
-    Destroy(*isle);
-}
-
 // Several looks, each a part of a pixel beside the others, give smooth edges on every device.
 void HomeIsle::Paint(const Texture& sky) {
-    _paintedSize = UIScreen::Size();
     int width = int(_paintedSize.x), height = int(_paintedSize.y);
     Rect all{0, 0, _paintedSize.x, _paintedSize.y};
     RenderTexture look(width, height), picture(width, height);
@@ -153,10 +152,8 @@ void HomeIsle::Follow() {
     if (_busy) return;
     _busy = true;
     [](Ref<HomeIsle> self) -> Task<> {
-        if (self->_paintedSize != UIScreen::Size()) {
-            self->PlaceCameras();
-            co_await self->PaintScenery();
-        }
+        if (self->_paintedSize != UIScreen::Size() || self->_daylight != &DaylightNow())
+            co_await self->Arrange();
         if (self) co_await self->UpdateTeam();
         if (self) self->_busy = false;
     }(this);

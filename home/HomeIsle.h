@@ -15,21 +15,27 @@ public:
     static Task<> ShowEffect(std::string key, Vec3 at);
 
 private:
+    struct Daylight;
+    static const Daylight kDay[];
     struct Resident {
         std::string key;
         Ref<SceneObject> model;
     };
 
+    static const Daylight& DaylightNow();
+    // Paints the scenery for this hour and this size of the screen.
+    Task<> Arrange();
     void PlaceCameras();
-    Task<> PaintScenery();
     void Paint(const Texture& sky);
     // Monsters that have left the team go, and new ones come.
     Task<> UpdateTeam();
-    // The team and the window may change while the scene is shown.
+    // The hour, the window and the team may change while the scene is shown.
     void Follow();
 
     Ref<Camera> _camera, _vfxCamera;
+    Ref<SceneObject> _air;
     std::vector<Resident> _team;
+    const Daylight* _daylight = nullptr;
     Vec2 _paintedSize;
     bool _busy = false;
 };

@@ -4,21 +4,24 @@
 #include "engine/core/Random.h"
 #include "engine/world/Animator.h"
 #include "engine/world/Collider.h"
-#include "engine/world/ParticleEffect.h"
+#include "engine/world/ModelRenderer.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/ZVTouch.h"
 #include "home/HomeIsle.h"
 
-static constexpr float kSize = 2;         // beside the cottage, a monster is a giant
-static constexpr float kReach = 0.3f;     // how far it strolls from its place
-static constexpr float kSpeed = 0.45f;    // units a second
-static constexpr float kTurnSpeed = 200;  // degrees a second
+static constexpr float kSize = 2;            // beside the cottage, a monster is a giant
+static constexpr float kDetail = 1 / 26.0f;  // of a part's size; smaller things don't show from here
+static constexpr float kReach = 0.3f;        // how far it strolls from its place
+static constexpr float kSpeed = 0.45f;       // units a second
+static constexpr float kTurnSpeed = 200;     // degrees a second
 static constexpr float kToPlayer = 180;
 
 void HomeMonster::Settle(SceneObject& model, Vec3 place) {
     model.position = place;
     model.rotation = Quat::Euler({0, kToPlayer, 0});
     model.scale = {kSize, kSize, kSize};
+    for (auto& part : model.GetAll<ModelRenderer>())
+        if (part->mesh) part->mesh = part->mesh->Coarser(part->mesh->Bounds().Size().Length() * kDetail);
     auto& body = model.Add<SphereCollider>();
     body.center = {0, 0.3f, 0}, body.radius = 0.3f;
     auto& monster = model.Add<HomeMonster>();

@@ -163,6 +163,7 @@ public:
     void Render();
     void SetCamera(uint32_t program) const;
     void DrawMeshes(const std::vector<MeshItem>& items) const;
+    void DrawFlats();
     void DrawFlats(std::vector<FlatItem>& items) const;
     // Where anything may show, in whole pixels.
     Rect Touched() const;
@@ -244,6 +245,14 @@ void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
     }
 }
 
+void WorldPainter::Scene::DrawFlats() {
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    DrawFlats(shadows);
+    DrawFlats(particles);
+}
+
 Rect WorldPainter::Scene::Touched() const {
     Rect all{0, 0, surface.Size().x, surface.Size().y};
     if (view.background.a > 0) return all;
@@ -278,6 +287,12 @@ Rect WorldPainter::Scene::Touched() const {
 }
 
 void WorldPainter::Scene::Render() {
+    if (solid.empty() && clear.empty() && view.background.a <= 0) {
+        // Nothing hides anything: straight onto the surface.
+        surface.Bind();
+        glDisable(GL_DEPTH_TEST);
+        return DrawFlats();
+    }
     Rect area = Touched();
     if (area.width <= 0 || area.height <= 0) return;
     UseDevice();
@@ -295,9 +310,9 @@ void WorldPainter::Scene::Render() {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     DrawMeshes(solid);
 
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (!clear.empty()) {
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         // Depth first: of a fading model only its outside shows, not every part behind another.
         glColorMask(false, false, false, false);
         DrawMeshes(clear);
@@ -305,9 +320,7 @@ void WorldPainter::Scene::Render() {
         DrawMeshes(clear);
     }
     glDepthMask(false);
-    glDisable(GL_CULL_FACE);
-    DrawFlats(shadows);
-    DrawFlats(particles);
+    DrawFlats();
     glDepthMask(true);
 
     canvas.Resolve();

@@ -63,10 +63,13 @@ TEST_F(HomeScene, ShowsTheTeamAndWhatOtherScreensAskFor) {
 
     // The monster stands on the painted isle, and the camera off leaves nothing of either.
     Image seen = Look();
-    manager->SceneMainCamera()->SetEnabled(false);
-    manager->VFXCamera()->SetEnabled(false);
-    Image covered = Look();
-    EXPECT_NE(seen.rgba, covered.rgba);
+    for (bool shown : {false, true}) {
+        manager->SceneMainCamera()->SetEnabled(shown);
+        manager->VFXCamera()->SetEnabled(shown);
+        Image now = Look();
+        EXPECT_EQ(now.At(135, 20).b > 0.5f, shown) << "the sky";
+        EXPECT_EQ(now.rgba == seen.rgba, shown);
+    }
 
     // What other screens showed goes, the team stays.
     for (int i = 0; i < 3; ++i) SceneObject::Create("model", manager->MonsterRoot());
