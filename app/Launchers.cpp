@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "home/MainSceneManager.h"
 #include "home/TaskSystem.h"
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
@@ -49,12 +50,21 @@ void ReStartSceneLauncher::OnCreate() {
 void MainSceneLauncher::OnCreate() {
     SceneLauncher::OnCreate();
     GameApplication::Instance()->ReStart();
+}
+
+// The scene's cameras are there from here on.
+void MainSceneLauncher::OnStart() {
+    SceneLauncher::OnStart();
     Launch();
 }
 
 Task<> MainSceneLauncher::Launch() {
     try {
+        auto& scene = SceneObject::Create("MainSceneManager").Add<MainSceneManager>();
         if (GameApplication::Instance()->IsGetData()) co_await LoadDataAsync();
+        if (!Alive()) co_return;
+        scene.InItManager(_vfxCamera, _monsterRoot);
+        co_await _isle->Open();
         if (!Alive()) co_return;
         loaded = true;
         GameApplication::Instance()->SceneReady();

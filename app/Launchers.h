@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/LoaingMainPage.h"
+#include "home/HomeIsle.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/StagePacket.h"
 
@@ -24,13 +25,14 @@ protected:
 // "002_Main", the home scene: after a login it first asks the server for its clock and all that the player
 // owns.
 class MainSceneLauncher : public SceneLauncher {
-    PANEL(MainSceneLauncher, SceneLauncher)
+    PANEL(MainSceneLauncher, SceneLauncher, field(_isle), field(_vfxCamera), field(_monsterRoot))
 
 public:
     void CreateMainPage() override;
 
 protected:
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
 
 private:
@@ -39,6 +41,9 @@ private:
     Task<bool> LoadClock();
     Task<bool> LoadHardStages();
 
+    Ref<HomeIsle> _isle;
+    Ref<Camera> _vfxCamera;
+    Ref<SceneObject> _monsterRoot;
     StagePacket _stagePacket;
     CommonClientPacket _commonClientPacket;
 };

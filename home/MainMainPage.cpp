@@ -9,6 +9,7 @@
 #include "engine/core/Format.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainSceneManager.h"
 
 static constexpr int kLockedTitle = 50120, kLockedText = 50121, kStage = 50122, kPower = 50123;
 
@@ -32,6 +33,7 @@ void MainMainPage::ReceiveMessage(const ValueList&) {}
 
 void MainMainPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
+    if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(true);
     Refresh();
     CheckUserEditName();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/core/Maths.h"
@@ -19,6 +20,9 @@ public:
     ~Mesh();
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
+    // The same shape of fewer triangles, for things that show small: about one vertex for each cell of this
+    // size. Edges of shape and colour stay.
+    std::shared_ptr<Mesh> Coarser(float cell) const;
     const ::Bounds& Bounds() const { return _bounds; }
     const std::vector<MeshVertex>& Vertices() const { return _vertices; }
     const std::vector<uint32_t>& Indices() const { return _indices; }  // three a triangle

@@ -163,7 +163,10 @@ public:
     void Render();
     void SetCamera(uint32_t program) const;
     void DrawMeshes(const std::vector<MeshItem>& items) const;
+    void DrawFlats();
     void DrawFlats(std::vector<FlatItem>& items) const;
+    // Where anything may show, in whole pixels.
+    Rect Touched() const;
 
     Surface& surface;
     WorldView view;
@@ -242,10 +245,61 @@ void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
     }
 }
 
+void WorldPainter::Scene::DrawFlats() {
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    DrawFlats(shadows);
+    DrawFlats(particles);
+}
+
+Rect WorldPainter::Scene::Touched() const {
+    Rect all{0, 0, surface.Size().x, surface.Size().y};
+    if (view.background.a > 0) return all;
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    bool behind = false;  // reaches behind the eye, and so anywhere
+    auto cover = [&](Vec3 p) {
+        const auto& m = camera.m;
+        float w = m[3] * p.x + m[7] * p.y + m[11] * p.z + m[15];
+        behind |= w < 0.01f;
+        float x = (m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12]) / w;
+        float y = (m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13]) / w;
+        low = {std::min(low.x, x), std::min(low.y, y)}, high = {std::max(high.x, x), std::max(high.y, y)};
+    };
+    for (auto* items : {&solid, &clear})
+        for (const MeshItem& item : *items) {
+            Bounds box = item.mesh->Bounds();
+            for (int corner = 0; corner < 8; ++corner)
+                cover(item.placement.Point({corner & 1 ? box.max.x : box.min.x,
+                                            corner & 2 ? box.max.y : box.min.y,
+                                            corner & 4 ? box.max.z : box.min.z}));
+        }
+    for (auto* items : {&shadows, &particles})
+        for (const FlatItem& item : *items)
+            for (Vec2 side : {Vec2{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
+                cover(item.center + item.right * side.x + item.up * side.y);
+    if (behind) return all;
+    float left = std::floor(std::max(0.0f, (low.x + 1) / 2 * all.width - 1));
+    float bottom = std::floor(std::max(0.0f, (low.y + 1) / 2 * all.height - 1));
+    float right = std::ceil(std::min(all.width, (high.x + 1) / 2 * all.width + 1));
+    float top = std::ceil(std::min(all.height, (high.y + 1) / 2 * all.height + 1));
+    return {left, bottom, std::max(0.0f, right - left), std::max(0.0f, top - bottom)};
+}
+
 void WorldPainter::Scene::Render() {
+    if (solid.empty() && clear.empty() && view.background.a <= 0) {
+        // Nothing hides anything: straight onto the surface.
+        surface.Bind();
+        glDisable(GL_DEPTH_TEST);
+        return DrawFlats();
+    }
+    Rect area = Touched();
+    if (area.width <= 0 || area.height <= 0) return;
     UseDevice();
     const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
     canvas.Bind();
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(true);
@@ -256,9 +310,9 @@ void WorldPainter::Scene::Render() {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     DrawMeshes(solid);
 
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (!clear.empty()) {
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         // Depth first: of a fading model only its outside shows, not every part behind another.
         glColorMask(false, false, false, false);
         DrawMeshes(clear);
@@ -266,15 +320,16 @@ void WorldPainter::Scene::Render() {
         DrawMeshes(clear);
     }
     glDepthMask(false);
-    glDisable(GL_CULL_FACE);
-    DrawFlats(shadows);
-    DrawFlats(particles);
+    DrawFlats();
     glDepthMask(true);
 
     canvas.Resolve();
-    float w = surface.Size().x, h = surface.Size().y;
-    const Batch::Vertex corners[] = {
-        {{0, 0}, {0, 0}, ~0u}, {{w, 0}, {1, 0}, ~0u}, {{w, h}, {1, 1}, ~0u}, {{0, h}, {0, 1}, ~0u}};
+    glDisable(GL_SCISSOR_TEST);
+    auto corner = [&](float x, float y) {
+        return Batch::Vertex{{x, y}, {x / surface.Size().x, y / surface.Size().y}, ~0u};
+    };
+    const Batch::Vertex corners[] = {corner(area.x, area.y), corner(area.Right(), area.y),
+                                     corner(area.Right(), area.Top()), corner(area.x, area.Top())};
     Batch(surface).Add(canvas.result, corners);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/world/Camera.h"
 
+#include "engine/render/Painter.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
@@ -91,6 +92,7 @@ bool Camera::SeesAnything() const {
 
 void Camera::Draw(Surface& surface) const {
     if (overScreens && !SeesAnything()) return;
+    if (backdrop) Painter(surface, {0, 0, 1, 1}).Draw({0, 0, 1, 1}, Picture{.texture = backdrop});
     float halfHeight = HalfHeight(), aspect = ViewSize().x / ViewSize().y;
     // What stands between the screens and the camera belongs to other scenes.
     float first = overScreens ? UICanvas::kWorldDepth / 2 : nearPlane;

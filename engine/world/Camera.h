@@ -30,6 +30,7 @@ public:
     int cullingMask = -1;          // one bit for each layer that it sees
     int depth = 0;                 // the lower one draws first
     Color background{0, 0, 0, 0};  // see-through: what lower cameras drew stays
+    Texture backdrop;  // fills its view behind all that it sees, such as a scene that stands still
     Lighting light;
     std::shared_ptr<RenderTexture> target;  // none: the screen
     bool overScreens = false;

@@ -1,0 +1,41 @@
+// The player's isle behind the home page, in the light of the hour, with the current team on its lawn. The
+// scenery is painted once for a size of the screen; each frame then only draws what moves.
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/world/Camera.h"
+
+class HomeIsle : public Component {
+    COMPONENT(HomeIsle, Component, field(_camera), field(_vfxCamera))
+
+public:
+    // Once the player's data is there. Ends when everything stands in its place.
+    Task<> Open();
+    // Plays once, for players who want to see effects.
+    static Task<> ShowEffect(std::string key, Vec3 at);
+
+private:
+    struct Daylight;
+    static const Daylight kDay[];
+    struct Resident {
+        std::string key;
+        Ref<SceneObject> model;
+    };
+
+    static const Daylight& DaylightNow();
+    // Paints the scenery for this hour and this size of the screen.
+    Task<> Arrange();
+    void PlaceCameras();
+    void Paint(const Texture& sky);
+    // Monsters that have left the team go, and new ones come.
+    Task<> UpdateTeam();
+    // The hour, the window and the team may change while the scene is shown.
+    void Follow();
+
+    Ref<Camera> _camera, _vfxCamera;
+    Ref<SceneObject> _air;
+    std::vector<Resident> _team;
+    const Daylight* _daylight = nullptr;
+    Vec2 _paintedSize;
+    bool _busy = false;
+};

@@ -1,0 +1,37 @@
+// The one manager of the scene behind the home page. Pages switch its camera off while they cover the scene,
+// and screens that show a monster's model put it under the monster root.
+#pragma once
+
+#include "app/GameSetting.h"
+#include "engine/world/Camera.h"
+#include "framework/Names.h"
+#include "framework/ServiceHost.h"
+
+class MainSceneManager : public ZVBehaviour {
+    PANEL(MainSceneManager, ZVBehaviour)
+
+public:
+    // None outside of the home scene.
+    static Ref<MainSceneManager> Instance() { return _instance; }
+
+    // The effects camera shows only while the player wants to see effects.
+    void InItManager(Ref<Camera> vfxCamera, Ref<SceneObject> monsterRoot);
+    // Removes whatever screens have put under the monster root.
+    void ClearMonsterModel();
+
+    const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
+    const Ref<Camera>& VFXCamera() const { return _vfxCamera; }
+    const Ref<SceneObject>& MonsterRoot() const { return _monsterRoot; }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowEffects(const GameSetting::SwitchSetting& setting);
+
+    inline static Ref<MainSceneManager> _instance;
+    Ref<Camera> _sceneMainCamera, _vfxCamera;
+    Ref<SceneObject> _monsterRoot;
+};
