@@ -121,6 +121,13 @@ void Loop::Clear() {
     FreeDestroyed();
 }
 
+void Loop::DestroyAfter(SceneObject& object, float seconds) {
+    Start([object = Ref(object), end = Clock::Time() + seconds]() -> Task<> {
+        while (object && Clock::Time() < end) co_await NextFrameTask();
+        if (object) Destroy(*object);
+    });
+}
+
 static std::vector<Ref<Component>> EveryComponent() {
     std::vector<Ref<Component>> all;
     for (auto& root : Loop::Roots())

@@ -28,6 +28,9 @@ public:
     static void ClearScene();
     // Destroys everything, kept objects too; for the end of the program and of tests.
     static void Clear();
+    // Destroys it after so many scaled seconds, unless somebody else has; of several requests the earliest
+    // counts.
+    static void DestroyAfter(SceneObject& object, float seconds);
 
     static void Pause(bool paused);
     // Asks every component; false if one of them refused.

@@ -156,6 +156,21 @@ TEST_F(Scene, AnObjectMayDestroyItselfWhileItIsMade) {
     EXPECT_EQ(Loop::Roots().size(), 1u);
 }
 
+TEST_F(Scene, ObjectsGoAfterATimeHoweverOftenThatIsAsked) {
+    Ref<SceneObject> bullet = SceneObject::Create("bullet");
+    Loop::DestroyAfter(*bullet, 2);
+    Loop::DestroyAfter(*bullet, 1);
+    bullet->SetActive(false);
+    Clock::SetTimeScale(0.5f);
+    Loop::Step(1.5);
+    EXPECT_TRUE(bullet);
+    Loop::Step(0.6);
+    EXPECT_FALSE(bullet);
+    Loop::Step(3);
+    Clock::SetTimeScale(1);
+    EXPECT_EQ(Log(), "");
+}
+
 TEST_F(Scene, RoutinesFollowScaledTimeAndEndWithTheirObject) {
     auto& witness = SceneObject::Create("w").Add<Witness>();
     Log();
