@@ -64,8 +64,7 @@ Task<> MainSceneLauncher::Launch() {
         if (GameApplication::Instance()->IsGetData()) co_await LoadDataAsync();
         if (!Alive()) co_return;
         scene.InItManager(_vfxCamera, _monsterRoot);
-        co_await _isle->Open();
-        if (!Alive()) co_return;
+        _isle->Open();
         loaded = true;
         GameApplication::Instance()->SceneReady();
     } catch (...) {

@@ -68,10 +68,9 @@ static std::vector<std::string> TeamKeys() {
     return keys;
 }
 
-Task<> HomeIsle::Open() {
-    co_await Arrange();
-    if (Alive()) co_await UpdateTeam();
-    if (Alive()) Repeat(this, &HomeIsle::Follow, 0.5f, 0.5f);
+void HomeIsle::OnStart() {
+    Component::OnStart();
+    Repeat(this, &HomeIsle::Follow, 0, 0.25f);
 }
 
 Task<> HomeIsle::Arrange() {
@@ -80,6 +79,7 @@ Task<> HomeIsle::Arrange() {
     PlaceCameras();
     auto sky = co_await ZVAddressable::LoadAssetAsync<Sprite>(_daylight->sky);
     if (!Alive()) co_return;
+    if (sky && !_camera->backdrop) _camera->backdrop = sky->texture;  // until the isle has been painted
     Ref<SceneObject> here = &Holder();
     auto scenery = co_await ZVAddressable::InstantiateAsync("Home_Island", {}, here);
     if (!Alive()) co_return;
@@ -154,7 +154,7 @@ void HomeIsle::Follow() {
     [](Ref<HomeIsle> self) -> Task<> {
         if (self->_paintedSize != UIScreen::Size() || self->_daylight != &DaylightNow())
             co_await self->Arrange();
-        if (self) co_await self->UpdateTeam();
+        if (self && self->_open) co_await self->UpdateTeam();
         if (self) self->_busy = false;
     }(this);
 }

@@ -9,10 +9,13 @@ class HomeIsle : public Component {
     COMPONENT(HomeIsle, Component, field(_camera), field(_vfxCamera))
 
 public:
-    // Once the player's data is there. Ends when everything stands in its place.
-    Task<> Open();
+    // The player's data is there: the team comes home.
+    void Open() { _open = true; }
     // Plays once, for players who want to see effects.
     static Task<> ShowEffect(std::string key, Vec3 at);
+
+protected:
+    void OnStart() override;
 
 private:
     struct Daylight;
@@ -29,7 +32,7 @@ private:
     void Paint(const Texture& sky);
     // Monsters that have left the team go, and new ones come.
     Task<> UpdateTeam();
-    // The hour, the window and the team may change while the scene is shown.
+    // Brings the scene in line with the hour, the window and the team, which may change while it is shown.
     void Follow();
 
     Ref<Camera> _camera, _vfxCamera;
@@ -37,5 +40,5 @@ private:
     std::vector<Resident> _team;
     const Daylight* _daylight = nullptr;
     Vec2 _paintedSize;
-    bool _busy = false;
+    bool _open = false, _busy = false;
 };

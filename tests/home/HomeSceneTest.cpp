@@ -52,8 +52,9 @@ protected:
 TEST_F(HomeScene, ShowsTheTeamAndWhatOtherScreensAskFor) {
     Ref<MainSceneManager> manager = MainSceneManager::Instance();
     ASSERT_TRUE(manager && manager->SceneMainCamera());
-    auto bag = AtHome();
-    EXPECT_EQ(bag.size(), std::min<size_t>(5, User().UserMonsters.Count())) << "no team yet: the bag's first";
+    size_t bag = size_t(User().UserMonsters.Count());
+    ASSERT_GT(bag, 1u);
+    Step([&] { return AtHome().size() == bag; });  // no team yet: the bag's first
 
     User().NowTeamId = 2;
     auto& [sequenceId, monster] = *User().UserMonsters.begin();
