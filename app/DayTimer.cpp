@@ -1,6 +1,6 @@
 // The game's day turns at midnight, and half of it at noon, by the server's clock.
-#include "app/GameApplication.h"
 #include "app/GameSetting.h"
+#include "app/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
@@ -11,7 +11,7 @@ static DateTime NextTurn(DateTime after, int hour) {
 }
 
 void GameApplication::CrossDayTimer() {
-    UserDataModel& user = _userDataController->UserData();
+    UserDataModel& user = User();
     if (user.SessionKey.empty()) return;  // nobody is playing
     DateTime since = user.LoginTime, now = GameSetting::CurrentTime();
     bool noon = now >= NextTurn(since, 12), midnight = now >= NextTurn(since, 0);
