@@ -11,7 +11,9 @@
 #include "data/KivoGameDataController.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/FolderCatalog.h"
+#include "engine/content/ReadFile.h"
 #include "engine/content/Scenes.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
@@ -20,6 +22,7 @@
 #include "engine/ui/Script.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/DesktopWindow.h"
+#include "framework/content/RemoteCatalog.h"
 #include "server/LocalSide.h"
 
 static const char kHelp[] =
@@ -86,6 +89,9 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
         GameApplication::ServerPort = side->game.Port();
         KivoGameDataController::ContentAddress = side->web.Url("/");
     }
+    Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
+        KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
+        PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));
     LoadScene("First");
     return side;
 }
