@@ -94,12 +94,14 @@ TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
     std::string changed = folder / "new.db";
     fs::copy(program / "data.db", changed);
     Zavel::Data::Sqlite(changed).Run("UPDATE lnterfacelanguage SET ZHTW = '新' WHERE Id = 101");
-    ASSERT_EQ(system(Format("{0} {1} 1.0.0 {2}", (program / "publish").string(), changed,
-                            (folder / "published").string())
-                         .c_str()),
-              0);
+    fs::create_directories(folder / "packages/DownloadDependencies");
+    std::ofstream(folder / "packages/DownloadDependencies/New.txt") << "a new text";
+    std::string publish = Format("{0} {1} 1.0.0 {2} {3}", (program / "publish").string(), changed,
+                                 (folder / "published").string(), (folder / "packages").string());
+    ASSERT_EQ(system(publish.c_str()), 0);
     side->web.SetFault({.path = "/1.0.0/GameData/data.db", .breakOff = true});
     Play("tap 開始下載\n wait 重試\n tap 重試\n wait _buttonStart\n expect _buttonStart/caption 新");
+    EXPECT_FALSE(fs::is_empty(folder / "player/Packages"));
 }
 
 TEST_F(PlayTest, LostAnswerIsFetchedByTryingAgain) {
