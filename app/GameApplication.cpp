@@ -319,6 +319,19 @@ Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string tit
                                .closeCallback = closeCallback});
 }
 
+Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
+                                            std::string buttonText2, bool isCloseShow, Action0 callback1,
+                                            Action0 callback2, Action0 closeCallback) {
+    return OpenMessageTextPop({.title = title,
+                               .content = content,
+                               .button1 = buttonText1,
+                               .button2 = buttonText2,
+                               .showClose = isCloseShow,
+                               .button1Callback = callback1,
+                               .button2Callback = callback2,
+                               .closeCallback = closeCallback});
+}
+
 Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,
                                         Action0 callback) {
     co_await UIManager::Instance()->OpenPopAsync<OKCancelMsgPop>([=](OKCancelMsgPop& pop) {
@@ -404,6 +417,17 @@ std::string GameApplication::DateTimeToOnlineTime(DateTime time) {
     if (since < TimeSpan::FromDays(1)) return Format(Text(554), since.Hours());
     if (since < TimeSpan::FromDays(7)) return Format(Text(555), since.Days());
     return Text(556);
+}
+
+RowsOf<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTriggerType triggerType) const {
+    int won = User().GameStage() - 1;
+    if (won <= 1 || BattleSetting::StageType == BattleSetting::Main_Line_Hard) return {};
+    return Tables().SelectStageDialogue(won, int(triggerType));
+}
+
+void GameApplication::UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus) {
+    if (!GetSystem<TaskSystem>()->UpdateTaskData(taskId, updateProgress, taskStatus, 0))
+        ZVDebugMsg::CustomDebugLog("無此任務ID:" + std::to_string(taskId));
 }
 
 void GameApplication::TriggerNote(EnumNoteType type, int value) { m_TaskClear->Queues(type, value); }

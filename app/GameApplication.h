@@ -10,11 +10,14 @@
 #include "app/RedDotSystem.h"
 #include "app/Strings.h"
 #include "app/TaskClear.h"
+#include "battle/BattleSetting.h"
 #include "data/state/UserData.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Gate.h"
 #include "engine/ui/UICanvas.h"
 #include "net/KivoClientSocketController.h"
 
+enum class EnumTaskStatus;
 class AssetsBundleSystem;
 class AudioSource;
 class KivoGameDataController;
@@ -32,7 +35,7 @@ public:
 
     // ---- scenes
     // Through the loading scene when `isAsync`; ignored while another change is under way.
-    void LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData);
+    virtual void LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData);
     // At any moment: whatever is under way is given up.
     void ReturnToStartPage();
     const std::string& NextSceneName() const { return _nextSceneName; }
@@ -41,6 +44,27 @@ public:
     bool IsGetData() const { return _isGetData; }
     // Counts the returns to the start page; a load that began under another number is void.
     int Session() const { return _session; }
+
+    // ---- battles: each hands over what its kind of battle needs (BattleSetting.h) and changes to the battle
+    using BattleType = BattleSetting::BattleType;
+    using Monsters = std::vector<SimpleMonsterData>;
+    void StartBattle(int32_t stageId, BattleType stageType, int32_t actionId = 0);
+    void StartBattle(int32_t stageId, BattleType stageType, int64_t userId1, int64_t userId2,
+                     std::string userName1, std::string userName2, Monsters supportMonster1,
+                     Monsters supportMonster2);
+    // Practice
+    void StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                          std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank);
+    void StartArenaBattle(std::vector<ZVArenaEnemyMonsterTeamList> arenaMonsters,
+                          std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                          std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank,
+                          std::vector<ZVSoulStoneList> arenaEnemystone);
+    void StartArenaBattleLayout(std::shared_ptr<ArenaUserDataModel> uesrArenaRank);
+    void StartMagicTowerBattle(int32_t layerId, int32_t towerId, int32_t rewardId);
+    void StartAltarBattle(int32_t altarId, int32_t stageOrder, BattleSetting::AltarType altarType);
+    void StartDailyChallengeBattle(int32_t stageId, DateTime lastDateTime);
+    void StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp);
+    void StartRichManBattle(int32_t stageId, int32_t nodeId);
 
     void Pause();
     void ReStart();
@@ -55,6 +79,9 @@ public:
     // ---- popups
     Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
                                bool isCloseShow = false, Action0 callback = {}, Action0 closeCallback = {});
+    Task<> OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
+                               std::string buttonText2, bool isCloseShow, Action0 callback1,
+                               Action0 callback2, Action0 closeCallback = {});
     Task<> OpenMessageTextPop(MessageTextPop::Message message);
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
     // Before the UI manager is there.
@@ -78,6 +105,9 @@ public:
     std::string VersionNumber() const { return _dataVersion; }
     int ReceiveTimeDelayRange() const;
 
+    // What is said at the stage that the player has just won; nothing after a hard one.
+    std::vector<StageDialogueDataModel> StageDialogues(StageDramaTriggerType triggerType) const;
+    void UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus);
     void TriggerNote(EnumNoteType type, int value);
 
     // Told when the game's day, or half day, turns.

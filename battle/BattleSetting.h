@@ -2,6 +2,16 @@
 // it is for. Values stay until the next battle's are written.
 #pragma once
 
+#include <memory>
+
+#include "data/state/SimpleMonsterData.h"
+#include "engine/core/DateTime.h"
+#include "net/records/Altar.h"
+#include "net/records/Arena.h"
+
+struct ArenaUserDataModel;
+struct ArenaBattleEnemyDataModel;
+
 struct BattleSetting {
     enum BattleType {
         Main_Line = 1,
@@ -21,6 +31,40 @@ struct BattleSetting {
     };
     enum AltarType { Sun_Door = 1, Cloud_Door, Wind_Door, Thunder_Door, Rain_Door };
 
+    // Against a guild's boss: the stage at `Index`, with what is left of the boss.
+    struct GuildSetting {
+        std::vector<int32_t> StageIds;
+        int32_t Index;
+        int64_t RemainHp;
+        int32_t StageId() const;
+    };
+    struct RichManActivitySetting {
+        int32_t StageId, NodeId;
+    };
+    struct DailyChallengeSetting {
+        int32_t StageId;
+        DateTime LastDateTime;  // tells the half-day that is fought for
+    };
+
     static inline BattleType StageType = Main_Line;
-    static inline AltarType StageAltarType = Sun_Door;  // for altars
+    static inline int32_t StageId = 0;
+    static inline int32_t ActionId = 0;  // for material stages
+
+    // With friends
+    static inline int64_t FriendUserId1 = 0, FriendUserId2 = 0;
+    static inline std::string FriendName1, FriendName2;
+    static inline std::vector<SimpleMonsterData> SupportMonster1, SupportMonster2;
+
+    // In the arena
+    static inline std::shared_ptr<ArenaUserDataModel> UesrArenaRank;
+    static inline std::shared_ptr<ArenaBattleEnemyDataModel> EnemyArenaRank;
+    static inline std::vector<ZVArenaEnemyMonsterTeamList> EnemyArenaMonsters;
+    static inline std::vector<ZVSoulStoneList> EnemyArenaSoulStone;
+
+    static inline int32_t MagicTowerLayerId = 0, MagicTowerTowerId = 0, MagicTowerRewardId = 0;
+    static inline int32_t AltarId = 0, AltarStageOrder = 0;
+    static inline AltarType StageAltarType = Sun_Door;
+    static inline GuildSetting GuildBattle;
+    static inline RichManActivitySetting RichManActivity;
+    static inline DailyChallengeSetting DailyChallenge;
 };

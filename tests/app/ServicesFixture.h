@@ -31,7 +31,9 @@ public:
     void SetLoading(bool loading) override { Loading = loading; }
     void ShowPacketError(int errorCode) override { Errors.push_back(errorCode); }
     void SendTasksUpdateRequest() override {}
+    void LoadingScene(const std::string& sceneName, bool, bool) override { Scene = sceneName; }
     using GameApplication::CrossDayTimer;
+    std::string Scene;  // the one last asked for
     bool Loading = false;
     std::vector<int> Errors;
 
