@@ -7,6 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Task.h"
 
 Listener::Listener(const char* name, int port, std::function<void(int)> serve)
     : _name(name), _serve(std::move(serve)) {
@@ -54,7 +55,7 @@ void Listener::Accept() {
             std::lock_guard lock(_lock);
             _connections.insert(connection);
         }
-        std::thread([this, connection] { Serve(connection); }).detach();
+        RunOnWorker([this, connection] { Serve(connection); });
     }
 }
 

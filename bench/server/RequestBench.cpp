@@ -62,7 +62,8 @@ void Whole(benchmark::State& state) {
             });
         while (answered < kAtOnce) {
             Loop::Step(0);
-            std::this_thread::yield();
+            std::this_thread::sleep_for(
+                std::chrono::microseconds(50));  // spinning would take a processor from them
         }
     }
     state.SetItemsProcessed(state.iterations() * kAtOnce);

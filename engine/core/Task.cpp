@@ -1,6 +1,9 @@
 #include "engine/core/Task.h"
 
+#include <condition_variable>
+#include <deque>
 #include <map>
+#include <mutex>
 #include <thread>
 
 #include "engine/core/Clock.h"
@@ -99,7 +102,50 @@ Task<> WhenAll(std::vector<Task<>> tasks) {
     if (first) std::rethrow_exception(first);
 }
 
-void RunOnWorker(std::function<void()> work) { std::thread(std::move(work)).detach(); }
+namespace {
+
+// Starting a thread costs as much as a request to the server, so each stays a while for more work. There is
+// always one for each piece: work may wait for the network.
+class Workers {
+public:
+    void Run(std::function<void()> work) {
+        std::lock_guard lock(_lock);
+        _work.push_back(std::move(work));
+        if (_work.size() > _idle)
+            std::thread([this] { Live(); }).detach();
+        else
+            _more.notify_one();
+    }
+
+private:
+    void Live() {
+        std::unique_lock lock(_lock);
+        while (true) {
+            ++_idle;
+            bool more = _more.wait_for(lock, std::chrono::seconds(5), [this] { return !_work.empty(); });
+            --_idle;
+            if (!more) return;
+            auto work = std::move(_work.front());
+            _work.pop_front();
+            lock.unlock();
+            work();
+            work = {};
+            lock.lock();
+        }
+    }
+
+    std::mutex _lock;
+    std::condition_variable _more;
+    std::deque<std::function<void()>> _work;
+    size_t _idle = 0;
+};
+
+}  // namespace
+
+void RunOnWorker(std::function<void()> work) {
+    static Workers& workers = *new Workers;  // outlives everybody who still waits in it
+    workers.Run(std::move(work));
+}
 
 void Gate::Pass::Open() {
     auto gate = std::exchange(_gate, nullptr);

@@ -13,13 +13,23 @@ Bytef* Bytes(const char* data) { return reinterpret_cast<Bytef*>(const_cast<char
     throw Exception(std::string("gzip: ") + (stream.msg ? stream.msg : otherwise));
 }
 
+// Its 260 KB take longer to come and go than a usual request takes to compress, so each thread keeps one.
+struct Compressor {
+    Compressor() {
+        if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzip, MAX_MEM_LEVEL - 1,
+                         Z_DEFAULT_STRATEGY) != Z_OK)
+            Fail(stream, "no memory");
+    }
+    ~Compressor() { deflateEnd(&stream); }
+    z_stream stream{};
+};
+
 }  // namespace
 
 std::string ZVZipStream::StreamCompress(std::string_view data) {
-    z_stream stream{};
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzip, MAX_MEM_LEVEL - 1,
-                     Z_DEFAULT_STRATEGY) != Z_OK)
-        Fail(stream, "no memory");
+    thread_local Compressor compressor;
+    z_stream& stream = compressor.stream;
+    deflateReset(&stream);
     std::string out(deflateBound(&stream, data.size()), '\0');
     stream.next_in = Bytes(data.data());
     stream.avail_in = uInt(data.size());
@@ -27,7 +37,6 @@ std::string ZVZipStream::StreamCompress(std::string_view data) {
     stream.avail_out = uInt(out.size());
     int result = deflate(&stream, Z_FINISH);
     out.resize(stream.total_out);
-    deflateEnd(&stream);
     if (result != Z_STREAM_END) Fail(stream, "not compressed");
     return out;
 }
