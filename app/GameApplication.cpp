@@ -21,6 +21,7 @@
 #include "engine/ui/Texts.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/ZVExtensions.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
@@ -152,6 +153,7 @@ void GameApplication::ConnectToServer() {
         Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this), _gameDataController->ServerHost(),
         ServerPort ? ServerPort : _gameDataController->ServerPort());
     _clientSocketController->SendPacketTimeOut.Add(this, &GameApplication::OnPacketTimeOut);
+    _clientSocketController->NetworkError.Add(this, &GameApplication::OnNetworkError);
     _clientSocketController->ReceivePacketError.Add(this, &GameApplication::OnServerFailure);
 }
 
@@ -276,6 +278,12 @@ void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
     UIManager::Instance()->OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) {
         pop.ReceiveMessage({"SetPacketData", e});
     });
+}
+
+// The wait panel stays: the player hears of it when the request's time is up.
+void GameApplication::OnNetworkError(RequestInfo request) {
+    ZVDebugMsg::CustomLogWarn(
+        Format("NetworkError，RequestNumber : {0}，Type3:{1}", request._RequestNumber, request._Type3));
 }
 
 static constexpr int kErrorTitle = 125, kReturnToStart = 91006;

@@ -133,6 +133,7 @@ private:
     Task<> Continue();
     void ConnectToServer();
     void OnPacketTimeOut(PacketDataEventArgs e);
+    void OnNetworkError(RequestInfo request);
     void OnServerFailure(ReturnData answer);
     Task<> ChangeScene(std::string scene);
 

@@ -64,7 +64,7 @@ float MonsterBattlePower::MonsterHitValue(float def, float sb, float sbl, float 
 }
 
 int64_t MonsterBattlePower::NewBaseAP(const Stats& s, float gainRate) {
-    float offence = s.atk * s.as * s.ar * ((s.cd - 1) * s.cs + 1);
+    float offence = MonsterBaseDPS(s.as, s.ar, s.atk, s.cd, s.cs);
     float endurance = (s.hp + s.sv) / MonsterHitValue(s.def, s.sb, s.sbl, s.dr, s.rd);
     int64_t base = Whole(std::pow(double(offence * endurance), 0.5) * 20);
     return base + Whole(float(base) * gainRate);

@@ -52,6 +52,10 @@ public:
               sv = 0;
     };
     static int64_t NewBaseAP(const Stats& stats, float gainRate);
+    // What a monster's attacks do in a second, critical hits among them.
+    static float MonsterBaseDPS(float as, float ar, float atk, float cd, float cs) {
+        return as * atk * ar * ((cd - 1) * cs + 1);
+    }
     // The harm that a standard attacker does.
     static float MonsterHitValue(float def, float sb, float sbl, float dr, float rd);
 

@@ -144,6 +144,29 @@ void MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
     }
 }
 
+const std::vector<std::pair<MonsterSkill, int>>& MonsterSystem::GetSkillsByStar(
+    UserMonsterDataModel& monster) const {
+    if (monster.SkillsByStar) return *monster.SkillsByStar;
+    auto& tables = GameTables::Current();
+    std::vector<std::pair<MonsterSkill, int>> skills;
+    std::set<int> seen{0};  // no skill
+    for (int star = 0; star <= MaxMonsterStar; ++star) {
+        auto stats = tables.SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
+                                          monster.MaxLevel(), star, monster.SizeScale(), 1);
+        if (!stats) continue;
+        int place = 0;
+        for (int id : stats->GetSkillIds()) {
+            ++place;
+            const auto& row = tables.SelectSkill(id, 1);
+            if (!seen.insert(id).second || !row) continue;
+            MonsterSkill skill(id, row->SkillTemp, place);
+            if (const MonsterSkill* own = monster.Skill(id)) skill.StoredLevel = own->SkillLevel();
+            skills.emplace_back(skill, star);
+        }
+    }
+    return monster.SkillsByStar.emplace(std::move(skills));
+}
+
 Task<bool> MonsterSystem::SendMonsterTransferPacket(int sequenceId, int occupationId,
                                                     PacketCallback<ZVRR_MonsterTransfer> callback) {
     return m_MonsterPacket.SendMonsterTransferPacket(

@@ -48,6 +48,9 @@ public:
     bool CheckMonsterBagEnough(int count) const {
         return User().MonsterBagSize >= UserMonsterCount() + count;
     }
+    // Every skill that the monster has at some star, with the first such star; a skill that it has already
+    // has its level. Kept with the monster.
+    const std::vector<std::pair<MonsterSkill, int>>& GetSkillsByStar(UserMonsterDataModel& monster) const;
     // Whether there are two or more of that form.
     bool CheckSameOccupationMonster(int monsterId, int occupationId, int rarityId) const;
 

@@ -83,7 +83,11 @@ struct ClientSocketController::Shared {
         myTurn.lock();
         ++served;
         turn.notify_all();
-        if (sent) Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);
+        myTurn.unlock();
+        if (sent)
+            Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);
+        else if (Waits(packet._RequestNumber, client))
+            PostToMain([packet](ClientSocketController& self) { self.NetworkError.Raise(packet); });
         return sent;
     }
 

@@ -53,6 +53,8 @@ public:
     void ForgetRequests();
 
     Event<PacketDataEventArgs> SendPacketTimeOut;
+    // A request couldn't be sent. It waits on, and ends by its time-out like one that has no answer.
+    Event<RequestInfo> NetworkError;
     Event<ReturnData> ReceivePacketError;
 
 protected:

@@ -321,5 +321,6 @@ void UserMonsterDataModel::Transfer(const OccupationQualityDataModel& data,
     if (data.RoleLevel != MonsterData.RoleLevel) throw ArgumentException("轉職後等級必須為相同");
     MonsterData = data;
     OccupationId = data.OccupationId;
+    SkillsByStar.reset();
     Rebuild(strengthens, skills);
 }

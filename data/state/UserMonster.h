@@ -190,6 +190,9 @@ public:
     const MonsterSkill& NormalAttackSkill() const;
     void SelectSkill(int skillId);
     void MandatorySelectSkill();  // the first that can be chosen
+    // Those of all stars, each with the star from which on the monster has it; unset until
+    // MonsterSystem::GetSkillsByStar was asked.
+    std::optional<std::vector<std::pair<MonsterSkill, int>>> SkillsByStar;
     int64_t DefaultSkillsAP() const;
     int64_t StrengthenSkillsAP() const;
     int64_t FullSkillsAP() const;

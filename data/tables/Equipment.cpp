@@ -20,9 +20,12 @@ std::vector<int32_t> MonsterEquipSuitDataModel::GetEqIDs() const {
     return ids;
 }
 
+std::array<std::string, 10> MonsterEquipSuitDataModel::GetSuitVFXs() const {
+    return {SuitVFXId0, SuitVFXId1, SuitVFXId2, SuitVFXId3, SuitVFXId4,
+            SuitVFXId5, SuitVFXId6, SuitVFXId7, SuitVFXId8, SuitVFXId9};
+}
 std::optional<std::string> MonsterEquipSuitDataModel::GetSuitVFX(int32_t fluxing) const {
-    const std::string* effects[] = {&SuitVFXId0, &SuitVFXId1, &SuitVFXId2, &SuitVFXId3, &SuitVFXId4,
-                                    &SuitVFXId5, &SuitVFXId6, &SuitVFXId7, &SuitVFXId8, &SuitVFXId9};
+    auto effects = GetSuitVFXs();
     if (fluxing < 0 || fluxing >= std::ssize(effects)) return std::nullopt;
-    return *effects[fluxing];
+    return effects[fluxing];
 }

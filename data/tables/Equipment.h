@@ -72,7 +72,14 @@ struct MonsterEquipSuitDataModel {
                 SuitVFXId7, SuitVFXId8, SuitVFXId9))
 
     std::vector<int32_t> GetEqIDs() const;  // without empty places
-    // The effect's key, which may be empty; nothing for a level that suits don't have.
+    struct Skill {
+        int32_t SkillId, SkillLevel;
+        bool operator==(const Skill&) const = default;
+    };
+    std::array<Skill, 1> GetMonsterEquipSkills() const { return {{{EquipSkill, SkillLevel}}}; }
+    // The effects' keys by refine level; a key may be empty.
+    std::array<std::string, 10> GetSuitVFXs() const;
+    // Nothing for a level that suits don't have.
     std::optional<std::string> GetSuitVFX(int32_t fluxing) const;
 };
 

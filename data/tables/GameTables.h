@@ -169,6 +169,9 @@ public:
                                                     float strength);
     MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel>
     SelectMonsterLevelAll();  // by level and rarity
+    // What the step from a level to the next costs; 0 where there is none.
+    int32_t ConvertLevelExp(int32_t level, int32_t rarity);
+    int32_t ConvertLevelMoney(int32_t level, int32_t rarity);
     RowOf<MonsterBaseDataModel> SelectMonsterBase(int32_t id);
     RowsOf<MonsterBaseDataModel> SelectAllMonsterIdMonsterBase();
     RowOf<OccupationBaseDataModel> SelectOccupationBase(int32_t id, int32_t rarityId, int32_t star,
@@ -371,6 +374,7 @@ private:
     std::string Parameter(std::string_view key);
     int32_t NumberParameter(std::string_view key);
     float RatioParameter(std::string_view key);
+    int32_t LevelCost(int32_t level, int32_t rarity, int32_t MonsterLevelDataModel::*cost);
 
     // What is asked for again and again.
     inline static GameTables* _current = nullptr;

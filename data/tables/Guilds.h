@@ -26,6 +26,15 @@ struct GuildDailyExpItemDataModel {
         int32_t exp;          // for the guild
     };
     std::array<DonateItemSet, 4> GetDonateItemSets() const;
+    std::vector<int32_t> GetDonateItemIds() const { return Donations(&DonateItemSet::itemId); }
+    std::vector<int32_t> GetDonateQuantities() const { return Donations(&DonateItemSet::quantity); }
+    std::vector<int32_t> GetActiveValues() const { return Donations(&DonateItemSet::activeValue); }
+    std::vector<int32_t> GetDonateExps() const { return Donations(&DonateItemSet::exp); }
+
+private:
+    std::vector<int32_t> Donations(int32_t DonateItemSet::*number) const {
+        return ColumnOf(GetDonateItemSets(), number);
+    }
 };
 
 // GuildHeadName is the picture's key.
@@ -59,4 +68,10 @@ struct GuildRewardDataModel {
                RewardItemId3, RewardItemId4, RewardItemId5, RewardQuantity1, RewardQuantity2, RewardQuantity3,
                RewardQuantity4, RewardQuantity5))
     RewardItems GetRewardItemSets() const { return REWARDS_5(RewardItemId, RewardQuantity); }
+    std::vector<int32_t> GetRewardItemIds() const {
+        return ColumnOf(GetRewardItemSets(), &RewardItem::ItemId);
+    }
+    std::vector<int32_t> GetRewardQuantities() const {
+        return ColumnOf(GetRewardItemSets(), &RewardItem::ItemQuantity);
+    }
 };

@@ -25,6 +25,10 @@ struct ArenaRewardDataModel {
                Quantity4, ItemId5, Quantity5))
 
     RewardItems GetItemIdAndQuantitys() const { return REWARDS_5(ItemId, Quantity); }
+    std::vector<int32_t> GetItemId() const { return ColumnOf(GetItemIdAndQuantitys(), &RewardItem::ItemId); }
+    std::vector<int32_t> GetItemQuantity() const {
+        return ColumnOf(GetItemIdAndQuantitys(), &RewardItem::ItemQuantity);
+    }
 };
 
 // Opponents that nobody plays, and the stage whose monsters they field.

@@ -34,6 +34,18 @@ MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel> GameTables::SelectMon
     return SelectMap(Sql(), &MonsterLevelDataModel::Level, &MonsterLevelDataModel::RarityId);
 }
 
+int32_t GameTables::LevelCost(int32_t level, int32_t rarity, int32_t MonsterLevelDataModel::*cost) {
+    const auto& levels = _caches->levels.Get({}, [&] { return SelectMonsterLevelAll(); });
+    const MonsterLevelDataModel* next = levels.Find({level, rarity});
+    return next ? next->*cost : 0;
+}
+int32_t GameTables::ConvertLevelExp(int32_t level, int32_t rarity) {
+    return LevelCost(level, rarity, &MonsterLevelDataModel::EXP);
+}
+int32_t GameTables::ConvertLevelMoney(int32_t level, int32_t rarity) {
+    return LevelCost(level, rarity, &MonsterLevelDataModel::Money);
+}
+
 // ---------------------------------------------------------------- the computed stats
 
 namespace {
@@ -62,8 +74,6 @@ RowOf<OccupationQualityDataModel> GameTables::SelectMonster(int32_t monsterId, i
         return SelectOccupationBase(occupationId, rarityId, star, sizeScale);
     });
     if (!monster || !role) return nullptr;
-    const auto& levels = _caches->levels.Get({}, [&] { return SelectMonsterLevelAll(); });
-    const MonsterLevelDataModel* next = levels.Find({roleLevel, role->RarityId});
 
     auto stats = std::make_shared<OccupationQualityDataModel>();
     *stats = {
@@ -109,8 +119,8 @@ RowOf<OccupationQualityDataModel> GameTables::SelectMonster(int32_t monsterId, i
         .CureRate = role->CureRate,
         .TransferLevel = role->TransferLevel,
         .MaxLevel = role->MaxLevel,
-        .LevelEXP = next ? next->EXP : 0,
-        .LevelMoney = next ? next->Money : 0,
+        .LevelEXP = ConvertLevelExp(roleLevel, role->RarityId),
+        .LevelMoney = ConvertLevelMoney(roleLevel, role->RarityId),
         .TrueDamage = role->TrueDamage,
         .SkillId1 = role->AttackId,
         .SkillId2 = monster->SkillId,

@@ -46,9 +46,14 @@ struct OccupationQualityDataModel {
           PHRRate = 0, LHRate = 0, LHRRate = 0, BHRate = 0, BHRRate = 0, LAHRate = 0, LAHRRate = 0,
           CureRate = 0;
     int32_t TransferLevel = 0, MaxLevel = 0, LevelEXP = 0, LevelMoney = 0, TrueDamage = 0;
+    int64_t AP = 0;  // not set by the tables
     // The basic attack, the monster's own skill, then those of its occupation; 0: none.
     int32_t SkillId1 = 0, SkillId2 = 0, SkillId3 = 0, SkillId4 = 0, SkillId5 = 0, SkillId6 = 0, SkillId7 = 0,
             SkillId8 = 0, SkillId9 = 0, SkillId10 = 0, SkillId11 = 0, SkillId12 = 0;
+    // For special actions; the tables name none.
+    std::string ActionName1, ActionName2, ActionName3, ActionName4;
+    int32_t ActionTime1 = 0, ActionTime2 = 0, ActionTime3 = 0, ActionTime4 = 0;
+    std::string EffectName1, EffectName2, EffectName3, EffectName4;
 
     std::array<int32_t, 12> GetSkillIds() const;
     // The battle power of having these skills, whatever they do, and that of the three main stats.

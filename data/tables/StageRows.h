@@ -17,6 +17,32 @@ struct IStageData {
     int32_t SunstoneLv = 0, CloudstoneLv = 0, WindstoneLv = 0, ThunderstoneLv = 0, RainstoneLv = 0;
 };
 
+// The same apart from any table; the soul stones may change.
+struct StageInfoData {
+    StageInfoData(int32_t stageObjectId, int32_t timeLimit, int32_t battleMusic, int32_t ambientMusic,
+                  float stageSBProbability, float killSBProbability, int32_t sunstoneLv, int32_t cloudstoneLv,
+                  int32_t windstoneLv, int32_t thunderstoneLv, int32_t rainstoneLv)
+        : StageObjectId(stageObjectId),
+          TimeLimit(timeLimit),
+          BattleMusic(battleMusic),
+          AmbientMusic(ambientMusic),
+          StageSBProbability(stageSBProbability),
+          KillSBProbability(killSBProbability),
+          SunstoneLv(sunstoneLv),
+          CloudstoneLv(cloudstoneLv),
+          WindstoneLv(windstoneLv),
+          ThunderstoneLv(thunderstoneLv),
+          RainstoneLv(rainstoneLv) {}
+    explicit StageInfoData(const IStageData& row)
+        : StageInfoData(row.StageObjectId, row.TimeLimit, row.BattleMusic, row.AmbientMusic,
+                        row.StageSBProbability, row.KillSBProbability, row.SunstoneLv, row.CloudstoneLv,
+                        row.WindstoneLv, row.ThunderstoneLv, row.RainstoneLv) {}
+
+    const int32_t StageObjectId, TimeLimit, BattleMusic, AmbientMusic;
+    const float StageSBProbability, KillSBProbability;
+    int32_t SunstoneLv, CloudstoneLv, WindstoneLv, ThunderstoneLv, RainstoneLv;
+};
+
 struct EquipData {
     int32_t EquipId = 0, EquipIdFluxing = 0;  // no piece: 0; its refine level
 };
@@ -57,6 +83,14 @@ struct RewardItem {
     bool operator==(const RewardItem&) const = default;
 };
 using RewardItems = std::vector<RewardItem>;
+
+// One number of each record in a list: ColumnOf(rewards, &RewardItem::ItemId).
+template <class List, class Record>
+std::vector<int32_t> ColumnOf(const List& records, int32_t Record::*number) {
+    std::vector<int32_t> column;
+    for (const Record& record : records) column.push_back(record.*number);
+    return column;
+}
 
 // Numbered columns as a list: REWARDS_3(ItemId, Quantity) is {{ItemId1, Quantity1}, ...}.
 #define REWARDS_2(id, quantity)                      \

@@ -47,6 +47,8 @@ struct BurstRewardDataModel {
 struct OfflineRewardDataModel {
     TABLE(OfflineRewardDataModel, "offlinereward", key(StageId),
           ints(StageId, RewardItem1, RewardItem2, Quantity1, Quantity2, DailyADLimit), floats(TransferScale))
+    std::vector<int32_t> GetItemIds() const { return {RewardItem1, RewardItem2}; }
+    std::vector<int32_t> GetItemQuantitys() const { return {Quantity1, Quantity2}; }
 };
 // For the stage points that a player's friends have together.
 struct FriendStageRewardDataModel {

@@ -1,6 +1,7 @@
 #include "framework/store/ZVStoreController.h"
 
 #include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
 
 namespace Zavel::Purchasing {
 
@@ -119,6 +120,10 @@ void ZVStoreController::OnPurchaseFailed(const Product& product, PurchaseFailure
 void ZVStoreController::ConfirmPendingPurchase(const std::string& productId) {
     const Product* product = StoreProduct(productId);
     if (product && product->availableToPurchase) _service->ConfirmPendingPurchase(productId);
+}
+
+void ZVStoreController::RestorePurchases() {
+    ZVDebugMsg::CustomDebugLog("RestorePurchases FAIL. Not supported on this platform. Current = Linux");
 }
 
 }  // namespace Zavel::Purchasing

@@ -32,6 +32,8 @@ public:
     // undisturbed.
     Task<> BuyProductIdAsync(const std::string& productId, Bought callback);
     void ConfirmPendingPurchase(const std::string& productId);
+    // Only tells that the desktop has nothing to restore: what is pending comes by itself at each start.
+    void RestorePurchases();
 
     Event<Product> PurchaseDelivered;
 

@@ -60,12 +60,17 @@ void RecycleScrollRect::AddEvent(ScrollCellBase& cell) {
     cell.Clicked.Add(this, &RecycleScrollRect::OnButtonNewClicked);
 }
 
+void RecycleScrollRect::ProvideData(ScrollCellBase& cell, int item) {
+    if (item >= 0 && item < std::ssize(objectsToFill)) cell.ScrollCellContent(objectsToFill[item]);
+    cell.ScrollCellIndex(item);
+}
+
 ScrollCellBase& RecycleScrollRect::InstantiateNextItem(int item) {
     ScrollCellBase& cell = prefabSource.GetObject();
     cell.Holder().SetParent(content->Holder());
     AddEvent(cell);
     cell.SetActive(true);
-    cell.ScrollCellIndex(item);
+    ProvideData(cell, item);
     return cell;
 }
 
@@ -238,7 +243,7 @@ void RecycleScrollRect::RefreshCells() {
     itemTypeEnd = itemTypeStart;
     for (int i = 0; i < content->Holder().ChildCount();) {
         if (itemTypeEnd < totalCount) {
-            CellAt(i++)->ScrollCellIndex(itemTypeEnd++);
+            ProvideData(*CellAt(i++), itemTypeEnd++);
         } else {
             ReturnCell(*CellAt(i));
         }

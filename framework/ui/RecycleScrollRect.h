@@ -41,6 +41,8 @@ public:
     float threshold = 0;            // how far beyond the view cells are kept; grows with the largest row
     bool reverseDirection = false;  // items run from the end of the content
     float rubberScale = 1;
+    // Each cell is given its own of these, for cells that need no DataSetEvent.
+    std::vector<std::any> objectsToFill;
 
     CellEvent Clicked;
     Event<ScrollCellBase&, DataSetEventArgs> DataSetEvent;
@@ -80,6 +82,7 @@ private:
     int TotalLines() const;
     int StartLine() const;
 
+    void ProvideData(ScrollCellBase& cell, int item);
     ScrollCellBase& InstantiateNextItem(int item);
     float NewItemAtEnd();
     float NewItemAtStart();

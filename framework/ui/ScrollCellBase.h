@@ -3,6 +3,8 @@
 //     DataSetEventArgs e)
 #pragma once
 
+#include <any>
+
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
 
@@ -28,6 +30,8 @@ public:
     int Index() const { return m_index; }  // -1 until the list gave it one
     // The list gives the cell an item.
     void ScrollCellIndex(int idx);
+    // Before that it gives the item itself, when it was filled with items.
+    virtual void ScrollCellContent(const std::any& /*item*/) {}
     // The list takes the cell back into its pool.
     virtual void ScrollCellReturn() {}
     // Asks for the cell's data once more.

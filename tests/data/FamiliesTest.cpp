@@ -33,8 +33,8 @@ TEST_F(Families, WordsAreForbiddenAnywhereInAText) {
         const char* text;
         bool allowed;
     } cases[] = {
-        {"", true},       {"好人", true},     {"很壞的人", false}, {"a bad word!", false},
-        {"a bad", true},  {"BAD WORD", true}, {"it's me", false},  {"' OR 1=1 --", true},
+        {"", true},      {"好人", true},     {"很壞的人", false}, {"a bad word!", false},
+        {"a bad", true}, {"BAD WORD", true}, {"it's me", false},  {"' OR 1=1 --", true},
         {"me 😈", false}, {"me 😀", true},
     };
     for (auto& c : cases) EXPECT_EQ(SelectDisableText(c.text), c.allowed) << c.text;
@@ -107,6 +107,7 @@ TEST_F(Families, BattlesReadTheRowsOfAllModesAlike) {
     EXPECT_EQ(enemy.MonsterId, 11101);
     EXPECT_EQ(enemy.SizeScale, 1.5f);
     EXPECT_EQ(enemy.GetEquipDatas().at(1).EquipId, 77);
+    EXPECT_EQ(StageInfoData(stage).TimeLimit, 60);
 
     Fill("gametrain", {"StageId", "SetPoint", "TeamType", "Level"},
          {{3, 1, 0, 5}, {3, 1, 1, 6}, {4, 1, 1, 7}});
@@ -118,6 +119,7 @@ TEST_F(Families, BattlesReadTheRowsOfAllModesAlike) {
     Fill("hellstage", {"StageId", "RainstoneLv", "RewardItemId2", "RewardQuantity2"}, {{1, 4, 201, 30}});
     auto hell = SelectHellStage(1);
     EXPECT_EQ(hell->RainstoneLv, 4);
+    EXPECT_EQ(StageInfoData(*hell).RainstoneLv, 4);
     EXPECT_THAT(hell->GetItemDataEnumerable(), ElementsAre(RewardItem{}, RewardItem{201, 30}, RewardItem{}));
 
     Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue", "ItemId1", "Quantity1"},
@@ -158,6 +160,7 @@ TEST_F(Families, SuitsNameTheirPiecesAndEffects) {
     EXPECT_EQ(suit.GetSuitVFX(9), "blaze");
     EXPECT_EQ(suit.GetSuitVFX(10), std::nullopt);
     EXPECT_EQ(suit.GetSuitVFX(-1), std::nullopt);
+    EXPECT_THAT(suit.GetSuitVFXs(), ElementsAre("glow", "", "", "", "", "", "", "", "", "blaze"));
 }
 
 TEST_F(Families, KeysAreGivenInTheirOwnOrder) {

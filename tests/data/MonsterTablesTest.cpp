@@ -46,6 +46,12 @@ TEST_F(MonsterTables, StatsGrowWithLevelAndStrengthAndAreCut) {
     }
 }
 
+TEST_F(MonsterTables, LevelsCostNothingBeyondTheLast) {
+    EXPECT_EQ(ConvertLevelExp(2, 2), 31);
+    EXPECT_EQ(ConvertLevelMoney(2, 2), 401);
+    EXPECT_EQ(ConvertLevelMoney(3, 2), 0);
+}
+
 TEST_F(MonsterTables, StatsBelongToTheCallerAndTheirRowsAreKept) {
     SelectMonster(101, 2, 7, 1, 0, 1.2f, 1)->RoleHP = 5;
     EXPECT_EQ(SelectMonster(999, 2, 7, 1, 0, 1.2f, 1), nullptr);

@@ -74,6 +74,16 @@ TEST(ObjectPool, HandsOutTheOldestIdleObjectOnce) {
     EXPECT_THROW(ObjectPool<int>(nullptr), ArgumentNullException);
 }
 
+TEST(ZVEnumerable, ComparesByKeyAndMakesOptions) {
+    using SameLength = Linq::ZVEqualityComparer<std::string, size_t>;
+    SameLength length([](const std::string& word) { return word.size(); });
+    std::unordered_set<std::string, SameLength, SameLength> words({"an", "if", "not"}, 0, length, length);
+    EXPECT_EQ(words.size(), 2u);
+    auto shown = [](int number) { return std::to_string(number); };
+    EXPECT_EQ(ZVEnumerable::ToOptionData(std::vector{7, 8}, shown).at(1).text, "8");
+    EXPECT_THROW(ZVEnumerable::ToOptionData(std::vector<int>(), shown), InvalidOperationException);
+}
+
 TEST(ZVEnumerable, PicksAndCutsLists) {
     std::vector<std::pair<int, int>> pairs = {{1, 1}, {2, 1}, {1, 2}, {1, 1}};
     EXPECT_EQ(ZVEnumerable::Distinct(pairs, [](auto& p) { return p; }).size(), 3u);

@@ -4,6 +4,15 @@
 
 using namespace Zavel::UI;
 
+// Shows the name that its list gives it.
+class NameCell : public ScrollCellBase {
+    PANEL(NameCell, ScrollCellBase)
+
+public:
+    void ScrollCellContent(const std::any& item) override { name = std::any_cast<std::string>(item); }
+    std::string name;
+};
+
 // A view 600 high; rows are 100 high, every tenth 200. They count how often each was asked for.
 class List : public UIFixture {
 protected:
@@ -22,13 +31,16 @@ protected:
         home.SetActive(false);
         auto& cell = Control<ScrollCellBase>(home, {}, {400, 100}, "cell");
         cell.Holder().Add<UILayoutElement>();
-        const Field* source = list->Type().FindField("prefabSource");
-        static_cast<RecycleScrollPrefabSource*>(source->at(list.Get()))->prefab = cell;
+        UsePrefab(cell);
         list->DataSetEvent.Add([this](ScrollCellBase& cell, const DataSetEventArgs& e) {
             cell.Holder().Get<UILayoutElement>()->SetPreferredSize(
                 {400, e.index % 10 == 9 ? 200.0f : 100.0f});
             ++asked[e.index];
         });
+    }
+    void UsePrefab(ScrollCellBase& cell) {
+        const Field* source = list->Type().FindField("prefabSource");
+        static_cast<RecycleScrollPrefabSource*>(source->at(list.Get()))->prefab = cell;
     }
     void Fill(int count) {
         list->totalCount = count;
@@ -61,6 +73,22 @@ TEST_F(List, HoldsOnlyWhatIsVisible) {
     for (int i = 0; i < 200; ++i) Frame();
     EXPECT_EQ(Held().substr(0, 2), "0-") << "back at the start";
     EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
+}
+
+TEST_F(List, GivesCellsTheirItems) {
+    auto& home = SceneObject::Create("home");
+    home.SetActive(false);
+    auto& cell = Control<NameCell>(home, {}, {400, 100}, "name");
+    cell.Holder().Add<UILayoutElement>();
+    UsePrefab(cell);
+    list->objectsToFill = {std::string("slime"), std::string("bat")};
+    Fill(2);
+    auto name = [&](int child) { return list->content->Holder().Children()[child]->Get<NameCell>()->name; };
+    EXPECT_EQ(name(0), "slime");
+    EXPECT_EQ(name(1), "bat");
+    list->objectsToFill[1] = std::string("owl");
+    list->RefreshCells();
+    EXPECT_EQ(name(1), "owl");
 }
 
 TEST_F(List, FollowsItsData) {

@@ -1,4 +1,5 @@
 #include "economy/ItemSystem.h"
+#include "engine/core/Format.h"
 #include "monsters/MonsterSystem.h"
 #include "tests/app/StartersFixture.h"
 
@@ -7,6 +8,10 @@ namespace {
 class Growth : public StartersTest {
 protected:
     void FillMore() override {
+        Fill("occupationbase",
+             {"Id", "RarityId", "Star", "SizeScale", "MaxLevel", "AttackId", "SkillId1", "SkillId2"},
+             {{111101, 2, 3, 1.0f, 60, 10, 21, 22}});
+        Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{22, 1, 3}});
         Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
              {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
         Fill("item", {"ItemId", "ItemType"}, {{601, 1}, {5101, 1}});
@@ -40,6 +45,13 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Growth, SkillsAreListedWithTheirFirstStar) {
+    std::string listed;
+    for (const auto& [skill, star] : monsters->GetSkillsByStar(*partner))
+        listed += Format("{0} at {1} from {2}, ", skill.SkillId, skill.Index, star);
+    EXPECT_EQ(listed, "10 at 1 from 0, 20 at 2 from 0, 21 at 3 from 0, 22 at 4 from 3, ");
+}
 
 // What the client makes of an answer is what it finds when it loads everything anew.
 TEST_F(Growth, ClientAndServerAgreeOnWhatHasGrown) {

@@ -139,6 +139,17 @@ TEST_F(Connection, ASilentRequestBlocksNoOther) {
     Until([&] { return first == kTimeOutCode; });
 }
 
+TEST_F(Connection, AnUnreachableServerIsNoticedBeforeTheTimeIsUp) {
+    constexpr int kNobodyListens = 1;
+    auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
+    client = host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", kNobodyListens);
+    std::string events;
+    client->NetworkError.Add([&](const RequestInfo&) { events += "unreachable,"; });
+    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs&) { events += "over"; });
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 300});
+    Until([&] { return events == "unreachable,over"; });
+}
+
 // A connect that hangs holds the gate only as long as its own request may take.
 TEST_F(Connection, AHangingConnectFreesTheWay) {
     int full = socket(AF_INET, SOCK_STREAM, 0);
