@@ -57,11 +57,11 @@ protected:
     }
 
     // Starts the client, does what the script says and ends it; what it printed.
-    std::string Play(const std::string& script) {
+    std::string Play(const std::string& script, const std::string& device = "player") {
         std::ofstream(folder / "script") << script;
         // What still waits when the client ends is given up with it, and is no leak.
         std::string command = "ASAN_OPTIONS=detect_leaks=0 " + (program / "client").string() +
-                              " --headless --data " + (folder / "player").string() + " --server " +
+                              " --headless --data " + (folder / device).string() + " --server " +
                               std::to_string(side->game.Port()) + " " + side->web.Url("/") + " --script " +
                               (folder / "script").string() + " 2>&1";
         std::string output;
@@ -81,6 +81,31 @@ protected:
 TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
     Play(kFirstLaunch + kLogIn + kChooseName + "expect _userName Hazel");
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _userName Hazel");
+}
+
+TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
+    const std::string signIn = R"(
+        tap _inputIdentity
+        type "hazel@example.com"
+        tap Pop_SignIn/_buttonConfirm
+        wait Pop_MessageText
+    )";
+    Play(kFirstLaunch + kLogIn + kChooseName + "tap closer\n tap Slot_Binding/_button\n" + signIn +
+         "expect Slot_Binding/_textState 已綁定");
+    Play(kFirstLaunch + R"(
+        tap _buttonDataInherit
+        tap Pop_AccountAndroid/_textServerName
+        tap Pop_ServerSelect/台灣
+        tap Pop_ServerSelect/餅屑森
+        wait gone Pop_ServerSelect
+        tap "使用 Google 登入"
+    )" + signIn + R"(
+        tap Pop_MessageText/確定
+        wait gone Pop_MessageText
+        tap Pop_AccountAndroid/frame/close
+        wait gone Pop_AccountAndroid
+    )" + kLogIn + "wait MainPage_Main\n expect _userName Hazel",
+         "another");
 }
 
 TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {
