@@ -114,6 +114,8 @@ static ZVRR_Account Find(RequestContext& context, Player&, const TRequest& reque
 
 NEW_PLAYER([](Player& player) {
     auto& profile = player.Part<ZVRR_AccountAUTH>();
+    profile._HeadMarkId = "0_UserIcon";  // the avatar and the frame that everyone owns
+    profile._HeadFrameId = 2601;
     profile._GameStage = profile._HellGameStage = 1;
     profile._MonsterBagSize = 50;
     profile._MaxSendRole = 2;
