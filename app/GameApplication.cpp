@@ -42,6 +42,7 @@ static constexpr int kWebTimeOut = 5000;  // milliseconds
 void GameApplication::OnCreate() {
     ZVSingleBehaviour::OnCreate();
     if (!Alive()) return;
+    GameSetting::UseItsCharacters();
     SetLoadSafeMask(false);
     StartUp();
 }

@@ -1,6 +1,7 @@
 #include "app/GameSetting.h"
 
 #include "engine/core/Timer.h"
+#include "engine/render/Text.h"
 #include "engine/ui/Texts.h"
 
 static constexpr const char* kLanguageKey = "Setting.GameLanguage";
@@ -14,8 +15,14 @@ void GameSetting::SetGameLanguage(LanguageType language) {
     bool changes = language != GameLanguage();
     StoredSettings::Set(kLanguageKey, int(language));
     if (!changes) return;
+    UseItsCharacters();
     Texts::TellLanguageChanged();
     ChangeLanguaged().Raise();
+}
+
+void GameSetting::UseItsCharacters() {
+    SetPlayerLanguage(GameLanguage() == LanguageType::Japanese ? Language::Japanese
+                                                               : Language::TraditionalChinese);
 }
 
 Event<>& GameSetting::ChangeLanguaged() {

@@ -82,6 +82,8 @@ public:
     // Stored only once the player has chosen; a change reaches every text that is shown.
     static LanguageType GameLanguage();
     static void SetGameLanguage(LanguageType language);
+    // From now on characters look as the chosen language writes them.
+    static void UseItsCharacters();
     static Event<>& ChangeLanguaged();
 
     // ---- from one scene to the next

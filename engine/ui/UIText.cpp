@@ -1,5 +1,7 @@
 #include "engine/ui/UIText.h"
 
+#include "engine/render/Glyphs.h"
+
 void UIText::SetText(std::string value) {
     if (text == value) return;
     text = std::move(value);
@@ -27,6 +29,7 @@ TextStyle UIText::Style() const {
             .tags = richText,
             .align = align,
             .anchor = anchor,
+            .language = Glyphs::Known(Language::Player),
             .color = color.WithAlpha(1),
             .outline = outline,
             .outlineColor = outlineColor,
