@@ -15,11 +15,16 @@ void MessageTextPop::Show(const Message& message) {
     _message = message;
     _titleText->SetText(message.title);
     _contentText->SetText(message.content);
+    bool question = !message.button2.empty();
     _button1Text->SetText(message.button1);
+    _declineText->SetText(message.button1);
     _button2Text->SetText(message.button2);
-    _button2->SetActive(!message.button2.empty());
+    _button1->SetActive(!question);
+    _declineButton->SetActive(question);
+    _button2->SetActive(question);
     _closeButton->SetActive(message.showClose);
     _button1->SetInteractable(message.button1Interactable);
+    _declineButton->SetInteractable(message.button1Interactable);
     _button2->SetInteractable(message.button2Interactable);
     if (message.local) SetActive(true);
 }

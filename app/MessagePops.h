@@ -27,8 +27,8 @@ protected:
 // Title, text, one or two buttons and an optional close button.
 class MessageTextPop : public MessagePopBase {
     PANEL(MessageTextPop, MessagePopBase, field(_titleText), field(_contentText), field(_button1),
-          field(_button2), field(_button1Text), field(_button2Text), field(_closeButton),
-          action(PressButton1), action(PressButton2), action(Close))
+          field(_button2), field(_button1Text), field(_button2Text), field(_declineButton),
+          field(_declineText), field(_closeButton), action(PressButton1), action(PressButton2), action(Close))
 
 public:
     struct Message {
@@ -51,8 +51,9 @@ private:
     void PressButton2() { Press(_message.button2Callback); }
     void Press(Action0 callback);
 
-    Ref<UIText> _titleText, _contentText, _button1Text, _button2Text;
-    Ref<UIButton> _button1, _button2, _closeButton;
+    Ref<UIText> _titleText, _contentText, _button1Text, _button2Text, _declineText;
+    // Of two answers the first declines, so a quieter button stands for it.
+    Ref<UIButton> _button1, _button2, _declineButton, _closeButton;
     Message _message;
 };
 
