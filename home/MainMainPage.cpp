@@ -7,6 +7,7 @@
 #include "app/profile/PersonalProfilePop.h"
 #include "app/settings/SettingUIPop.h"
 #include "engine/core/Format.h"
+#include "engine/ui/UICanvas.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainSceneManager.h"
@@ -28,8 +29,12 @@ void MainMainPage::OnDisable() {
     UIPageBase::OnDisable();
 }
 
-// What a battle or another scene left for the home page opens with the feature it belongs to.
-void MainMainPage::ReceiveMessage(const ValueList&) {}
+// Other messages say what a battle or another scene left to open here; that comes with the feature it belongs to.
+void MainMainPage::ReceiveMessage(const ValueList& parameters) {
+    if (parameters.at(0).As<std::string>() != "UICamera") return;
+    bool wide = parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height;
+    Holder().Get<UICanvas>()->SetMatch(wide ? 1.0f : 0.0f);
+}
 
 void MainMainPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
