@@ -38,7 +38,7 @@ void AddFeatureSystems(GameApplication& application) {
     application.AddSystem<MonsterSystem>();
     application.AddSystem<ActionSystem>();
     application.AddSystem<MailSystem>();
-    application.AddSystem<RedDotSystem>();
+    application.AddSystem<RedDotSystem>().UpdateActiveTip();  // the stages above are loaded
     application.AddSystem<SocialSystem>();
     application.AddSystem<ShopSystem>();
     application.AddSystem<AdsSystem>();
