@@ -12,6 +12,8 @@
 #include "engine/core/Event.h"
 #include "engine/platform/StoredSettings.h"
 
+struct BurstRewardDataModel;
+
 // A choice that survives restarts. Reading one that was never made stores its default.
 template <class T>
 class StoredChoice {
@@ -90,6 +92,8 @@ public:
     static inline std::string
         MainPageRecord;  // what the home page opens when it is there, such as "OpenArenaPage"
     static inline float LoadingProgress = 0;  // 0 to 1
+    // What the home page offers after the battle that was won.
+    static inline std::shared_ptr<BurstRewardDataModel> BattleResultRecord;
     static inline int ArenaRankkOld = 0, ArenaRankNew = 0;
 
     // ---- the server's clock, in UTC+8
