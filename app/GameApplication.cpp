@@ -33,9 +33,11 @@
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
 #include "home/TaskSystem.h"
+#include "story/guide/GuideSystem.h"
 #include "story/help/SystemInstructionPop.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
+static constexpr int kRestartText = 9953;
 
 // ---------------------------------------------------------------- start-up
 
@@ -61,7 +63,6 @@ Task<> GameApplication::StartUp() {
     } catch (...) {
         ShowFailure(std::current_exception());
     }
-    _started = true;
 }
 
 Task<> GameApplication::PrepareData() {
@@ -137,7 +138,9 @@ Task<> GameApplication::Continue() {
         AddFeatureSystems(*this);
         Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
         co_await OpenStartPage();
+        GetSystem<GuideSystem>()->SetGuideCanvas(_canvasGuide);
         _pageInitial->SetActive(false);
+        _started = true;
     } catch (...) {
         ShowFailure(std::current_exception());
     }
@@ -171,11 +174,17 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
     LogError(MessageOf(failure));
     SetLoading(false);
     SetLoadSafeMask(false);
-    OpenLocalMessage({.title = "Error",
-                      .content = network ? "The network environment is abnormal, please try later"
-                                         : "Game initialization error",
-                      .button1 = "Close game",
-                      .button1Callback = [] { UIScreen::RequestClose(); }});
+    MessageTextPop::Message message{.title = "Error",
+                                    .content = network
+                                                   ? "The network environment is abnormal, please try later"
+                                                   : "Game initialization error",
+                                    .button1 = "Close game",
+                                    .button1Callback = [] { UIScreen::RequestClose(); }};
+    if (_started) {
+        message.button2 = Text(kRestartText);
+        message.button2Callback = [this] { ReturnToStartPage(); };
+    }
+    OpenLocalMessage(std::move(message));
 }
 
 void GameApplication::OnDestroy() {
@@ -215,6 +224,7 @@ Task<> GameApplication::ChangeScene(std::string scene) {
 
 void GameApplication::ReturnToStartPage() {
     ++_session;
+    if (auto guide = GetSystem<GuideSystem>(); guide && guide->HasGuidebook()) guide->CloseGuidebook();
     if (_clientSocketController) _clientSocketController->ForgetRequests();
     SetLoading(false);
     SetLoadSafeMask(false);

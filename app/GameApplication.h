@@ -25,7 +25,7 @@ class KivoGameDataController;
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage),
           field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait), field(_pageIAPWait),
-          field(_resourceWait), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
+          field(_resourceWait), field(_canvasGuide), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
 
 public:
     enum class TimeUpdateType { Hour_12, Hour_24 };
@@ -147,10 +147,12 @@ private:
     Ref<LoadingUIPage> _loadingUIPage;
     Ref<MessageTextPop> _messageTextUIPop;
     Ref<SceneObject> _pageInitial, _pagePacketWait, _pageIAPWait, _resourceWait, _loadSafeMaskCanvas;
+    Ref<UICanvas> _canvasGuide;
     float _loadSafeMaskWaitTime = 0.2f;
 
     std::string _nextSceneName, _dataVersion;
-    bool _isLoad = false, _isGetData = false, _started = false;
+    bool _isLoad = false, _isGetData = false;
+    bool _started = false;  // the start page has been there, and can be returned to
     bool _pausedByGame = false, _pausedBySystem = false;
     int _session = 0;
     Gate _smmSemaphore;
