@@ -28,9 +28,9 @@ Routine TaskClear::ShowNotes() {
     for (; !Notes.empty(); Notes.pop_front()) {
         TaskContent->SetText(Notes.front());
         Vec3 home = Holder().position;
-        Tween::Move(Holder(), home + Vec3{kWay, 0, 0}, FadeinTime);
+        Tween::MoveLocal(Holder(), home + Vec3{kWay, 0, 0}, FadeinTime);
         co_await WaitSeconds(FadeinTime + NoteDelayTime);
-        Tween::Move(Holder(), home, FadeOutTime);
+        Tween::MoveLocal(Holder(), home, FadeOutTime);
         co_await WaitSeconds(FadeOutTime);
     }
 }
