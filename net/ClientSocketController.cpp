@@ -1,6 +1,7 @@
 #include "net/ClientSocketController.h"
 
 #include <condition_variable>
+#include <map>
 #include <mutex>
 #include <unordered_map>
 
@@ -32,7 +33,7 @@ struct ClientSocketController::Shared {
 
     // Connecting and sending go one at a time, in the order the requests were made.
     std::mutex gate;
-    std::condition_variable turn;
+    std::map<int64_t, std::condition_variable> turns;  // by ticket, so that only the next one wakes
     int64_t drawn = 0, served = 0;
 
     // Where workers hand their results over; none once the controller has gone.
@@ -69,7 +70,8 @@ struct ClientSocketController::Shared {
     // True when the request is on its way. The next one's turn comes in any case.
     bool Send(const RequestInfo& packet, SocketClient& client, int64_t ticket) {
         std::unique_lock myTurn(gate);
-        turn.wait(myTurn, [&] { return served == ticket; });
+        turns[ticket].wait(myTurn, [&] { return served == ticket; });
+        turns.erase(ticket);
         myTurn.unlock();
         bool sent = false;
         try {
@@ -81,8 +83,7 @@ struct ClientSocketController::Shared {
             LogError(std::string("request not sent: ") + e.what());
         }
         myTurn.lock();
-        ++served;
-        turn.notify_all();
+        if (auto next = turns.find(++served); next != turns.end()) next->second.notify_one();
         myTurn.unlock();
         if (sent)
             Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);

@@ -47,10 +47,13 @@ Task<bool> AccountUIPop::MayReplaceAccount() {
     if (!account) co_return true;
     std::pair<int, bool> verified;  // error code, and whether a sign-in service knows the account
     co_await Accounts()->SendLoginVerify(account->UserId, account->Password, *_serverId,
-                                         [&](int errorCode, bool bound) { verified = {errorCode, bound}; });
+                                         [&](int errorCode, bool bound) {
+                                             verified = {errorCode, bound};
+                                         });
     auto [errorCode, bound] = verified;
-    if (errorCode != 0) co_return false;
-    co_return bound || co_await AskToGiveUpAccount();
+    if (errorCode == kTimeOutCode) co_return false;
+    // An account that the server refuses is no longer of use, but the player decides.
+    co_return (errorCode == 0 && bound) || co_await AskToGiveUpAccount();
 }
 
 Task<bool> AccountUIPop::AskToGiveUpAccount() {
