@@ -2,9 +2,7 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <sstream>
 #include <thread>
 
 #include "app/GameApplication.h"
@@ -68,12 +66,8 @@ static Options Read(int argc, char** argv) {
     return options;
 }
 
-static std::string ReadAll(const std::string& path) {
-    std::ostringstream text;
-    if (path == "-") return text << std::cin.rdbuf(), text.str();
-    std::ifstream file(path);
-    if (!file) throw IOException("no such script: " + path);
-    return text << file.rdbuf(), text.str();
+static std::string ReadScript(const std::string& path) {
+    return path == "-" ? std::string(std::istreambuf_iterator<char>(std::cin), {}) : ReadFile(path);
 }
 
 // The game with its own server, unless there is another.
@@ -128,7 +122,7 @@ static void Play(const Options& options) {
     if (!options.preview) side = StartGame(options);
     Task<> script;
     if (!options.script.empty())
-        script = RunScript(ReadAll(options.script), options.script,
+        script = RunScript(ReadScript(options.script), options.script,
                            [](const std::string& text) { std::puts(text.c_str()); });
     RunFrames([&] { return !UIScreen::CloseRequested() && !(script && script.Completed()); });
     Loop::Clear();

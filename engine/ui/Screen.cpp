@@ -102,6 +102,13 @@ private:
     }
 
     void MakeWidget(const Outline& line, SceneObject& parent, Scope* scope) {
+        auto copies = std::ranges::find(line.settings, "copies", &Setting::name);
+        if (copies != line.settings.end()) {
+            Outline one = line;
+            one.settings.erase(one.settings.begin() + (copies - line.settings.begin()));
+            for (int i = FieldText<int>::Parse(copies->value); i > 0; --i) MakeWidget(one, parent, scope);
+            return;
+        }
         std::string name = line.Word(1);
         if (line.Word(0) == "item") return AddRecord(line, scope);
         if (line.words.size() > 2) Fail(line.line, "\"" + line.words[2] + "\" is no setting: name=value");

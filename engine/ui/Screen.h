@@ -12,7 +12,8 @@
 // own.
 // - A name is the object's name, and binds the field of that name of the nearest class around it. The same
 // name
-//   again adds to a list; _slots[2].icon reaches into a list of records; item _slots price=12 adds a record.
+//   again, or copies=20, adds to a list; _slots[2].icon reaches into a list of records; item _slots price=12
+//   adds a record.
 // - A setting is a field of one of the widget's components, or of a named part of it (caption.color=...), or
 // one
 //   of: style active tag layer and the layout words (LayoutWords.h). Where a field refers to a widget the

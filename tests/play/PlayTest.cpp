@@ -121,7 +121,7 @@ TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
     Zavel::Data::Sqlite(changed).Run("UPDATE lnterfacelanguage SET ZHTW = '新' WHERE Id = 101");
     fs::create_directories(folder / "packages/DownloadDependencies");
     std::ofstream(folder / "packages/DownloadDependencies/New.txt") << "a new text";
-    std::string publish = Format("{0} {1} 1.0.0 {2} {3}", (program / "publish").string(), changed,
+    std::string publish = Format("{0} {1} {2} {3}", (program / "publish").string(), changed,
                                  (folder / "published").string(), (folder / "packages").string());
     ASSERT_EQ(system(publish.c_str()), 0);
     side->web.SetFault({.path = "/1.0.0/GameData/data.db", .breakOff = true});

@@ -1,5 +1,5 @@
 // Publishes a build: what comes with the program, and what the web side serves, its catalog signed.
-//     publish <data.db> <program version> <output folder> <packages folder>
+//     publish <data.db> <output folder> <packages folder>
 // Each folder in the packages folder, which may be missing, is a package that clients download by its name
 // (RemoteCatalog.h).
 // The output holds "shipped" and "web". The signing key stays beside them and never goes into either.
@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "framework/io/ZVFile.h"
 #include "framework/security/AsymmetricEncryption.h"
@@ -62,10 +63,10 @@ static void PublishPackages(const std::filesystem::path& source, const std::stri
 }
 
 int main(int argc, char** argv) {
-    if (argc != 5)
+    if (argc != 4)
         return std::fputs("publish <data.db> <program version> <output folder> <packages folder>\n", stderr),
                2;
-    std::string version = argv[2], folder = argv[3], web = folder + "/web/" + version + "/GameData",
+    std::string version = kProgramVersion, folder = argv[2], web = folder + "/web/" + version + "/GameData",
                 shipped = folder + "/shipped";
     try {
         Keys keys = ReadOrMakeKeys(folder);
@@ -88,7 +89,7 @@ int main(int argc, char** argv) {
         ReplaceFile(folder + "/web/Announcemen/" + version + "/announcemen.json", AnnouncementDocument());
         ReplaceFile(shipped + "/data.db", Text(database));
         ReplaceFile(shipped + "/CatalogData_PubilcKey.xml", keys.open);
-        PublishPackages(argv[4], folder + "/web/" + version + "/Packages", keys);
+        PublishPackages(argv[3], folder + "/web/" + version + "/Packages", keys);
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "publish: %s\n", e.what());
