@@ -16,17 +16,15 @@
 //                 tube skin points=0,0,0;0.1,-0.1,0 r=0.05;0.03
 //         use Gear_{class} at=0.4,0.3,0 only=frost        # another model; {names} come from the key
 //
-// - Shapes: ball, box, tube (through its points), gem (the same with flat sides), ring (arc= degrees of it),
-// lathe
-//   (its outline: points of radius, height, 0). A line through points is smooth unless sharp=true.
+// - Shapes: ball, box, tube (through its points), gem (the same with flat sides), ring (arc= degrees of
+//   it), lathe (its outline: points of radius, height, 0). A line through points is smooth unless
+//   sharp=true.
 //   Second comes the colour, by name or as #RRGGBB; low= another one for its bottom.
-// - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front, on=side,up
-// (degrees)
-//   anywhere around, and at= then counts from there. A ball, box or ring lies flat on the skin, all else
-//   stands upright.
-// - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one variant,
-// only=plain
-//   in none.
+// - at= places a thing in its node; face=x,y puts it on the node's skin as seen from the front,
+//   on=side,up (degrees) anywhere around, and at= then counts from there. A ball, box or ring lies flat on
+//   the skin, all else stands upright.
+// - apart=true keeps a shape from melting, with sharp edges and colours. only=frost shows it in one
+//   variant, only=plain in none.
 // - A node with solid=true can be tapped, one with walk=true be walked on.
 // - height= scales the whole model. Creatures get the anchors that effects hang on (Dummy_Root, Dummy_Pelvis,
 //   Dummy_Head, Dummy_Back, Dummy_Emission) unless nodes of these names are there.

@@ -2,9 +2,8 @@
 // like shipped content, and before it when this catalog is added first; the rest waits until its label is
 // asked for:
 //
-//     Content::AddCatalog(std::make_unique<RemoteCatalog>(address, PersistentFolder() + "/Packages",
-//     publicKey)); if (co_await Content::DownloadSize("DownloadDependencies") > 0) ...
-//     Content::StartDownload(...)
+//     Content::AddCatalog(std::make_unique<RemoteCatalog>(address, folder, publicKey));
+//     if (co_await Content::DownloadSize("DownloadDependencies") > 0) Content::StartDownload(...);
 //
 // The address holds "packages.json", its signature "packages.sig", and each file under its SHA-256 digest
 // (tools/publish). Nothing is kept that the signed list doesn't name.
