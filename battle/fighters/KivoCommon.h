@@ -1,0 +1,119 @@
+// The world that all of a battle shares: both sides' fighters, the pace of its steps, its clock and switches,
+// and the pools of its effects. What makes fighters, changes them and rewards them stands beside it.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/fighters/KivoRoleObject.h"
+#include "battle/fighters/KivoScope.h"
+#include "battle/skills/FlyEffectControl.h"
+#include "battle/skills/LongEffectControl.h"
+#include "data/state/UserMonster.h"
+#include "engine/core/Task.h"
+
+class EquipSystem;
+class ParticleEffect;
+class SceneObject;
+struct MonsterCallDataModel;
+struct SoulStoneDataModel;
+
+// Owns a fighter; references to it read as none once it is gone.
+struct DestroyFighter {
+    void operator()(KivoRoleObject* fighter) const { Destroy(*fighter); }
+};
+using NewFighter = std::unique_ptr<KivoRoleObject, DestroyFighter>;
+
+// A monster that is to fight, with the model that stands for it.
+struct FighterEntry {
+    Ref<SceneObject> model;
+    std::shared_ptr<UserMonsterDataModel> monster;
+    std::vector<MonsterEquipDataModel> equipment;
+    std::shared_ptr<MonsterEquipSuitDataModel> suit;  // none: no complete suit
+};
+
+class KivoCommon {
+public:
+    // By _ArrayPoint, in the order in which they joined. The dead stay.
+    using Side = std::map<int, NewFighter>;
+
+    // ---- the fighters
+    static inline Side _MyRole, _EnemyRole;
+    static Side& SideOf(int teamType) { return teamType == 0 ? _MyRole : _EnemyRole; }
+    // A copy, so that fighters may join meanwhile.
+    static std::vector<Ref<KivoRoleObject>> Fighters(int teamType);
+    static int PalyerQuantity();  // the living
+    static int EnemyQuantity();
+    static inline std::unique_ptr<KivoScope> _KivoScope = std::make_unique<KivoScope>();
+    static inline LongEffectControl _LongEffectControl;
+    static inline FlyEffectControl _FlyEffectControl;
+
+    // ---- pace. A step lasts at least 26 ms, and 26 steps make a second of the battle.
+    static constexpr int _MillisCount = 26;
+    static constexpr float _MillisScale = 33.f / _MillisCount;  // the tables' seconds in the battle's
+    static constexpr int _HitBack = 20;                         // steps that a knock-back lasts
+    static inline int _Tempo = 1;                               // steps at a time
+    static inline bool _Pause = false, _SkillAuto = false, BattleEnd = false;
+    // A new battle: no fighters, no effects.
+    static void StartSet();
+    // It is time for the next step.
+    static bool CheckNextTick();
+    // What is left of the battle's time, in 100 ns.
+    static int64_t GameTimeTicks() { return _gameTimeTicks; }
+    static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
+
+    // ---- effects
+    // Hidden, scaled; none when no content has the name. Give it back under its own name.
+    static Task<Ref<ParticleEffect>> GetVFXObject(std::string name, float sizeScale);
+    static void RecycleVFXObject(std::string_view name, Ref<ParticleEffect> effect);
+    static void ClearVFXObject();
+
+    // ---- making fighters
+    static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);         // the player's side
+    static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);   // the enemies'
+    static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);   // summoned
+    static NewFighter CreateEmenyObject(const OccupationQualityDataModel& monster);
+    // Binds the fighter to its entry's model, equipment and suit and lets it join its side.
+    static KivoRoleObject& Register(NewFighter fighter, const FighterEntry& entry, const std::string& name,
+                                    int pointId, double magnification);
+    // Entries without a monster or model are passed over.
+    static void CreateSupportMonster(const std::vector<FighterEntry>& entries);
+    static std::shared_ptr<KivoSkillObject> SearchSkill(int skillId, int skillLevel);  // none: unknown
+    static std::vector<MonsterCallDataModel> SearchMonsterCall(int skillId);
+    static std::shared_ptr<SoulStoneDataModel> SearchSoulStone(int stoneId, int stoneLevel);
+
+    // ---- joining and changing in the midst of it
+    // On a circle round the position; points 0 to 6 are 60 degrees apart. It joins when its model is there.
+    static void BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
+                                   Vec3 position, float radius, int createPoint, Quat rotation);
+    static Task<Ref<SceneObject>> CreateVoodooDollAsync(Vec3 position);
+    static Task<Ref<SceneObject>> CreatePumpkinAsync(Vec3 position);
+    static Task<Ref<SceneObject>> CreateTransformAsync(Vec3 position, int monsterId, int occupation,
+                                                       int harmRatio);
+    static void MonsterSwitchVoodooDoll(KivoRoleObject& fighter, Ref<SceneObject> model);
+    static void VoodooDollSwitchMonster(KivoRoleObject& fighter);
+    static void MonsterSwitchPumpkin(KivoRoleObject& fighter, Ref<SceneObject> model);
+    static void PumpkinSwitchMonster(KivoRoleObject& fighter);
+    static void MonsterSwitchTransform(KivoRoleObject& fighter, Ref<SceneObject> model);
+    static void RoleResetDummy(KivoRoleObject& fighter);  // finds the anchors of its model again
+    static Ref<SceneObject> GetTargetChildObject(Ref<SceneObject> root, std::string_view name);
+
+    // ---- soul balls: 72001 to 72004; 0: none
+    static inline float _StageSoulBall = 20, _KillSoulBall = 20;  // percent
+    static int GetSoulBallId();
+    static int TrySoulBall();       // of a killed enemy
+    static int TryStageSoulBall();  // of the stage, now and then
+    static int SoulBallHitVFXId(int ballId);
+    // One that the player can tap.
+    static void CreateSoulBall(int ballId, Vec3 position);
+    static void CreateSoulBallNew(int ballId, int teamType);
+    static void BeginKivoSoulBallSkillNew(int count, int teamType);
+    static SoulBollStatus GetBollStatus();
+    static SoulStoneStatus GetMyStoneStatus();
+    static SoulStoneStatus GetEnemyStoneStatus();
+
+private:
+    static inline int64_t _gameTimeTicks = 0;
+};

@@ -1,0 +1,50 @@
+// Whom an action concerns, and where: targets, areas, free places.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Maths.h"
+#include "engine/core/Object.h"
+#include "engine/core/Random.h"
+
+class KivoRoleObject;
+struct KivoSkillObject;
+
+class KivoScope {
+public:
+    using Fighter = Ref<KivoRoleObject>;
+    using Fighters = std::vector<Fighter>;
+
+    KivoScope();
+
+    // ---- targets; answers in the order in which fighters joined, unless some were drawn
+    Fighters SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObject& skill);
+    // Chooses whom the asker attacks with the skill; false when there is nobody.
+    bool SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill);
+    // Somebody that the skill is meant for is within its reach.
+    bool CanSelectEnemy(KivoRoleObject& asker, const KivoSkillObject& skill);
+    Fighter SearchNearEnemy(Vec3 point, int teamType);
+    Fighters SearchAllEnemy(KivoRoleObject& asker);
+    Fighters SearchAllEnemyTargetIsMe(KivoRoleObject& asker);
+
+    // ---- areas
+    bool CheckSector(const KivoRoleObject& user, const KivoRoleObject& enemy, float radius, float angle) const;
+    bool RectAttackJubge(const KivoRoleObject& attacker, const KivoRoleObject& attacked, float forwardDistance,
+                         float rightDistance) const;
+    bool CheckCircle(Vec3 center, const KivoRoleObject& target, float radius) const;
+    // To the nearest point of the box around the fighter.
+    static float Distance(Vec3 point, const KivoRoleObject& fighter);
+
+    // ---- places
+    Vec3 SwitchEffectSatrtPoint(const KivoRoleObject& role, const KivoSkillObject& skill) const;
+    // On an arc over the line; tempo: 0 at the start, 1 at the end.
+    static Vec3 CurveCompile(Vec3 start, Vec3 end, float tempo);
+    // Behind and in front of a fighter, where one can stand.
+    Vec3 SearchEnemyNearSpace(const KivoRoleObject& target, int multiple) const;
+    Vec3 SearchFrontSpace(const KivoRoleObject& target, int multiple) const;
+
+private:
+    Random _Random;
+};

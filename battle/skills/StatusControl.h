@@ -1,0 +1,50 @@
+// The one control status that a fighter is under, if any, and being knocked back or pulled.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "battle/skills/KivoSkillObject.h"
+#include "engine/core/Maths.h"
+#include "engine/core/Object.h"
+#include "engine/core/Task.h"
+
+class KivoRoleObject;
+class ParticleEffect;
+
+class StatusControl {
+public:
+    enum Motion { None = 0, KnockBack = 1, Pull = 2 };
+    enum AttackGate { Free = 0, Restricted = 1, Blocked = 2 };  // restricted: normal attacks and follow-ups
+
+    KivoRoleObject* _Parent = nullptr;
+    int _SpecialStatus = None;
+    int _SkillCount = 0;                            // steps of the motion
+    std::shared_ptr<KivoSkillObject> _BufferSkill;  // of the status; none without one
+    Ref<ParticleEffect> _BufferEffect;
+    int _SufferValues = 0;  // what it loses each second
+    float _SecCount = 0, _LifeCycle = 0, _SkillCycle = 0, _MaxLifeCycle = 0;
+    std::vector<Ref<KivoRoleObject>> _SkillTarget;  // who is pulled
+    Vec3 _HitBackLast, _AttractPoint;
+
+    void StartSet(KivoRoleObject& fighter) { _Parent = &fighter; }
+    // The purpose of the held status; 0: none.
+    int Purpose() const { return _BufferSkill ? _BufferSkill->_PurposeType : 0; }
+
+    void Refresh();
+    void NowStatusCountTrigger();
+    void ExceptionalStatusControl();
+    void AddStatus(std::shared_ptr<KivoSkillObject> skill);
+    Task<> SetEffect(std::shared_ptr<KivoSkillObject> skill);
+    // What a skill does at once: knocks back, pulls, stops, cleanses.
+    void AddExceptional(std::shared_ptr<KivoSkillObject> skill);
+    void AddSuitStatus(const std::shared_ptr<KivoSkillObject>& skill);
+    // Skills of purpose 602 lift most statuses.
+    void Cleanse();
+    void Die();
+
+    int CanAttack() const;
+    bool CanChangeAction() const;
+    bool CanChangeMove() const;
+    bool CanEnemyAttack() const;
+};
