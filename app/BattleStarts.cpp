@@ -22,11 +22,6 @@ static void SetArena(std::shared_ptr<ArenaUserDataModel> player,
 
 static void Begin() { GameApplication::Instance()->LoadingScene("003_Battle", true, false); }
 
-int32_t BattleSetting::GuildSetting::StageId() const {
-    if (Index < 0 || size_t(Index) >= StageIds.size()) throw IndexOutOfRangeException("_index");
-    return StageIds[size_t(Index)];
-}
-
 void GameApplication::StartBattle(int32_t stageId, BattleType stageType, int32_t actionId) {
     SetStage(stageId, stageType, actionId);
     Begin();

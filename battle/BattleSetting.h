@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "battle/flow/Failed.h"
 #include "data/state/SimpleMonsterData.h"
 #include "engine/core/DateTime.h"
 #include "net/records/Altar.h"
@@ -46,6 +47,14 @@ struct BattleSetting {
         DateTime LastDateTime;  // tells the half-day that is fought for
     };
 
+    // ---- what the player chose; the next start of the program finds it again
+    static bool StageAuto();  // skills that the player fires fire themselves
+    static void SetStageAuto(bool value);
+    static bool TowerAuto();  // the tower's layers follow each other
+    static void SetTowerAuto(bool value);
+    static bool DoubleSpeed();
+    static void SetDoubleSpeed(bool value);
+
     static inline BattleType StageType = Main_Line;
     static inline int32_t StageId = 0;
     static inline int32_t ActionId = 0;  // for material stages
@@ -67,4 +76,8 @@ struct BattleSetting {
     static inline GuildSetting GuildBattle;
     static inline RichManActivitySetting RichManActivity;
     static inline DailyChallengeSetting DailyChallenge;
+
+    // Another stage needs the battle's scene to be loaded anew.
+    static inline bool ResetBattleScene = false;
+    static inline Failed failed;  // of the battle under way, or the last one
 };
