@@ -11,10 +11,9 @@
 #include "battle/fighters/KivoScope.h"
 #include "battle/skills/FlyEffectControl.h"
 #include "battle/skills/LongEffectControl.h"
-#include "data/state/UserMonster.h"
+#include "data/MonsterBattlePower.h"
 #include "engine/core/Task.h"
 
-class EquipSystem;
 class ParticleEffect;
 class SceneObject;
 struct MonsterCallDataModel;
@@ -30,8 +29,7 @@ using NewFighter = std::unique_ptr<KivoRoleObject, DestroyFighter>;
 struct FighterEntry {
     Ref<SceneObject> model;
     std::shared_ptr<UserMonsterDataModel> monster;
-    std::vector<MonsterEquipDataModel> equipment;
-    std::shared_ptr<MonsterEquipSuitDataModel> suit;  // none: no complete suit
+    MonsterEquipment equipment;
 };
 
 class KivoCommon {

@@ -42,6 +42,7 @@ public:
     int _OccupationType = 0;  // 1 general, 2 special, 3 main battle
     int _Arms = 0;            // 1 rookie, 2 sword, 3 archer, 4 mage, 5 rogue, 7 spear
     float _SizeScale = 0;
+    int64_t _BattlePower = 0;  // as the lineup counted it; 0: summoned
 
     // ---- its own stats, without strengthening, equipment and buffs
     int64_t _RoleHP = 0;
