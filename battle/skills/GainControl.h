@@ -18,11 +18,11 @@ public:
     KivoRoleObject* _Parent = nullptr;
     std::shared_ptr<KivoSkillObject> _SkillObject;
 
-    float _ATK = 0, _DEF = 0, _AS = 0, _MS = 0, _AR = 0;  // shares of the stat
-    float _HPMax = 0, _ATKFix = 0, _DEFFix = 0, _RD = 0, _HD = 0, _DR = 0, _SB = 0, _SBL = 0, _CS = 0, _CD = 0;
-    float _SuckHP = 0, _FixedSuckHP = 0, _SuckHPRate = 0;
+    float _ATK = 0, _DEF = 0, _AS = 0, _MS = 0;  // shares of the stat
+    float _ATKFix = 0, _DEFFix = 0, _RD = 0, _HD = 0, _DR = 0, _SB = 0, _SBL = 0, _CS = 0, _CD = 0;
+    float _SuckHP = 0, _SuckHPRate = 0;
     float _SHRate = 0, _SHRRate = 0, _PHRate = 0, _PHRRate = 0, _LHRate = 0, _LHRRate = 0, _BHRate = 0,
-          _BHRRate = 0, _LAHRate = 0, _LAHRRate = 0, _CureRate = 0, _TrueDamage = 0, _SV = 0, _SVRate = 0;
+          _BHRRate = 0, _LAHRate = 0, _LAHRRate = 0, _CureRate = 0;
 
     void StartSet(KivoRoleObject& fighter, std::shared_ptr<KivoSkillObject> skill);
     void GainCompile();
@@ -30,4 +30,13 @@ public:
     bool CheckClose();
     void RunSkill();
     void ResetGainControl(int skillId);
+    static bool IsShield(const KivoSkillObject& skill) {
+        int purpose = skill._PurposeType;
+        return purpose == 406 || purpose == 407 || purpose == 409;
+    }
+    // By how much purpose 101 raises the most hit points.
+    int64_t ExtraHP() const;
+
+private:
+    void GiveShield();
 };

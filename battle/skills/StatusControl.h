@@ -10,7 +10,8 @@
 #include "engine/core/Task.h"
 
 class KivoRoleObject;
-class ParticleEffect;
+class LongEffect;
+class SceneObject;
 
 class StatusControl {
 public:
@@ -21,9 +22,11 @@ public:
     int _SpecialStatus = None;
     int _SkillCount = 0;                            // steps of the motion
     std::shared_ptr<KivoSkillObject> _BufferSkill;  // of the status; none without one
-    Ref<ParticleEffect> _BufferEffect;
-    int _SufferValues = 0;  // what it loses each second
-    float _SecCount = 0, _LifeCycle = 0, _SkillCycle = 0, _MaxLifeCycle = 0;
+    std::shared_ptr<LongEffect> _BufferEffect;      // shown while it lasts
+    int _SufferValues = 0;                          // what it loses each second
+    float _SecCount = 0, _LifeCycle = 0;            // seconds, and steps of the current one
+    float _MaxLifeCycle = 0;                        // seconds
+    float _SkillCycle = 0;                          // of a pull, in the tables' seconds
     std::vector<Ref<KivoRoleObject>> _SkillTarget;  // who is pulled
     Vec3 _HitBackLast, _AttractPoint;
 
@@ -35,16 +38,29 @@ public:
     void NowStatusCountTrigger();
     void ExceptionalStatusControl();
     void AddStatus(std::shared_ptr<KivoSkillObject> skill);
-    Task<> SetEffect(std::shared_ptr<KivoSkillObject> skill);
     // What a skill does at once: knocks back, pulls, stops, cleanses.
-    void AddExceptional(std::shared_ptr<KivoSkillObject> skill);
-    void AddSuitStatus(const std::shared_ptr<KivoSkillObject>& skill);
+    void AddExceptional(const std::shared_ptr<KivoSkillObject>& skill);
+    void AddSuitStatus(const KivoSkillObject& skill);
     // Skills of purpose 602 lift most statuses.
     void Cleanse();
-    void Die();
+    void Die() { Lift(); }
+    // Ends the status, with all that it shows and changes.
+    void Lift();
 
     int CanAttack() const;
     bool CanChangeAction() const;
     bool CanChangeMove() const;
     bool CanEnemyAttack() const;
+
+private:
+    Task<> SetEffect(std::shared_ptr<KivoSkillObject> skill);
+    Task<> ChangeModel(std::shared_ptr<KivoSkillObject> skill);
+    void Enter(const std::shared_ptr<KivoSkillObject>& skill);
+    void SetFree();  // of the motion too
+    void StartKnockBack();
+    void StartPull(const KivoSkillObject& skill);
+    bool BePushed();
+    bool BePulled();
+
+    int _round = 0;  // tells a status from the next while something loads for it
 };

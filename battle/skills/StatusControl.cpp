@@ -1,0 +1,269 @@
+#include "battle/skills/StatusControl.h"
+
+#include "battle/fighters/BattleError.h"
+#include "battle/fighters/KivoCommon.h"
+#include "engine/core/Number.h"
+#include "engine/world/Animator.h"
+#include "engine/world/NavAgent.h"
+
+static constexpr char kClass[] = "StatusControl";
+static constexpr int kEffectTime = 30;  // steps
+
+// ---------------------------------------------------------------- the statuses
+
+enum Trait {
+    Helpless = 1,  // neither attacks nor acts
+    Tamed = 2,     // only normal attacks and follow-ups
+    Rooted = 4,    // doesn't seem to walk
+    Stands = 8,    // others walk round it
+    Frozen = 16,   // its animator stands still
+    Hurts = 32,    // each second
+    Stays = 64,    // no other status takes its place
+    Cleansable = 128
+};
+struct Rule {
+    int traits;
+    const char* effect = "0";  // shown while it lasts, at an anchor
+    int anchor = 0;
+    const char* last = "0";  // shown when its time is over
+    int lastAnchor = 0;
+    const char* pose = "";  // the animator's flag
+};
+static constexpr Rule kRules[] = {
+    /* 201 */ {Hurts | Cleansable, "71002", 2},
+    /* 202 */ {Helpless | Rooted},
+    /* 203 */ {Helpless | Rooted | Stands | Cleansable, "71004", 2},
+    /* 204 */ {Hurts | Cleansable, "71001", 3, "71026", 3},
+    /* 205 */ {Helpless | Rooted | Stands | Cleansable, "71007", 2},
+    /* 206 */ {Helpless | Cleansable, "71004", 2, "0", 0, "Spin"},
+    /* 207 */ {Helpless | Stands | Cleansable, "71006", 2, "0", 0, "Fear"},
+    /* 208 */ {Tamed | Cleansable, "71003", 2},
+    /* 209 */ {0, "70006", 3, "71026_01", 3},
+    /* 210 */ {Stays, "70005", 3, "71026_02", 3},
+    /* 211 */ {Helpless | Stands | Cleansable, "71005", 2, "0", 0, "Cheer"},
+    /* 212 */ {Stays},
+    /* 213 */ {0, "60106", 3},
+    /* 214 */ {Helpless | Rooted | Stays, "71008", 3},
+    /* 215 */ {Helpless | Rooted | Stays, "71008", 3},
+    /* 216 */ {Helpless | Rooted | Stands | Cleansable, "71013", 3},
+    /* 217 */ {Helpless | Rooted | Stands | Frozen | Cleansable, "71014", 3, "71015", 4},
+    /* 218 */ {Hurts | Cleansable, "71012", 2},
+    /* 219 */ {Helpless | Rooted | Stands | Frozen, "0", 0, "71018", 4},
+};
+static const Rule& RuleOf(int purpose) {
+    static constexpr Rule none{0};
+    size_t index = size_t(purpose - 201);
+    return index < std::size(kRules) ? kRules[index] : none;
+}
+static bool Has(int purpose, Trait trait) { return RuleOf(purpose).traits & trait; }
+
+int StatusControl::CanAttack() const {
+    return Has(Purpose(), Helpless) ? Blocked : Has(Purpose(), Tamed) ? Restricted : Free;
+}
+bool StatusControl::CanChangeAction() const { return !Has(Purpose(), Helpless); }
+bool StatusControl::CanChangeMove() const { return !Has(Purpose(), Rooted); }
+bool StatusControl::CanEnemyAttack() const { return Purpose() != 212; }
+
+// ---------------------------------------------------------------- from its start to its end
+
+void StatusControl::AddStatus(std::shared_ptr<KivoSkillObject> skill) {
+    Guarded(kClass, "AddBuffer", [&] {
+        if (Has(Purpose(), Stays) || (Purpose() == 209 && skill->_PurposeType != 210)) return;
+        Lift();
+        _BufferSkill = skill;
+        SetEffect(std::move(skill));
+    });
+}
+
+// Stone and being hidden from enemies can be seen on the model itself.
+static void Shade(KivoRoleObject& fighter, int purpose, bool on) {
+    if (purpose == 212) fighter.SetMaterial("_Opaqce", on ? 0.35f : 1);
+    if (purpose == 219) fighter.SetMaterial("_Stone", on);
+}
+
+Task<> StatusControl::SetEffect(std::shared_ptr<KivoSkillObject> skill) {
+    Ref<KivoRoleObject> fighter(_Parent);
+    int purpose = skill->_PurposeType, round = _round;
+    try {
+        Enter(skill);
+        if (purpose == 214 || purpose == 215 || purpose == 220) co_await ChangeModel(skill);
+        if (!fighter || round != _round) co_return;
+        const Rule& rule = RuleOf(purpose);
+        auto effect = std::make_shared<LongEffect>();
+        co_await effect->StartSkillSet(0, rule.effect, fighter->_SizeScale, fighter->Anchor(rule.anchor));
+        if (fighter && round == _round)
+            _BufferEffect = effect;
+        else
+            effect->CloseSet();
+    } catch (const std::exception& error) {
+        LogBattleError(kClass, "ReEffect", error);
+    }
+}
+
+void StatusControl::Enter(const std::shared_ptr<KivoSkillObject>& skill) {
+    int purpose = skill->_PurposeType;
+    const Rule& rule = RuleOf(purpose);
+    if (purpose < 220) {
+        _SufferValues = Has(purpose, Hurts) ? _Parent->_RoleLevel : 0;
+        _SecCount = _LifeCycle = 0;
+        _MaxLifeCycle = skill->_LifeCycle * KivoCommon::_MillisScale;
+    }
+    if (_Parent->_Animator && *rule.pose) {
+        _Parent->_Animator->SetBool("Move", false);
+        _Parent->_Animator->SetBool(rule.pose, true);
+    }
+    if (_Parent->_Animator && Has(purpose, Frozen)) _Parent->_Animator->SetEnabled(false);
+    Shade(*_Parent, purpose, true);
+    if (purpose == 212 || purpose == 219) _Parent->_SufferControl.AddGain(skill);
+}
+
+// Into a doll, a pumpkin or another monster.
+Task<> StatusControl::ChangeModel(std::shared_ptr<KivoSkillObject> skill) {
+    Ref<KivoRoleObject> fighter(_Parent);
+    int purpose = skill->_PurposeType, round = _round;
+    Ref<SceneObject> model = purpose == 214   ? fighter->_VoodooDollObject
+                             : purpose == 215 ? fighter->_PumpkinObject
+                                              : fighter->_TransformObject;
+    if (!model) {
+        Vec3 place = fighter->Position();
+        model = co_await (purpose == 214   ? KivoCommon::CreateVoodooDollAsync(place)
+                          : purpose == 215 ? KivoCommon::CreatePumpkinAsync(place)
+                                           : KivoCommon::CreateTransformAsync(place, skill->_ChangeMonsterId,
+                                                                              skill->_ChangeOccupation,
+                                                                              skill->_ExtraPurposeType));
+        if (!model) co_return;
+        if (!fighter || round != _round) co_return Destroy(*model);
+    }
+    if (fighter->_ThisObject == model) co_return;
+    model->SetWorldPosition(fighter->Position());
+    (purpose == 214   ? KivoCommon::MonsterSwitchVoodooDoll
+     : purpose == 215 ? KivoCommon::MonsterSwitchPumpkin
+                      : KivoCommon::MonsterSwitchTransform)(*fighter, model);
+}
+
+void StatusControl::NowStatusCountTrigger() {
+    if (++_LifeCycle < KivoCommon::_MillisCount) return;
+    _LifeCycle = 0;
+    if (++_SecCount <= _MaxLifeCycle) return _Parent->_SufferControl.HPReduce(_SufferValues);
+    const Rule& rule = RuleOf(Purpose());
+    Lift();
+    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->Anchor(rule.lastAnchor), kEffectTime, rule.last,
+                                                 _Parent->_SizeScale);
+}
+
+void StatusControl::Lift() {
+    int purpose = Purpose();
+    const Rule& rule = RuleOf(purpose);
+    _BufferSkill = nullptr;
+    ++_round;
+    if (auto effect = std::exchange(_BufferEffect, {})) effect->CloseSet();
+    if (_Parent->_Animator && *rule.pose) _Parent->_Animator->SetBool(rule.pose, false);
+    if (_Parent->_Animator && Has(purpose, Frozen)) _Parent->_Animator->SetEnabled(true);
+    Shade(*_Parent, purpose, false);
+
+    bool doll =
+        purpose == 214 && _Parent->_VoodooDollObject && _Parent->_ThisObject == _Parent->_VoodooDollObject;
+    bool pumpkin =
+        purpose == 215 && _Parent->_PumpkinObject && _Parent->_ThisObject == _Parent->_PumpkinObject;
+    if (!doll && !pumpkin) return;
+    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_ThisObject, kEffectTime, doll ? "50054" : "40144",
+                                                 1);
+    (doll ? KivoCommon::VoodooDollSwitchMonster : KivoCommon::PumpkinSwitchMonster)(*_Parent);
+}
+
+void StatusControl::SetFree() {
+    Lift();
+    _SpecialStatus = None;
+    _SufferValues = 0;
+    _LifeCycle = _SecCount = 0;
+}
+
+void StatusControl::Cleanse() {
+    if (Has(Purpose(), Cleansable)) SetFree();
+}
+
+void StatusControl::Refresh() {
+    if (_BufferSkill) NowStatusCountTrigger();
+    if (_SpecialStatus != None) ExceptionalStatusControl();
+}
+
+// ---------------------------------------------------------------- what skills do at once
+
+void StatusControl::AddSuitStatus(const KivoSkillObject& skill) {
+    KivoCommon::_LongEffectControl.AddSkillEffect(skill._SuitBuffCloseValue, skill._SuitBuffVFXId,
+                                                  _Parent->_SizeScale, _Parent->Anchor(skill._SuitBuffPoint));
+}
+
+void StatusControl::AddExceptional(const std::shared_ptr<KivoSkillObject>& skill) {
+    int purpose = skill->_PurposeType;
+    if (purpose == 601) return SetFree();
+    if (Purpose() == 209 || Purpose() == 210) return;
+    switch (purpose) {
+        case 202:
+            StartKnockBack();
+            break;
+        case 206:
+            StartPull(*skill);
+            break;
+        case 219:
+            _Parent->_SufferControl.BreakShield(_Parent->_SizeScale);
+            break;
+        case 305:
+            KivoCommon::BeginKivoSoulBallSkillNew(Convert<int>(skill->_HarmRatio), _Parent->_TeamType);
+            break;
+    }
+    if (!Has(purpose, Stands)) return;
+    if (_Parent->_NavMeshAgent) _Parent->_NavMeshAgent->SetEnabled(false);
+    if (_Parent->_NavMeshObstacle) _Parent->_NavMeshObstacle->SetEnabled(true);
+}
+
+// ---------------------------------------------------------------- knocked back and pulled
+
+static constexpr float kStep = 0.05f;  // units
+
+static Vec3 OnGround(Vec3 point) { return NavGround::Nearest(point, 20).value_or(point); }
+
+void StatusControl::StartKnockBack() {
+    _SpecialStatus = KnockBack;
+    _SkillCount = 0;
+    _HitBackLast = _Parent->Position();
+}
+
+void StatusControl::StartPull(const KivoSkillObject& skill) {
+    Ref<KivoRoleObject> enemy = _Parent->_EmenyObject;
+    if (!enemy) return;
+    _SkillTarget = KivoCommon::_KivoScope->SkillTargetCompile(*enemy, skill);
+    _AttractPoint = KivoCommon::_KivoScope->SwitchEffectSatrtPoint(*enemy, skill);
+    _SkillCycle = skill._LifeCycle;
+    _SpecialStatus = Pull;
+    _SkillCount = 0;
+}
+
+void StatusControl::ExceptionalStatusControl() {
+    ++_SkillCount;
+    if (_SpecialStatus == KnockBack ? BePushed() : BePulled()) return;
+    _SpecialStatus = None;
+    _SkillCount = 0;
+}
+
+// False when it is over, be it that a wall stopped the fighter.
+bool StatusControl::BePushed() {
+    if (!_Parent->_EmenyObject) return false;
+    Vec3 here = _Parent->Position(), enemy = _Parent->_EmenyObject->Position();
+    enemy.y = here.y;
+    _Parent->Face(enemy);
+    Vec3 there = OnGround(here + (here - enemy).Normalized() * kStep);
+    _Parent->_ThisObject->SetWorldPosition(there);
+    float moved = Distance(there, std::exchange(_HitBackLast, there));
+    return moved >= kStep / 2 && _SkillCount <= KivoCommon::_HitBack;
+}
+
+bool StatusControl::BePulled() {
+    constexpr float kNear = 0.5f;
+    constexpr int kSecond = 33;  // steps of the tables' seconds
+    Vec3 point = OnGround(_AttractPoint);
+    for (const auto& fighter : _SkillTarget)
+        if (fighter && Distance(fighter->Position(), point) > kNear)
+            fighter->_ThisObject->SetWorldPosition(MoveTowards(fighter->Position(), point, kStep));
+    return _SkillCycle * kSecond >= float(_SkillCount);
+}

@@ -1,0 +1,380 @@
+#include "battle/skills/SufferControl.h"
+
+#include "battle/BattleSetting.h"
+#include "battle/fighters/BattleError.h"
+#include "battle/fighters/KivoCommon.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/GameTables.h"
+#include "engine/core/Number.h"
+#include "engine/world/Animator.h"
+#include "framework/audio/AudioManager.h"
+
+static constexpr char kClass[] = "SufferControl";
+static constexpr int kEffectTime = 30;  // steps
+
+// What a hit does by its skill's purpose. Those that aren't listed only harm.
+struct Purpose {
+    int first, last;
+    bool harms, rolls, hits;  // rolls, hits: dodges and the like, and being hit, charge skills
+};
+static constexpr Purpose kPurposes[] = {
+    {0, 0, false, false, false},     {101, 129, false, false, false}, {201, 208, true, true, true},
+    {209, 210, false, false, false}, {211, 211, true, true, true},    {212, 213, false, false, true},
+    {214, 215, true, false, true},   {216, 219, true, true, true},    {301, 301, true, true, true},
+    {303, 304, true, true, true},    {305, 305, false, false, false}, {306, 307, true, true, true},
+    {401, 403, false, false, false}, {404, 404, true, true, true},    {405, 410, false, false, false},
+    {501, 501, false, false, false}, {601, 603, false, false, false},
+};
+static Purpose PurposeOf(const KivoSkillObject& skill) {
+    for (const Purpose& purpose : kPurposes)
+        if (skill._PurposeType >= purpose.first && skill._PurposeType <= purpose.last) return purpose;
+    return {0, 0, true, false, false};
+}
+
+// The classes that fight each other: who beats each, how well others do against it, how well others resist
+// it, and the statistics of what was done to it.
+struct Arms {
+    int arms, beatenBy;
+    float (SufferControl::*against)() const;
+    float (SufferControl::*resistance)() const;
+    int32_t Failed::*harm, Failed::*extra;
+};
+static constexpr Arms kArms[] = {
+    {2, 7, &SufferControl::CompileSHRate, &SufferControl::CompileSHRRate, &Failed::_Sworddamage,
+     &Failed::_SworddamageAdd},
+    {3, 2, &SufferControl::CompileBHRate, &SufferControl::CompileBHRRate, &Failed::_Archerdamage,
+     &Failed::_ArcherdamageAdd},
+    {4, 5, &SufferControl::CompileLHRate, &SufferControl::CompileLHRRate, &Failed::_Magedamage,
+     &Failed::_MagedamageAdd},
+    {5, 3, &SufferControl::CompilePHRate, &SufferControl::CompilePHRRate, &Failed::_Rougedamage,
+     &Failed::_RougedamageAdd},
+    {7, 4, &SufferControl::CompileLAHRate, &SufferControl::CompileLAHRRate, &Failed::_Speardamage,
+     &Failed::_SpeardamageAdd},
+};
+static const Arms* ArmsOf(const KivoRoleObject& fighter) {
+    for (const Arms& arms : kArms)
+        if (arms.arms == fighter._Arms) return &arms;
+    return nullptr;
+}
+
+// Bosses lose more than shields and statistics can hold.
+static int32_t Narrow(int64_t value) {
+    return int32_t(
+        std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));
+}
+
+static bool Lives(const KivoRoleObject& fighter) { return fighter._STATUS < KivoRoleObject::Dead; }
+
+void SufferControl::StartSet(KivoRoleObject& fighter) {
+    _Parent = &fighter;
+    _StatusBuffer.StartSet(fighter);
+}
+
+// ---------------------------------------------------------------- a hit
+
+void SufferControl::EffectHit(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker) {
+    Guarded(kClass, "EffectHit", [&] {
+        ShowHit(*skill);
+        float of;
+        switch (skill->_PurposeType) {
+            case 401:
+                of = float(_Parent->_HPMax);
+                break;
+            case 402:
+                of = attacker._SufferControl.CompileATK();
+                break;
+            case 408:
+                of = attacker._SufferControl.CompileDEF();
+                break;
+            default:
+                return SufferCompile(skill, attacker);
+        }
+        int64_t amount = Convert<int64_t>(of * skill->_HarmRatio + float(skill->_HarmFix));
+        HPRaise(Convert<int64_t>((1 + CompileCureRate()) * float(amount)));
+    });
+}
+
+float SufferControl::EffectSize(const KivoSkillObject& skill) const {
+    return skill._HitEffectSizeScale > 0 ? skill._HitEffectSizeScale : _Parent->_SizeScale;
+}
+
+void SufferControl::ShowHit(const KivoSkillObject& skill) {
+    KivoCommon::_LongEffectControl.AddSkillEffect(skill._HitEffectCloseValue, skill._HitEffectName,
+                                                  EffectSize(skill), _Parent->Anchor(skill._HitEffectPoint));
+    if (skill._SoundEffectType == 1 && KivoSkillObject::Names(skill._SoundEffectId))
+        Zavel::AudioManager::PlaySoundEffect(skill._SoundEffectId + "_SkillSE");
+}
+
+void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker) {
+    Guarded(kClass, "SufferCompile", [&] {
+        int type = skill->_PurposeType;
+        Purpose purpose = PurposeOf(*skill);
+        int64_t harm = SufferValues(skill->_HarmRatio, attacker, *skill);
+        SufferControl& other = attacker._SufferControl;
+        if (type == 404)
+            other.HPRaise(
+                Convert<int64_t>((1 + CompileCureRate()) * float(Convert<int64_t>(double(harm) * 0.5))));
+        if (float heal = other.CompileFixedSuckHP(); heal > 0) other.HPRaise(Convert<int64_t>(heal));
+        Lose(purpose.harms ? harm : 0, attacker);
+        if (!Lives(*_Parent)) return;
+        if (_Parent->HP() <= 0) return Die();
+
+        if (purpose.hits) {
+            _Parent->RunSufferTrigger();
+            if (attacker._Arms == 3) _Parent->RunSufferArmTrigger();
+            attacker.RunTargetHPDownTrigger();
+        }
+        bool buff = type > 100 && type < 200 && skill->_TriggerFunc != 4;
+        if (buff || GainControl::IsShield(*skill)) AddGain(skill);
+        if (type > 200 && type < 300) _StatusBuffer.AddStatus(skill);
+        _StatusBuffer.AddSuitStatus(*skill);
+        _Parent->RunHPDownTrigger();
+    });
+}
+
+// A shield takes the whole hit, even when hardly anything is left of it.
+void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
+    switch (_StatusBuffer.Purpose()) {
+        case 201:
+            harm = Convert<int64_t>(double(harm) * 0.75);
+            break;
+        case 204:
+            harm = Convert<int64_t>(double(harm) * 1.25);
+            break;
+        case 210:
+            harm = 0;
+            break;
+        case 217:
+            harm *= 2;
+            break;
+    }
+    if (_Parent->SV() >= 1) return SVReduce(harm);
+    _Parent->SetHP(_Parent->HP() - harm);
+    if (attacker._TeamType != 0) return;
+
+    Failed& statistics = BattleSetting::failed;
+    auto count = [&](int32_t Failed::*member, int64_t amount) {
+        statistics.*member = Narrow(statistics.*member + amount);
+    };
+    count(attacker._RarityId == 3         ? &Failed::_URdamage
+          : attacker._OccupationType == 2 ? &Failed::_Specialdamage
+                                          : &Failed::_Nomaldamage,
+          harm);
+    const Arms* arms = ArmsOf(*_Parent);
+    if (!arms) return;
+    count(arms->harm, harm);
+    if (arms->beatenBy == attacker._Arms) count(arms->extra, Convert<int64_t>(double(harm) * 0.2));
+}
+
+void SufferControl::Die() {
+    _Parent->SetHP(0);
+    _Parent->_STATUS = KivoRoleObject::Dead;
+    _StatusBuffer.Die();
+    if (_Parent->_Animator) _Parent->_Animator->SetTrigger("Die");
+    _Parent->RunDieTrigger();
+}
+
+// ---------------------------------------------------------------- its damage
+
+bool SufferControl::Roll(float chance) { return _Parent->_Random.Unit() > 1 - chance; }
+
+void SufferControl::ShowOnHead(const std::string& effectId) {
+    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_Dummy_Head, kEffectTime, effectId, 1);
+}
+
+int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, const KivoSkillObject& skill) {
+    int64_t result = 0;
+    Guarded(kClass, "SufferValues", [&] {
+        _DRCheck = false;
+        SufferControl& other = attacker._SufferControl;
+        float harm = ((harmRatio + 1) * other.CompileATK() + float(skill._HarmFix)) * (other.CompileHD() + 1);
+        if (skill._TrueDamageType == 0) harm += other.CompileTrueDamage();
+        if (harm == 0 || Dodge(skill)) return;
+
+        harm = std::max(harm * (1 - DefenceShare(attacker)) * (1 - CompileRD()), 0.f);
+        // Resistance can outweigh all else, but no blow heals.
+        harm *= std::max(ArmCounteract(attacker) + ArmStrengthenCompile(attacker), 0.f);
+        if (!Critical(harm, attacker, skill)) Block(harm, skill);
+        if (skill._PurposeType == 304) {
+            static constexpr double shares[] = {0.15, 0.1, 0.05};
+            harm += float(double(_Parent->HP()) * shares[CheckMonsterKind() - 1]);
+        }
+        result = Convert<int64_t>(harm);
+
+        float chance = other.CompileSuckHPRate();
+        if (chance > 0 && Roll(chance) && Lives(attacker))
+            attacker.SetHP(attacker.HP() + Convert<int64_t>(harm * other.CompileSuckHP()));
+    });
+    return result;
+}
+
+bool SufferControl::Dodge(const KivoSkillObject& skill) {
+    if (!Roll(_StatusBuffer.Purpose() == 216 ? 0 : CompileDR())) return false;
+    _DRCheck = true;
+    ShowOnHead(skill._DREffectName);
+    if (PurposeOf(skill).rolls) _Parent->RunDRTrigger();
+    return true;
+}
+
+float SufferControl::DefenceShare(const KivoRoleObject& attacker) const {
+    // Broken more than once, it is gone; below nothing the formula would turn round.
+    float defence = std::max(CompileDEF(), 0.f);
+    float share = defence / (defence + GameTables::Current().BattlePower().defOffset);
+    for (const auto& gain : attacker._SufferControl._QualitySuffer)
+        if (gain->_SkillObject->_PurposeType == 127 && gain->_SkillObject->_Arms == _Parent->_Arms)
+            share *= gain->_SkillObject->_HarmRatio;
+    return share;
+}
+
+bool SufferControl::Critical(float& harm, KivoRoleObject& attacker, const KivoSkillObject& skill) {
+    SufferControl& other = attacker._SufferControl;
+    float chance = other.CompileCS();
+    if (!(chance > 0 && Roll(chance)) && _StatusBuffer.Purpose() != 207) return false;
+    ShowOnHead(skill._CSEffectName);
+    harm *= other.CompileCD();
+    if (PurposeOf(skill).rolls) attacker.RunCSTrigger();
+    for (const auto& gain : std::vector(other._QualitySuffer)) {
+        const KivoSkillObject& buff = *gain->_SkillObject;
+        if (buff._PurposeType == 126) other.HPRaise(Convert<int64_t>(harm * buff._HarmRatio) + buff._HarmFix);
+    }
+    return true;
+}
+
+void SufferControl::Block(float& harm, const KivoSkillObject& skill) {
+    float chance = CompileSB();
+    if (chance <= 0 || !Roll(_StatusBuffer.Purpose() == 216 ? 0 : chance)) return;
+    ShowOnHead(skill._SBEffectName);
+    harm *= std::max(1 - CompileSBL(), 0.f);
+    if (PurposeOf(skill).rolls) _Parent->RunSBTrigger();
+}
+
+float SufferControl::ArmCounteract(const KivoRoleObject& attacker) const {
+    const Arms *mine = ArmsOf(*_Parent), *theirs = ArmsOf(attacker);
+    if (!mine || !theirs) return 1;
+    return mine->beatenBy == theirs->arms ? 1.2f : theirs->beatenBy == mine->arms ? 0.8f : 1;
+}
+
+float SufferControl::ArmStrengthenCompile(const KivoRoleObject& attacker) const {
+    const Arms *mine = ArmsOf(*_Parent), *theirs = ArmsOf(attacker);
+    return (mine ? (attacker._SufferControl.*mine->against)() : 0) -
+           (theirs ? (this->*theirs->resistance)() : 0);
+}
+
+int SufferControl::CheckMonsterKind() const {
+    return 1 + (_Parent->_SizeScale >= 1.5f) + (_Parent->_SizeScale >= 2.5f);
+}
+
+// ---------------------------------------------------------------- hit points and shield
+
+void SufferControl::HPRaise(int64_t amount) {
+    Guarded(kClass, "HPRaise", [&] {
+        if (_StatusBuffer.Purpose() != 218 && Lives(*_Parent) && _Parent->HP() != 0)
+            _Parent->SetHP(_Parent->HP() + amount);
+    });
+}
+
+void SufferControl::HPReduce(int64_t amount) {
+    Guarded(kClass, "HPReduce", [&] {
+        _Parent->SetHP(_Parent->HP() - amount);
+        if (Lives(*_Parent) && _Parent->HP() <= 0) Die();
+    });
+}
+
+void SufferControl::SVRaise(int64_t amount) {
+    Guarded(kClass, "SVRaise", [&] {
+        int shield = Narrow(amount);
+        if (!Lives(*_Parent) || _Parent->SV() > shield) return;
+        _Parent->_SVMax = shield;
+        _Parent->SetSV(0);  // so that one that is as strong is told too
+        _Parent->SetSV(shield);
+    });
+}
+
+void SufferControl::SVReduce(int64_t amount) {
+    Guarded(kClass, "SVReduce", [&] { _Parent->SetSV(Narrow(_Parent->SV() - amount)); });
+}
+
+void SufferControl::BreakShield(float effectSize) {
+    if (_Parent->SV() < 1) return;
+    SVReduce(_Parent->SV());
+    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_Dummy_Pelvis, kEffectTime, "90015", effectSize);
+}
+
+// ---------------------------------------------------------------- buffs
+
+void SufferControl::Refresh() {
+    Guarded(kClass, "Refresh", [&] {
+        for (const auto& gain : std::vector(_QualitySuffer)) {
+            const KivoSkillObject& skill = *gain->_SkillObject;
+            if (skill._PurposeType == 131 && !_play) {
+                KivoCommon::_LongEffectControl.AddSkillEffect(Convert<int>(skill._LifeCycle * kEffectTime),
+                                                              "73001", EffectSize(skill),
+                                                              _Parent->_Dummy_Root);
+                _play = true;
+            }
+            if (!gain->CheckClose()) continue;
+            EndGain(*gain);
+            std::erase(_QualitySuffer, gain);
+        }
+        _StatusBuffer.Refresh();
+    });
+}
+
+void SufferControl::EndGain(const GainControl& gain) {
+    if (GainControl::IsShield(*gain._SkillObject)) BreakShield(EffectSize(*gain._SkillObject));
+    if (gain._SkillObject->_PurposeType == 101 && Lives(*_Parent)) _Parent->_HPMax -= gain.ExtraHP();
+    if (gain._SkillObject->_PurposeType == 131) _play = false;
+}
+
+// Also the victor may still be frozen, or something else than itself.
+void SufferControl::CloseSet() { _StatusBuffer.Lift(); }
+
+void SufferControl::AddGain(const std::shared_ptr<KivoSkillObject>& skill) {
+    auto gain = std::make_shared<GainControl>();
+    gain->StartSet(*_Parent, skill);
+    _QualitySuffer.push_back(std::move(gain));
+}
+
+bool SufferControl::CheckGainInList(int skillId) const {
+    return std::any_of(_QualitySuffer.begin(), _QualitySuffer.end(),
+                       [&](const auto& gain) { return gain->_SkillObject->_SkillId == skillId; });
+}
+
+// ---------------------------------------------------------------- what the battle page shows
+
+template <class Status>
+struct SoulPlace {
+    int skillId;
+    int32_t Status::*quantity, Status::*seconds;
+};
+
+template <class Status, size_t N>
+static Status CountSouls(const SufferControl& fighter, const SoulPlace<Status> (&places)[N], bool once) {
+    Status status;
+    for (const auto& gain : fighter._QualitySuffer)
+        for (const auto& place : places) {
+            if (gain->_SkillObject->_SkillId != place.skillId) continue;
+            status.*place.quantity = once ? 1 : status.*place.quantity + 1;
+            status.*place.seconds = Convert<int32_t>(gain->_MaxLifeCycle - gain->_LifeCycle);
+        }
+    return status;
+}
+
+SoulBollStatus SufferControl::GetSoulBollStatus() const {
+    using S = SoulBollStatus;
+    static constexpr SoulPlace<S> places[] = {{72001, &S::_72001Quantity, &S::_72001LeftSec},
+                                              {72002, &S::_72002Quantity, &S::_72002LeftSec},
+                                              {72003, &S::_72003Quantity, &S::_72003LeftSec},
+                                              {72004, &S::_72004Quantity, &S::_72004LeftSec}};
+    return CountSouls(*this, places, false);
+}
+
+SoulStoneStatus SufferControl::GetSoulStoneStatus() const {
+    using S = SoulStoneStatus;
+    static constexpr SoulPlace<S> places[] = {{80001, &S::_SunstoneQuantity, &S::_SunstoneSec},
+                                              {80002, &S::_CloudstoneQuantity, &S::_CloudstoneSec},
+                                              {80003, &S::_WindstoneQuantity, &S::_WindstoneSec},
+                                              {80004, &S::_ThunderstoneQuantity, &S::_ThunderstoneSec},
+                                              {80005, &S::_RainstoneQuantity, &S::_RainstoneSec}};
+    return CountSouls(*this, places, true);
+}
