@@ -149,7 +149,7 @@ void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
             break;
     }
     if (_Parent->SV() >= 1) return SVReduce(harm);
-    _Parent->SetHP(_Parent->HP() - harm);
+    LoseHP(harm);
     if (attacker._TeamType != 0) return;
 
     Failed& statistics = BattleSetting::failed;
@@ -167,7 +167,6 @@ void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
 }
 
 void SufferControl::Die() {
-    _Parent->SetHP(0);
     _Parent->_STATUS = KivoRoleObject::Dead;
     _StatusBuffer.Die();
     if (_Parent->_Animator) _Parent->_Animator->SetTrigger("Die");
@@ -273,9 +272,12 @@ void SufferControl::HPRaise(int64_t amount) {
     });
 }
 
+// Never below none: also the fallen are hit, and may be revived.
+void SufferControl::LoseHP(int64_t amount) { _Parent->SetHP(std::max<int64_t>(_Parent->HP() - amount, 0)); }
+
 void SufferControl::HPReduce(int64_t amount) {
     Guarded(kClass, "HPReduce", [&] {
-        _Parent->SetHP(_Parent->HP() - amount);
+        LoseHP(amount);
         if (Lives(*_Parent) && _Parent->HP() <= 0) Die();
     });
 }

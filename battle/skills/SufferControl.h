@@ -82,6 +82,7 @@ private:
     void ShowHit(const KivoSkillObject& skill);
     void ShowOnHead(const std::string& effectId);
     void Lose(int64_t harm, const KivoRoleObject& attacker);
+    void LoseHP(int64_t amount);
     void Die();
     void EndGain(const GainControl& gain);
     bool Dodge(const KivoSkillObject& skill);
