@@ -30,6 +30,7 @@ static Purpose PurposeOf(const KivoSkillObject& skill) {
         if (skill._PurposeType >= purpose.first && skill._PurposeType <= purpose.last) return purpose;
     return {0, 0, true, false, false};
 }
+bool SufferControl::IsBlow(const KivoSkillObject& skill) { return PurposeOf(skill).rolls; }
 
 // The classes that fight each other: who beats each, how well others do against it, how well others resist
 // it, and the statistics of what was done to it.
