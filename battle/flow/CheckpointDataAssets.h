@@ -11,6 +11,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/content/Content.h"
 #include "engine/scene/Fields.h"
 
 struct CheckpointDataAssets {
