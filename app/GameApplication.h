@@ -93,6 +93,7 @@ public:
     // ---- music, effects, content
     void SwitchMainMusic(std::string id, bool isMoment);
     Task<> FadeOutMainMusic();
+    Ref<AudioSource> MainMusic();
     Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
     const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
 
@@ -139,7 +140,6 @@ private:
 
     void ApplyTimeScale();
     Task<> FadeMusic();
-    Ref<AudioSource> MainMusic();
     Task<> OpenStartPage();
 
     std::shared_ptr<Sprite> errorSprite;

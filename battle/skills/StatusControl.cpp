@@ -11,6 +11,8 @@ static constexpr int kEffectTime = 30;  // steps
 
 // ---------------------------------------------------------------- the statuses
 
+namespace {
+
 enum Trait {
     Helpless = 1,  // neither attacks nor acts
     Tamed = 2,     // only normal attacks and follow-ups
@@ -29,7 +31,7 @@ struct Rule {
     int lastAnchor = 0;
     const char* pose = "";  // the animator's flag
 };
-static constexpr Rule kRules[] = {
+constexpr Rule kRules[] = {
     /* 201 */ {Hurts | Cleansable, "71002", 2},
     /* 202 */ {Helpless | Rooted},
     /* 203 */ {Helpless | Rooted | Stands | Cleansable, "71004", 2},
@@ -50,10 +52,34 @@ static constexpr Rule kRules[] = {
     /* 218 */ {Hurts | Cleansable, "71012", 2},
     /* 219 */ {Helpless | Rooted | Stands | Frozen, "0", 0, "71018", 4},
 };
+
+// What some turn the fighter into.
+struct Form {
+    int purpose;
+    Ref<SceneObject> KivoRoleObject::*model;  // kept for the next time
+    void (*put)(KivoRoleObject&, Ref<SceneObject>);
+    void (*takeOff)(KivoRoleObject&);  // none: it stays
+    const char* last;
+};
+constexpr Form kForms[] = {
+    {214, &KivoRoleObject::_VoodooDollObject, KivoCommon::MonsterSwitchVoodooDoll,
+     KivoCommon::VoodooDollSwitchMonster, "50054"},
+    {215, &KivoRoleObject::_PumpkinObject, KivoCommon::MonsterSwitchPumpkin, KivoCommon::PumpkinSwitchMonster,
+     "40144"},
+    {220, &KivoRoleObject::_TransformObject, KivoCommon::MonsterSwitchTransform, nullptr, "0"},
+};
+
+}  // namespace
+
 static const Rule& RuleOf(int purpose) {
     static constexpr Rule none{0};
     size_t index = size_t(purpose - 201);
     return index < std::size(kRules) ? kRules[index] : none;
+}
+static const Form* FormOf(int purpose) {
+    for (const Form& form : kForms)
+        if (form.purpose == purpose) return &form;
+    return nullptr;
 }
 static bool Has(int purpose, Trait trait) { return RuleOf(purpose).traits & trait; }
 
@@ -83,12 +109,12 @@ static void Shade(KivoRoleObject& fighter, int purpose, bool on) {
 
 Task<> StatusControl::SetEffect(std::shared_ptr<KivoSkillObject> skill) {
     Ref<KivoRoleObject> fighter(_Parent);
-    int purpose = skill->_PurposeType, round = _round;
+    int round = _round;
     try {
         Enter(skill);
-        if (purpose == 214 || purpose == 215 || purpose == 220) co_await ChangeModel(skill);
-        if (!fighter || round != _round) co_return;
-        const Rule& rule = RuleOf(purpose);
+        co_await ChangeModel(skill);
+        const Rule& rule = RuleOf(skill->_PurposeType);
+        if (!fighter || round != _round || !KivoSkillObject::Names(rule.effect)) co_return;
         auto effect = std::make_shared<LongEffect>();
         co_await effect->StartSkillSet(0, rule.effect, fighter->_SizeScale, fighter->Anchor(rule.anchor));
         if (fighter && round == _round)
@@ -117,28 +143,32 @@ void StatusControl::Enter(const std::shared_ptr<KivoSkillObject>& skill) {
     if (purpose == 212 || purpose == 219) _Parent->_SufferControl.AddGain(skill);
 }
 
-// Into a doll, a pumpkin or another monster.
+static Task<Ref<SceneObject>> CreateModel(const KivoSkillObject& skill, Vec3 place) {
+    switch (skill._PurposeType) {
+        case 214:
+            return KivoCommon::CreateVoodooDollAsync(place);
+        case 215:
+            return KivoCommon::CreatePumpkinAsync(place);
+        default:
+            return KivoCommon::CreateTransformAsync(place, skill._ChangeMonsterId, skill._ChangeOccupation,
+                                                    skill._ExtraPurposeType);
+    }
+}
+
 Task<> StatusControl::ChangeModel(std::shared_ptr<KivoSkillObject> skill) {
     Ref<KivoRoleObject> fighter(_Parent);
-    int purpose = skill->_PurposeType, round = _round;
-    Ref<SceneObject> model = purpose == 214   ? fighter->_VoodooDollObject
-                             : purpose == 215 ? fighter->_PumpkinObject
-                                              : fighter->_TransformObject;
+    const Form* form = FormOf(skill->_PurposeType);
+    if (!form) co_return;
+    Ref<SceneObject> model = (*fighter).*form->model;
     if (!model) {
-        Vec3 place = fighter->Position();
-        model = co_await (purpose == 214   ? KivoCommon::CreateVoodooDollAsync(place)
-                          : purpose == 215 ? KivoCommon::CreatePumpkinAsync(place)
-                                           : KivoCommon::CreateTransformAsync(place, skill->_ChangeMonsterId,
-                                                                              skill->_ChangeOccupation,
-                                                                              skill->_ExtraPurposeType));
+        int round = _round;
+        model = co_await CreateModel(*skill, fighter->Position());
         if (!model) co_return;
         if (!fighter || round != _round) co_return Destroy(*model);
     }
     if (fighter->_ThisObject == model) co_return;
     model->SetWorldPosition(fighter->Position());
-    (purpose == 214   ? KivoCommon::MonsterSwitchVoodooDoll
-     : purpose == 215 ? KivoCommon::MonsterSwitchPumpkin
-                      : KivoCommon::MonsterSwitchTransform)(*fighter, model);
+    form->put(*fighter, model);
 }
 
 void StatusControl::NowStatusCountTrigger() {
@@ -161,14 +191,10 @@ void StatusControl::Lift() {
     if (_Parent->_Animator && Has(purpose, Frozen)) _Parent->_Animator->SetEnabled(true);
     Shade(*_Parent, purpose, false);
 
-    bool doll =
-        purpose == 214 && _Parent->_VoodooDollObject && _Parent->_ThisObject == _Parent->_VoodooDollObject;
-    bool pumpkin =
-        purpose == 215 && _Parent->_PumpkinObject && _Parent->_ThisObject == _Parent->_PumpkinObject;
-    if (!doll && !pumpkin) return;
-    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_ThisObject, kEffectTime, doll ? "50054" : "40144",
-                                                 1);
-    (doll ? KivoCommon::VoodooDollSwitchMonster : KivoCommon::PumpkinSwitchMonster)(*_Parent);
+    const Form* form = FormOf(purpose);
+    if (!form || !form->takeOff || _Parent->_ThisObject != _Parent->*form->model) return;
+    KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_ThisObject, kEffectTime, form->last, 1);
+    form->takeOff(*_Parent);
 }
 
 void StatusControl::SetFree() {

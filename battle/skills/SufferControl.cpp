@@ -1,5 +1,7 @@
 #include "battle/skills/SufferControl.h"
 
+#include <limits>
+
 #include "battle/BattleSetting.h"
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
@@ -12,12 +14,14 @@
 static constexpr char kClass[] = "SufferControl";
 static constexpr int kEffectTime = 30;  // steps
 
+namespace {
+
 // What a hit does by its skill's purpose. Those that aren't listed only harm.
 struct Purpose {
     int first, last;
     bool harms, rolls, hits;  // rolls, hits: dodges and the like, and being hit, charge skills
 };
-static constexpr Purpose kPurposes[] = {
+constexpr Purpose kPurposes[] = {
     {0, 0, false, false, false},     {101, 129, false, false, false}, {201, 208, true, true, true},
     {209, 210, false, false, false}, {211, 211, true, true, true},    {212, 213, false, false, true},
     {214, 215, true, false, true},   {216, 219, true, true, true},    {301, 301, true, true, true},
@@ -25,12 +29,6 @@ static constexpr Purpose kPurposes[] = {
     {401, 403, false, false, false}, {404, 404, true, true, true},    {405, 410, false, false, false},
     {501, 501, false, false, false}, {601, 603, false, false, false},
 };
-static Purpose PurposeOf(const KivoSkillObject& skill) {
-    for (const Purpose& purpose : kPurposes)
-        if (skill._PurposeType >= purpose.first && skill._PurposeType <= purpose.last) return purpose;
-    return {0, 0, true, false, false};
-}
-bool SufferControl::IsBlow(const KivoSkillObject& skill) { return PurposeOf(skill).rolls; }
 
 // The classes that fight each other: who beats each, how well others do against it, how well others resist
 // it, and the statistics of what was done to it.
@@ -40,7 +38,7 @@ struct Arms {
     float (SufferControl::*resistance)() const;
     int32_t Failed::*harm, Failed::*extra;
 };
-static constexpr Arms kArms[] = {
+constexpr Arms kArms[] = {
     {2, 7, &SufferControl::CompileSHRate, &SufferControl::CompileSHRRate, &Failed::_Sworddamage,
      &Failed::_SworddamageAdd},
     {3, 2, &SufferControl::CompileBHRate, &SufferControl::CompileBHRRate, &Failed::_Archerdamage,
@@ -52,6 +50,16 @@ static constexpr Arms kArms[] = {
     {7, 4, &SufferControl::CompileLAHRate, &SufferControl::CompileLAHRRate, &Failed::_Speardamage,
      &Failed::_SpeardamageAdd},
 };
+
+}  // namespace
+
+static Purpose PurposeOf(const KivoSkillObject& skill) {
+    for (const Purpose& purpose : kPurposes)
+        if (skill._PurposeType >= purpose.first && skill._PurposeType <= purpose.last) return purpose;
+    return {0, 0, true, false, false};
+}
+bool SufferControl::IsBlow(const KivoSkillObject& skill) { return PurposeOf(skill).rolls; }
+
 static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
@@ -185,7 +193,6 @@ void SufferControl::ShowOnHead(const std::string& effectId) {
 int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, const KivoSkillObject& skill) {
     int64_t result = 0;
     Guarded(kClass, "SufferValues", [&] {
-        _DRCheck = false;
         SufferControl& other = attacker._SufferControl;
         float harm = ((harmRatio + 1) * other.CompileATK() + float(skill._HarmFix)) * (other.CompileHD() + 1);
         if (skill._TrueDamageType == 0) harm += other.CompileTrueDamage();
@@ -210,7 +217,6 @@ int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, c
 
 bool SufferControl::Dodge(const KivoSkillObject& skill) {
     if (!Roll(_StatusBuffer.Purpose() == 216 ? 0 : CompileDR())) return false;
-    _DRCheck = true;
     ShowOnHead(skill._DREffectName);
     if (PurposeOf(skill).rolls) _Parent->RunDRTrigger();
     return true;

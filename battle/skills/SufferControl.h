@@ -16,8 +16,7 @@ public:
     KivoRoleObject* _Parent = nullptr;
     std::vector<std::shared_ptr<GainControl>> _QualitySuffer;  // its buffs
     StatusControl _StatusBuffer;
-    bool _DRCheck = false;  // the last hit was dodged
-    bool _play = false;     // the effect of healing over time is shown
+    bool _play = false;  // the effect of healing over time is shown
 
     void StartSet(KivoRoleObject& fighter);
     void EffectHit(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker);

@@ -13,6 +13,11 @@ public:
     Task<bool> SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading);
     void ReplaceUserAltarBattleTeam(AltarType altarType, int point, int sequenceId, bool isInBattle);
 
+    // The levels of the player's soul stones.
+    Task<bool> SendGetSoulStoneListAsync(PacketCallback<ZVRR_GetSoulStoneList> callback, bool isLoading) {
+        return _altarPacket.GetSoulStoneList(std::move(callback), isLoading);
+    }
+
 private:
     AltarPacket _altarPacket;
 };

@@ -19,5 +19,9 @@ static ZVRR_AltarTeamGet GetTeam(Player& player, const ZVR_AltarTeamGet& request
     return {TeamOf<AltarTeams>(player, request._AltarType, kTeams)._DataList};
 }
 
+// Nobody has polished a stone yet.
+static ZVRR_GetSoulStoneList GetStones(Player&, const ZVR_GetSoulStoneList&) { return {{ZVSoulStoneList{}}}; }
+
 using Purpose = AltarPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::AltarTeamSet, SetTeam}, {Purpose::AltarTeamGet, GetTeam})
+SERVER_OPERATIONS({Purpose::AltarTeamSet, SetTeam}, {Purpose::AltarTeamGet, GetTeam},
+                  {Purpose::GetSoulStoneList, GetStones})

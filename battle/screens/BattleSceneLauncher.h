@@ -1,0 +1,32 @@
+// Prepares a battle's scene: its floor, its places and both sides. "003_Battle" is for every fight,
+// "005_BattleLayout" for the team that defends the player in the arena.
+#pragma once
+
+#include "app/LoaingMainPage.h"
+#include "data/tables/StageRows.h"
+
+class BattleSceneLauncherBase : public SceneLauncher {
+    PANEL(BattleSceneLauncherBase, SceneLauncher)
+
+public:
+    void CreateMainPage() final;
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+    // The page of the coming battle.
+    virtual Task<> OpenMainPage() = 0;
+
+private:
+    Task<> Launch();
+    Task<> SetUp();
+
+    float _progress = 0;
+};
+
+class BattleSceneLauncher : public BattleSceneLauncherBase {
+    PANEL(BattleSceneLauncher, BattleSceneLauncherBase)
+
+protected:
+    Task<> OpenMainPage() override;
+};
