@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -63,7 +64,7 @@ public:
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
 
     // ---- effects
-    // Hidden, scaled; none when no content has the name. Give it back under its own name.
+    // Hidden, scaled; none when no content has the name. Give it back under the same name.
     static Task<Ref<ParticleEffect>> GetVFXObject(std::string name, float sizeScale);
     static void RecycleVFXObject(std::string_view name, Ref<ParticleEffect> effect);
     static void ClearVFXObject();
@@ -103,7 +104,6 @@ public:
     static int GetSoulBallId();
     static int TrySoulBall();       // of a killed enemy
     static int TryStageSoulBall();  // of the stage, now and then
-    static int SoulBallHitVFXId(int ballId);
     // One that the player can tap.
     static void CreateSoulBall(int ballId, Vec3 position);
     static void CreateSoulBallNew(int ballId, int teamType);
@@ -113,5 +113,6 @@ public:
     static SoulStoneStatus GetEnemyStoneStatus();
 
 private:
-    static inline int64_t _gameTimeTicks = 0;
+    static inline int64_t _gameTimeTicks = 0, _frontTick = 0;
+    static inline std::set<std::string> _effects;  // whatever was asked for in this battle
 };
