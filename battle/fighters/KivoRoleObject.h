@@ -102,12 +102,10 @@ public:
     SkillList _PassiveSkillManager, _RoleSkillManager;
     SkillList _SkillManagerPlayTemp;  // ready to be fired, the next ones last
     std::shared_ptr<KivoSkillManager> _NowPlaySkillManager;
-    float _MinATKScope = 100;  // how near it goes
-    float _ArAddValue = 0;
-    float _SkillPercent = 0;
-    int _ActionCloseTime = 0, _ActionCount = 0;  // steps
-    int _DieCount = 0, _DieCountTarget = 210;
-    float _DieValue = 0;
+    float _MinATKScope = 100;                    // how near it goes
+    int _ActionCloseTime = 0, _ActionCount = 0;  // steps of its last movement, and since then
+    int _DieCount = 0;                           // steps
+    float _DieValue = 0;                         // how far it has dissolved; 1: it is gone
     bool _IsDieValue = false;
 
     // ---- before the fight
@@ -120,15 +118,17 @@ public:
     void Refresh();     // of the living
     void DieControl();  // of the dead
     void SkillSequenceControl();
-    bool PlaySkill();
+    bool PlaySkill();  // false: there is nothing to fire
     void Move();
+    // Turns to the nearest enemy and attacks it from now on.
+    void SeekEnemy();
 
     // ---- what others do to it
     bool EnemyCanSelect() const;
     bool CanTarget() const { return EnemyCanSelect() && _STATUS < Dead; }
     // Takes one hit and answers what is left of it.
-    int64_t UnderAttack(std::shared_ptr<KivoSkillObject> skill, KivoRoleObject& attacker);
-    void ResurrectionMonster(int hp);
+    int64_t UnderAttack(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker);
+    void ResurrectionMonster(int64_t hp);
     void AddSoulGain(int ballId);
     void AddSoulStone(const SoulStoneDataModel* stone);  // none: nothing
 
@@ -155,6 +155,17 @@ public:
     void RunDRTrigger();
 
 private:
+    void TakeBody(SceneObject& model);
+    void Charge(const char* operation, int trigger);
+    void ObeyStatus();
+    bool FindEnemy();
+    void Stand();
+    void Approach();
+    void Dissolve();
+    std::shared_ptr<KivoSkillManager> ChooseSkill();
+    bool IsQueued(int skillId) const;
+    void Queue(const std::shared_ptr<KivoSkillManager>& skill);
+
     int64_t _hp = 0;
     int _sv = 0;
     float _percent = 0;

@@ -2,49 +2,48 @@
 // skill where it arrives.
 #pragma once
 
-#include <memory>
-#include <vector>
-
-#include "battle/skills/KivoSkillObject.h"
-#include "engine/core/Maths.h"
-#include "engine/core/Object.h"
-#include "engine/core/Task.h"
+#include "battle/skills/LongEffectControl.h"
 
 class KivoRoleObject;
-class ParticleEffect;
+struct KivoSkillObject;
 
 using FighterList = std::vector<Ref<KivoRoleObject>>;
 
 class FlyEffect {
 public:
-    bool _CanRemove = false;  // it has arrived
     Ref<KivoRoleObject> _Owner, _Target;
     std::shared_ptr<KivoSkillObject> _SkillObject;
-    float _MoveRange = 0;  // what it flies in a step
-    Ref<ParticleEffect> _EffectObject;
+    float _MoveRange = 0;      // what it flies in a step
+    LongEffect _EffectObject;  // shows nothing once it has arrived, or when no content has its name
     Vec3 _StartPoint;
-    int _MoveCount = 1, _Sequence = 0, _LifeCount = 0;
-    float _Dist = 0;
+    int _MoveCount = 1;
     FighterList _PunctureSuffer;  // whom it hit on its way
 
-    Task<> StartSet(Ref<KivoRoleObject> owner, Ref<KivoRoleObject> target,
-                    std::shared_ptr<KivoSkillObject> skill, int sequence, float moveRange);
-    // One step; true when it arrives.
-    bool CheckClose(FighterList& targetList);
+    Task<> StartSet();
+    // It belongs to a volley, whose first to arrive hits all targets.
+    bool InVolley() const;
+    bool Flies() const { return bool(_EffectObject._EffectObject); }
+    // One step, and what happens where it arrives.
+    void CheckClose(FighterList& volley);
 
 private:
     void Puncture();
-    void CloseSet(FighterList& targetList);
+    void CloseSet(FighterList& volley);
+    void HitAgain(KivoRoleObject& target) const;
 };
 
 class FlyEffectControl {
 public:
+    // Also the one that has arrived, until the next step.
     std::vector<std::shared_ptr<FlyEffect>> _FlyEffectList;
-    FighterList _TargetList;  // whom the volleys in flight hit together
-    int _Sequence = 0;
+    FighterList _TargetList;  // of the volleys in flight
 
+    // It joins when its effect is there.
     void AddFlyEffect(KivoRoleObject& owner, KivoRoleObject& target, std::shared_ptr<KivoSkillObject> skill,
                       float moveRange);
     void Refresh();
     int CountRoleEffect(const KivoRoleObject& owner) const;
+
+private:
+    Task<> Launch(std::shared_ptr<FlyEffect> effect);
 };

@@ -15,28 +15,38 @@ public:
 
     explicit RoleSkill(std::shared_ptr<KivoSkillObject> skill) : _Skill(std::move(skill)) {}
 
-    int _CycleCount = 0, _TargetCycle = 0;
+    int _CycleCount = 0;
+    int _TargetCycle = 0;  // it is charged; for HPDown and EnemyHPDown: below this percentage
     int _StatusType = Counting;
-    int _DelayCount = 0, _EffectEndCount = 0;
-    std::shared_ptr<KivoSkillObject> _Skill;  // never none
+    int _DelayCount = 0, _EffectEndCount = 0;  // steps
+    std::shared_ptr<KivoSkillObject> _Skill;   // never none
     KivoRoleObject* _Parent = nullptr;
     KivoSkillManager* _Manager = nullptr;
 
     void StartSet(KivoRoleObject& fighter, KivoSkillManager& manager);
+    // Attack speed may have changed.
     void NormalASCompile();
-    void SkillTriggerControl(int triggerKind, int64_t value);
+    // Counts what charges skills. Time also moves a cast on, and Death fires the skill.
+    void SkillTriggerControl(int trigger);
     bool CanHit();
     void CallFire();
 
 private:
-    void Trigger(int triggerKind);
+    void Trigger(int trigger);
     void SkillATK();
-    void NormalATK();
     void PlayEffect();
+    void ShowLongEffect();
     void CountReflash();
     void DeadReflash();
+    void Hit(bool seeksEnemy);
+    void EndWithHits();
+    void EndFlight();
+    void Leave();
+    void EndCast();
 };
 
+// The skill's place among those of its fighter. Whoever calls it holds it, as a skill may leave its fighter
+// when it ends.
 class KivoSkillManager {
 public:
     std::unique_ptr<RoleSkill> _MasterSkill;  // none: the tables don't know the skill
@@ -44,12 +54,16 @@ public:
 
     void StartSet(KivoRoleObject& fighter, int skillId, int skillLevel);
     bool CanHit();
-    void PrecentCompile();
-    void CallFire();
-    void SkillTriggerControl(int triggerKind, int64_t value);
-    void AddSubSkill(int nextId, int removeId, int skillLevel);
-    void RemoveSubSkill(int skillId);
-    void RemoveRunSkill(int skillId);
+    void CallFire() { _MasterSkill->CallFire(); }
+    void SkillTriggerControl(int trigger) { _MasterSkill->SkillTriggerControl(trigger); }
+    // The skill that follows on this one is next.
+    void AddSubSkill();
+    // It is over: for good, or until it is charged again.
+    void RemoveSubSkill();
+    void RemoveRunSkill();
 
     const KivoSkillObject& Skill() const { return *_MasterSkill->_Skill; }
+
+private:
+    void Restart();
 };

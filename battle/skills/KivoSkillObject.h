@@ -6,9 +6,24 @@
 #include <string>
 
 struct KivoSkillObject {
+    enum Type { Passive = 1, Cyclic = 3, Manual = 4, NormalAttack = 5, FollowUp = 6 };
+    // What charges it, counted on the fighter that has it.
+    enum Trigger {
+        Hit = 2,         // its normal attack hits
+        Suffer = 3,      // it is hit
+        HPDown = 4,      // it has less than _CycleValue percent of its life
+        Time = 5,        // a step of the battle
+        EnemyHPDown = 7, // whom it attacks has less than that
+        Death = 8,
+        Block = 9,
+        Critical = 10,
+        Dodge = 11,
+        SufferArms = 12  // it is hit by an archer
+    };
+
     int32_t _SkillId = 0, _SkillLevel = 0, _MainSkillId = 0;
     int32_t _NextId = 0;     // which follows it
-    int32_t _SkillType = 0;  // 1 passive, 3 cyclic, 4 fired by the player, 5 normal attack, 6 follow-up
+    int32_t _SkillType = 0;  // Type; Manual: fired by the player
 
     // When it is fired.
     int32_t _TriggerFunc = 0, _CycleType = 0, _CycleValue = 0, _DelayTime = 0;

@@ -21,6 +21,8 @@ public:
     void StartSet(KivoRoleObject& fighter);
     void EffectHit(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker);
     void SufferCompile(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker);
+    // It is a blow: it can be dodged and blocked, and charges skills.
+    static bool IsBlow(const KivoSkillObject& skill);
     // The damage of a hit. Rolls for dodging, critical hits, blocks and lifesteal.
     int64_t SufferValues(float harmRatio, KivoRoleObject& attacker, const KivoSkillObject& skill);
     // How the classes of both do against each other: by nature, and by what they have learned.

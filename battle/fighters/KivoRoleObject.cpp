@@ -1,0 +1,170 @@
+#include "battle/fighters/KivoRoleObject.h"
+
+#include "battle/fighters/BattleError.h"
+#include "battle/fighters/KivoCommon.h"
+#include "battle/skills/KivoSkillManager.h"
+#include "engine/core/Number.h"
+#include "engine/world/Animator.h"
+#include "engine/world/Collider.h"
+#include "engine/world/ModelRenderer.h"
+#include "engine/world/NavAgent.h"
+
+static constexpr char kClass[] = "KivoRoleObject";
+
+// Each has its own luck; the clock would give all of a battle the same.
+KivoRoleObject::KivoRoleObject() : _Random(uint64_t(Random::Shared().Range(0, INT32_MAX))) {}
+KivoRoleObject::~KivoRoleObject() = default;
+
+// ---------------------------------------------------------------- what is left of it
+
+void KivoRoleObject::SetHP(int64_t value) {
+    value = std::min(value, _HPMax);
+    if (std::exchange(_hp, value) != value) HpChanged(*this, Zavel::Events::ValueChangeEventArgs(value));
+}
+
+void KivoRoleObject::SetSV(int value) {
+    if (std::exchange(_sv, value) != value) SvChanged(*this, Zavel::Events::ValueChangeEventArgs(value));
+}
+
+void KivoRoleObject::SetPercent(float value) {
+    if (std::exchange(_percent, value) != value && value == 1) SkillCompleted(*this);
+}
+
+// ---------------------------------------------------------------- before the fight
+
+void KivoRoleObject::StartSet(Ref<SceneObject> model) {
+    Guarded(kClass, "StartSet", [&] {
+        _SufferControl.StartSet(*this);
+        _StrengthenControl.StartSet(*this);
+        _EquipmentControl.StartSet(*this);
+        _EquipmentsuitControl.StartSet(*this);
+        TakeBody(*model);
+        for (int i = 0; i < kSkills; ++i)
+            if (_SkillId[i] != 0) AddSkill(_SkillId[i], _SkillLevel[i]);
+    });
+}
+
+void KivoRoleObject::TakeBody(SceneObject& model) {
+    constexpr float kRadius = 0.1f, kHeight = 0.6f;
+    _ThisObject = &model;
+    _Collider = model.Get<Collider>();
+    if (!_Collider) {
+        auto& capsule = model.Add<CapsuleCollider>();
+        capsule.isTrigger = true;
+        capsule.center = {0, kHeight / 2, 0};
+        capsule.radius = kRadius;
+        capsule.height = kHeight;
+        _Collider = capsule;
+    }
+    auto& agent = model.Add<NavAgent>();
+    agent.SetEnabled(false);
+    auto capsule = _Collider.As<CapsuleCollider>();
+    agent.radius = capsule ? capsule->radius : kRadius;
+    agent.height = kHeight;
+    _NavMeshAgent = agent;
+    auto& obstacle = model.Add<NavObstacle>();
+    obstacle.SetEnabled(false);
+    obstacle.radius = kRadius;
+    obstacle.height = kHeight;
+    _NavMeshObstacle = obstacle;
+
+    _Animator = model.Get<Animator>();
+    _Renderers = model.GetAll<ModelRenderer>();
+    if (model.ChildCount() > 0) _VFX = model.Child(model.ChildCount() - 1);
+    KivoCommon::RoleResetDummy(*this);
+}
+
+void KivoRoleObject::AddValue(double magnification) {
+    auto times = [&](auto value) { return std::trunc(double(value) * magnification); };
+    _HPMax = Convert<int64_t>(
+        times(_RoleHP + _StrengthenControl._RoleHP + _EquipmentControl._RoleHP + _EquipmentsuitControl._RoleHP));
+    SetHP(_HPMax);
+    _RoleSV = Convert<int>(times(_RoleSV));
+    _RoleATK *= float(magnification);
+    _RoleDEF *= float(magnification);
+    const EquipmentSuitControl& suit = _EquipmentsuitControl;
+    for (auto [id, level] : {std::pair(suit._EquipSkill1, suit._SkillLevel1),
+                             std::pair(suit._EquipSkill2, suit._SkillLevel2),
+                             std::pair(suit._EquipSkill3, suit._SkillLevel3)})
+        if (id > 0) AddSkill(id, level);
+}
+
+void KivoRoleObject::AddSkill(int skillId, int skillLevel) {
+    auto skill = std::make_shared<KivoSkillManager>();
+    skill->StartSet(*this, skillId, skillLevel);
+    if (!skill->_MasterSkill) return;
+    KivoSkillObject& record = *skill->_MasterSkill->_Skill;
+    if (record._SkillType == KivoSkillObject::NormalAttack)
+        record._AttackDistance +=
+            _StrengthenControl._RoleAR + _EquipmentControl._RoleAR + _EquipmentsuitControl._RoleAR;
+    if (record._SkillType == KivoSkillObject::Passive) {
+        _PassiveSkillManager.push_back(std::move(skill));
+        return;
+    }
+    _MinATKScope = std::min(_MinATKScope, record._AttackDistance);
+    _RoleSkillManager.push_back(std::move(skill));
+}
+
+// ---------------------------------------------------------------- its model
+
+Vec3 KivoRoleObject::Position() const { return _ThisObject->WorldPosition(); }
+
+Ref<SceneObject> KivoRoleObject::Anchor(int number) const {
+    const Ref<SceneObject>* anchors[] = {&_Dummy_Emission, &_Dummy_Head, &_Dummy_Root, &_Dummy_Pelvis,
+                                         &_Dummy_Back};
+    return number >= 1 && number <= int(std::size(anchors)) ? *anchors[number - 1] : Ref<SceneObject>();
+}
+
+void KivoRoleObject::SetMaterial(std::string_view name, float value) {
+    for (auto& renderer : _Renderers)
+        if (renderer) renderer->SetFloat(name, value);
+}
+
+void KivoRoleObject::Face(Vec3 point) { _ThisObject->LookAt({point.x, Position().y, point.z}); }
+
+// ---------------------------------------------------------------- what others do to it
+
+bool KivoRoleObject::EnemyCanSelect() const { return _SufferControl._StatusBuffer.CanEnemyAttack(); }
+
+int64_t KivoRoleObject::UnderAttack(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker) {
+    Guarded(kClass, "UnderAttack", [&] { _SufferControl.EffectHit(skill, attacker); });
+    return HP();
+}
+
+// ---------------------------------------------------------------- what charges its skills
+
+// A skill may leave the fighter while it is charged.
+void KivoRoleObject::Charge(const char* operation, int trigger) {
+    Guarded(kClass, operation, [&] {
+        for (auto& skill : SkillList(_RoleSkillManager))
+            if (skill->Skill()._TriggerFunc == trigger) skill->SkillTriggerControl(trigger);
+    });
+}
+
+void KivoRoleObject::RunTimeTrigger() {
+    Guarded(kClass, "RunTimeTrigger", [&] {
+        // What follows up on another skill joins in the same step.
+        for (size_t i = 0; i < _RoleSkillManager.size(); ++i)
+            std::shared_ptr(_RoleSkillManager[i])->SkillTriggerControl(KivoSkillObject::Time);
+    });
+}
+
+void KivoRoleObject::RunHitTrigger() {
+    if (_STATUS < Dead) Charge("RunHitTrigger", KivoSkillObject::Hit);
+}
+void KivoRoleObject::RunSufferTrigger() {
+    if (_STATUS < Dead) Charge("RunSufferTrigger", KivoSkillObject::Suffer);
+}
+void KivoRoleObject::RunSufferArmTrigger() {
+    if (_STATUS < Dead) Charge("RunSufferArmTrigger", KivoSkillObject::SufferArms);
+}
+void KivoRoleObject::RunHPDownTrigger() {
+    if (_STATUS < Dead) Charge("RunHPDownTrigger", KivoSkillObject::HPDown);
+}
+void KivoRoleObject::RunTargetHPDownTrigger() {
+    if (_STATUS < Dead) Charge("RunTargetHPDownTrigger", KivoSkillObject::EnemyHPDown);
+}
+void KivoRoleObject::RunDieTrigger() { Charge("RunDieTrigger", KivoSkillObject::Death); }
+void KivoRoleObject::RunSBTrigger() { Charge("RunSBTrigger", KivoSkillObject::Block); }
+void KivoRoleObject::RunCSTrigger() { Charge("RunCSTrigger", KivoSkillObject::Critical); }
+void KivoRoleObject::RunDRTrigger() { Charge("RunDRTrigger", KivoSkillObject::Dodge); }
