@@ -33,7 +33,9 @@ static NewFighter MakeFighter(int teamType, const UserMonsterDataModel& monster)
     return fighter;
 }
 
-NewFighter KivoCommon::CreateRoleObject(const UserMonsterDataModel& monster) { return MakeFighter(0, monster); }
+NewFighter KivoCommon::CreateRoleObject(const UserMonsterDataModel& monster) {
+    return MakeFighter(0, monster);
+}
 NewFighter KivoCommon::CreateArenaEnemyObject(const UserMonsterDataModel& monster) {
     return MakeFighter(1, monster);
 }
@@ -91,9 +93,9 @@ std::shared_ptr<KivoSkillObject> KivoCommon::SearchSkill(int skillId, int skillL
              DelayTime, TargetType, TargetCount, ChangeTarget, Arms, ScopeType, ScopeRange, ScopeLength,
              AttackDistance, PurposeType, ExtraPurposeType, HarmFix, TrueDamageType, HarmRatio, LifeCycle,
              OriginMonsterId, OriginOccupation, ChangeMonsterId, ChangeOccupation, ActionName, EffectName,
-             HitEffectName, CSEffectName, SBEffectName, DREffectName, SuitBuffVFXId, SoundEffectId, ActionTime,
-             EffectStartPoint, TargetPoint, HitEffectPoint, HitEffectCloseValue, EffectType, CloseType,
-             CloseValue, EffectFlyType, EffectFlySufferType, SuitBuffPoint, SuitBuffCloseValue,
+             HitEffectName, CSEffectName, SBEffectName, DREffectName, SuitBuffVFXId, SoundEffectId,
+             ActionTime, EffectStartPoint, TargetPoint, HitEffectPoint, HitEffectCloseValue, EffectType,
+             CloseType, CloseValue, EffectFlyType, EffectFlySufferType, SuitBuffPoint, SuitBuffCloseValue,
              SoundEffectType, SizeScale, HitEffectSizeScale, EffectFlySufferRange, SkillAPType, SkillTrigger,
              SkillBase, SkillGainRate)
 #undef TAKE

@@ -14,6 +14,7 @@ void KivoCommon::StartSet() {
     _FlyEffectControl = {};
     ClearVFXObject();
     _Pause = BattleEnd = false;
+    ++_battleNumber;
 }
 
 // Counted in the time of the frames, which nobody can set back.
@@ -54,5 +55,6 @@ void KivoCommon::RecycleVFXObject(std::string_view name, Ref<ParticleEffect> eff
 }
 
 void KivoCommon::ClearVFXObject() {
-    for (const std::string& name : std::exchange(_effects, {})) MonoObjectPool::ClearAddressableParticle(name);
+    for (const std::string& name : std::exchange(_effects, {}))
+        MonoObjectPool::ClearAddressableParticle(name);
 }

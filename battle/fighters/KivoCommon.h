@@ -57,6 +57,8 @@ public:
     static inline bool _Pause = false, _SkillAuto = false, BattleEnd = false;
     // A new battle: no fighters, no effects.
     static void StartSet();
+    // Tells this battle from the next while something loads for it.
+    static int BattleNumber() { return _battleNumber; }
     // It is time for the next step.
     static bool CheckNextTick();
     // What is left of the battle's time, in 100 ns.
@@ -70,9 +72,9 @@ public:
     static void ClearVFXObject();
 
     // ---- making fighters
-    static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);         // the player's side
-    static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);   // the enemies'
-    static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);   // summoned
+    static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);        // the player's side
+    static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);  // the enemies'
+    static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);  // summoned
     static NewFighter CreateEmenyObject(const OccupationQualityDataModel& monster);
     // Binds the fighter to its entry's model, equipment and suit and lets it join its side.
     static KivoRoleObject& Register(NewFighter fighter, const FighterEntry& entry, const std::string& name,
@@ -114,5 +116,6 @@ public:
 
 private:
     static inline int64_t _gameTimeTicks = 0, _frontTick = 0;
+    static inline int _battleNumber = 0;
     static inline std::set<std::string> _effects;  // whatever was asked for in this battle
 };

@@ -7,8 +7,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/world/Animator.h"
-#include "engine/world/Collider.h"
-#include "engine/world/ModelRenderer.h"
 #include "engine/world/NavAgent.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
@@ -34,7 +32,8 @@ static Task<> LoadEffects(OccupationQualityDataModel monster) {
         for (const std::string& effect : skill.GetVFXId())
             if (KivoSkillObject::Names(effect)) effects.insert(effect);
     ContentHandle<std::vector<std::shared_ptr<ObjectTemplate>>> handle;
-    if (ZVAddressable::TryLoadAssetsAsync<ObjectTemplate>(std::vector(effects.begin(), effects.end()), handle))
+    if (ZVAddressable::TryLoadAssetsAsync<ObjectTemplate>(std::vector(effects.begin(), effects.end()),
+                                                          handle))
         co_await handle;
 }
 
@@ -48,8 +47,9 @@ static Task<> Summon(int teamType, OccupationQualityDataModel monster, Vec3 posi
     if (!model) co_return;
     if (battle != KivoCommon::BattleNumber()) co_return Destroy(*model);  // its own is over
     bool ally = teamType == 0;
-    KivoCommon::Register(ally ? KivoCommon::CreateRoleObject(monster) : KivoCommon::CreateEmenyObject(monster),
-                         {model}, ally ? "NewRole" : "NewEmeny", int(KivoCommon::SideOf(teamType).size()), 1);
+    KivoCommon::Register(
+        ally ? KivoCommon::CreateRoleObject(monster) : KivoCommon::CreateEmenyObject(monster), {model},
+        ally ? "NewRole" : "NewEmeny", int(KivoCommon::SideOf(teamType).size()), 1);
 }
 
 void KivoCommon::BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
@@ -57,9 +57,9 @@ void KivoCommon::BeginCreateMonster(int teamType, int monsterId, int occupationI
     if (createPoint < 0 || createPoint > 6) return LogError("_CreatePoint 輸入錯誤");
     auto monster = GameTables::Current().SelectMonster(monsterId, rarityId, occupationId, level, 0, 1, 1);
     if (!monster)
-        return Zavel::ZVDebugMsg::CustomLogWarn(
-            Format("(203)魔物職業素質資料表無該資料，MonsterId:{0}，OccupationId:{1}，RarityId:{2}，Level:{3}",
-                   monsterId, occupationId, rarityId, level));
+        return Zavel::ZVDebugMsg::CustomLogWarn(Format(
+            "(203)魔物職業素質資料表無該資料，MonsterId:{0}，OccupationId:{1}，RarityId:{2}，Level:{3}",
+            monsterId, occupationId, rarityId, level));
     double angle = (createPoint * 60 - 60) * std::numbers::pi / 180;
     position += Vec3{float(radius * std::cos(angle)), 0, float(radius * std::sin(angle))};
     Summon(teamType, *monster, position, rotation);
@@ -81,76 +81,43 @@ Task<Ref<SceneObject>> KivoCommon::CreateTransformAsync(Vec3 position, int monst
     return CreateModel(ModelKey(monsterId, occupation, harmRatio >= 1), position);
 }
 
-// From now on the fighter is seen, touched and moved as this model, where it stood with the last one.
-static void Wear(KivoRoleObject& fighter, Ref<SceneObject> model) {
-    model->SetWorldPosition(fighter._ThisObject->WorldPosition());
-    model->SetWorldRotation(fighter._ThisObject->WorldRotation());
-    fighter._ThisObject->SetActive(false);
-    fighter._ThisObject = model;
-    fighter._Collider = model->Get<Collider>();
-    fighter._NavMeshAgent = model->Get<NavAgent>();
-    fighter._NavMeshObstacle = model->Get<NavObstacle>();
-    fighter._Animator = model->Get<Animator>();
-    fighter._Renderers = model->GetAll<ModelRenderer>();
-    model->SetActive(true);
-    KivoCommon::RoleResetDummy(fighter);
-}
-
-// Gives a model what fighters need, as far as it has none of its own.
-static void Equip(SceneObject& model, float radius, float height) {
-    Vec3 middle{0, height / 2, 0};
-    if (!model.Get<Collider>()) {
-        auto& collider = model.Add<CapsuleCollider>();
-        collider.isTrigger = true;
-        collider.center = middle;
-        collider.radius = radius;
-        collider.height = height;
-    }
-    if (!model.Get<NavAgent>()) {
-        auto& agent = model.Add<NavAgent>();
-        agent.SetEnabled(false);
-        auto capsule = model.Get<Collider>().As<CapsuleCollider>();
-        agent.radius = capsule ? capsule->radius : radius;
-        agent.height = height;
-    }
-    if (!model.Get<NavObstacle>()) {
-        auto& obstacle = model.Add<NavObstacle>();
-        obstacle.SetEnabled(false);
-        obstacle.center = middle;
-        obstacle.height = height;
-    }
-}
-
-static void Replace(KivoRoleObject& fighter, Ref<SceneObject> model, float radius, float height) {
-    Equip(*model, radius, height);
-    fighter._TempObject = fighter._ThisObject;
-    Wear(fighter, model);
+// The fighter stands where it stood, as another model.
+static void Become(KivoRoleObject& fighter, SceneObject& model, float radius = 0.1f, float height = 0.6f) {
+    Ref<SceneObject> before = fighter._ThisObject;
+    model.SetWorldPosition(before->WorldPosition());
+    model.SetWorldRotation(before->WorldRotation());
+    before->SetActive(false);
+    model.SetActive(true);
+    fighter.TakeBody(model, radius, height);
     if (fighter._Animator) fighter._Animator->SetBool("Idle", true);
 }
 
-// A thing that hangs there and doesn't walk.
-static void Hex(KivoRoleObject& fighter, Ref<SceneObject> model) {
-    Replace(fighter, model, 0.08f, 0.4f);
+// A thing that hangs there, and that others walk round.
+static void Hex(KivoRoleObject& fighter, SceneObject& model) {
+    fighter._TempObject = fighter._ThisObject;
+    Become(fighter, model, 0.08f, 0.4f);
     fighter._NavMeshObstacle->SetEnabled(true);
     if (fighter._Animator) fighter._Animator->SetTrigger("Hanging");
 }
-
-static void ReturnToOwn(KivoRoleObject& fighter) {
-    if (Ref<SceneObject> own = std::exchange(fighter._TempObject, {})) Wear(fighter, own);
+static void EndHex(KivoRoleObject& fighter) {
+    if (Ref<SceneObject> own = std::exchange(fighter._TempObject, {})) Become(fighter, *own);
 }
 
 void KivoCommon::MonsterSwitchVoodooDoll(KivoRoleObject& fighter, Ref<SceneObject> model) {
-    Hex(fighter, fighter._VoodooDollObject = model);
+    fighter._VoodooDollObject = model;
+    Hex(fighter, *model);
 }
-void KivoCommon::VoodooDollSwitchMonster(KivoRoleObject& fighter) { ReturnToOwn(fighter); }
+void KivoCommon::VoodooDollSwitchMonster(KivoRoleObject& fighter) { EndHex(fighter); }
 void KivoCommon::MonsterSwitchPumpkin(KivoRoleObject& fighter, Ref<SceneObject> model) {
-    Hex(fighter, fighter._PumpkinObject = model);
+    fighter._PumpkinObject = model;
+    Hex(fighter, *model);
 }
-void KivoCommon::PumpkinSwitchMonster(KivoRoleObject& fighter) { ReturnToOwn(fighter); }
+void KivoCommon::PumpkinSwitchMonster(KivoRoleObject& fighter) { EndHex(fighter); }
 
-// There is no way back.
+// For the rest of the battle.
 void KivoCommon::MonsterSwitchTransform(KivoRoleObject& fighter, Ref<SceneObject> model) {
-    Replace(fighter, fighter._TransformObject = model, 0.1f, 0.6f);
+    fighter._TransformObject = model;
+    Become(fighter, *model);
 }
 
 // ---------------------------------------------------------------- anchors
