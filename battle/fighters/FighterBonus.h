@@ -16,6 +16,10 @@ struct FighterBonus {
     KivoRoleObject* _Parent = nullptr;
 
     void StartSet(KivoRoleObject& fighter) { _Parent = &fighter; }
+
+protected:
+    // _BuffAdd: an Enum_BuffAddType. _BuffType 0: an amount; others: a share of the fighter's own stat.
+    void AddLine(int _BuffAdd, int _BuffType, float _BuffValue);
 };
 
 struct StrengthenControl : FighterBonus {
@@ -24,15 +28,18 @@ struct StrengthenControl : FighterBonus {
 };
 
 struct EquipmentControl : FighterBonus {
-    // _BuffType 0: an amount; others: a share of the fighter's own stat.
-    void AddEquipMent(int _BuffAdd, int _BuffType, float _BuffValue);
+    void AddEquipMent(int _BuffAdd, int _BuffType, float _BuffValue) {
+        AddLine(_BuffAdd, _BuffType, _BuffValue);
+    }
 };
 
 struct EquipmentSuitControl : FighterBonus {
     int _EquipSkill1 = 0, _SkillLevel1 = 0, _EquipSkill2 = 0, _SkillLevel2 = 0, _EquipSkill3 = 0,
         _SkillLevel3 = 0;  // 0: none
 
-    void AddEquipMentSuit(int _BuffAdd, int _BuffType, float _BuffValue);
+    void AddEquipMentSuit(int _BuffAdd, int _BuffType, float _BuffValue) {
+        AddLine(_BuffAdd, _BuffType, _BuffValue);
+    }
     // _SkillType: the place, 1 to 3.
     void AddEquipMentSuitSkill(int _Skillid, int _Level, int _SkillType);
 };

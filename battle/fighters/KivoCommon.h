@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,6 +57,8 @@ public:
     static inline bool _Pause = false, _SkillAuto = false, BattleEnd = false;
     // A new battle: no fighters, no effects.
     static void StartSet();
+    // Tells this battle from the next while something loads for it.
+    static int BattleNumber() { return _battleNumber; }
     // It is time for the next step.
     static bool CheckNextTick();
     // What is left of the battle's time, in 100 ns.
@@ -63,15 +66,15 @@ public:
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
 
     // ---- effects
-    // Hidden, scaled; none when no content has the name. Give it back under its own name.
+    // Hidden, scaled; none when no content has the name. Give it back under the same name.
     static Task<Ref<ParticleEffect>> GetVFXObject(std::string name, float sizeScale);
     static void RecycleVFXObject(std::string_view name, Ref<ParticleEffect> effect);
     static void ClearVFXObject();
 
     // ---- making fighters
-    static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);         // the player's side
-    static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);   // the enemies'
-    static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);   // summoned
+    static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);        // the player's side
+    static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);  // the enemies'
+    static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);  // summoned
     static NewFighter CreateEmenyObject(const OccupationQualityDataModel& monster);
     // Binds the fighter to its entry's model, equipment and suit and lets it join its side.
     static KivoRoleObject& Register(NewFighter fighter, const FighterEntry& entry, const std::string& name,
@@ -103,7 +106,6 @@ public:
     static int GetSoulBallId();
     static int TrySoulBall();       // of a killed enemy
     static int TryStageSoulBall();  // of the stage, now and then
-    static int SoulBallHitVFXId(int ballId);
     // One that the player can tap.
     static void CreateSoulBall(int ballId, Vec3 position);
     static void CreateSoulBallNew(int ballId, int teamType);
@@ -113,5 +115,7 @@ public:
     static SoulStoneStatus GetEnemyStoneStatus();
 
 private:
-    static inline int64_t _gameTimeTicks = 0;
+    static inline int64_t _gameTimeTicks = 0, _frontTick = 0;
+    static inline int _battleNumber = 0;
+    static inline std::set<std::string> _effects;  // whatever was asked for in this battle
 };

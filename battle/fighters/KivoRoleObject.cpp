@@ -44,29 +44,32 @@ void KivoRoleObject::StartSet(Ref<SceneObject> model) {
     });
 }
 
-void KivoRoleObject::TakeBody(SceneObject& model) {
-    constexpr float kRadius = 0.1f, kHeight = 0.6f;
+void KivoRoleObject::TakeBody(SceneObject& model, float radius, float height) {
+    Vec3 middle{0, height / 2, 0};
     _ThisObject = &model;
-    _Collider = model.Get<Collider>();
-    if (!_Collider) {
+    if (!model.Get<Collider>()) {
         auto& capsule = model.Add<CapsuleCollider>();
         capsule.isTrigger = true;
-        capsule.center = {0, kHeight / 2, 0};
-        capsule.radius = kRadius;
-        capsule.height = kHeight;
-        _Collider = capsule;
+        capsule.center = middle;
+        capsule.radius = radius;
+        capsule.height = height;
     }
-    auto& agent = model.Add<NavAgent>();
-    agent.SetEnabled(false);
-    auto capsule = _Collider.As<CapsuleCollider>();
-    agent.radius = capsule ? capsule->radius : kRadius;
-    agent.height = kHeight;
-    _NavMeshAgent = agent;
-    auto& obstacle = model.Add<NavObstacle>();
-    obstacle.SetEnabled(false);
-    obstacle.radius = kRadius;
-    obstacle.height = kHeight;
-    _NavMeshObstacle = obstacle;
+    _Collider = model.Get<Collider>();
+    if (!model.Get<NavAgent>()) {
+        auto& agent = model.Add<NavAgent>();
+        auto capsule = _Collider.As<CapsuleCollider>();
+        agent.radius = capsule ? capsule->radius : radius;
+        agent.height = height;
+    }
+    _NavMeshAgent = model.Get<NavAgent>();
+    _NavMeshAgent->SetEnabled(false);
+    if (!model.Get<NavObstacle>()) {
+        auto& obstacle = model.Add<NavObstacle>();
+        obstacle.center = middle;
+        obstacle.height = height;
+    }
+    _NavMeshObstacle = model.Get<NavObstacle>();
+    _NavMeshObstacle->SetEnabled(false);
 
     _Animator = model.Get<Animator>();
     _Renderers = model.GetAll<ModelRenderer>();
@@ -76,16 +79,16 @@ void KivoRoleObject::TakeBody(SceneObject& model) {
 
 void KivoRoleObject::AddValue(double magnification) {
     auto times = [&](auto value) { return std::trunc(double(value) * magnification); };
-    _HPMax = Convert<int64_t>(
-        times(_RoleHP + _StrengthenControl._RoleHP + _EquipmentControl._RoleHP + _EquipmentsuitControl._RoleHP));
+    _HPMax = Convert<int64_t>(times(_RoleHP + _StrengthenControl._RoleHP + _EquipmentControl._RoleHP +
+                                    _EquipmentsuitControl._RoleHP));
     SetHP(_HPMax);
     _RoleSV = Convert<int>(times(_RoleSV));
     _RoleATK *= float(magnification);
     _RoleDEF *= float(magnification);
     const EquipmentSuitControl& suit = _EquipmentsuitControl;
-    for (auto [id, level] : {std::pair(suit._EquipSkill1, suit._SkillLevel1),
-                             std::pair(suit._EquipSkill2, suit._SkillLevel2),
-                             std::pair(suit._EquipSkill3, suit._SkillLevel3)})
+    for (auto [id, level] :
+         {std::pair(suit._EquipSkill1, suit._SkillLevel1), std::pair(suit._EquipSkill2, suit._SkillLevel2),
+          std::pair(suit._EquipSkill3, suit._SkillLevel3)})
         if (id > 0) AddSkill(id, level);
 }
 

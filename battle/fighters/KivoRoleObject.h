@@ -1,5 +1,5 @@
-// One fighter of a battle, of either side: who it is, its own stats, what it has left, its model in the scene,
-// its skills, and what it does from one step of the battle to the next.
+// One fighter of a battle, of either side: who it is, its own stats, what it has left, its model in the
+// scene, its skills, and what it does from one step of the battle to the next.
 #pragma once
 
 #include <memory>
@@ -89,6 +89,8 @@ public:
     Ref<NavAgent> _NavMeshAgent;
     Ref<NavObstacle> _NavMeshObstacle;
     Vec3 _StartPoint;
+    // From now on it is seen, hit and moved as this model, which gets what it lacks for that.
+    void TakeBody(SceneObject& model, float radius = 0.1f, float height = 0.6f);
     Vec3 Position() const;
     // By the number that skills name it with: 1 emission, 2 head, 3 root, 4 pelvis, 5 back; others: none.
     Ref<SceneObject> Anchor(int number) const;
@@ -155,7 +157,6 @@ public:
     void RunDRTrigger();
 
 private:
-    void TakeBody(SceneObject& model);
     void Charge(const char* operation, int trigger);
     void ObeyStatus();
     bool FindEnemy();

@@ -1,13 +1,11 @@
 // Whom an action concerns, and where: targets, areas, free places.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
 #include "engine/core/Maths.h"
 #include "engine/core/Object.h"
-#include "engine/core/Random.h"
 
 class KivoRoleObject;
 struct KivoSkillObject;
@@ -17,22 +15,24 @@ public:
     using Fighter = Ref<KivoRoleObject>;
     using Fighters = std::vector<Fighter>;
 
-    KivoScope();
-
     // ---- targets; answers in the order in which fighters joined, unless some were drawn
-    Fighters SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObject& skill);
+    Fighters SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObject& skill) const;
     // Chooses whom the asker attacks with the skill; false when there is nobody.
-    bool SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill);
+    bool SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill) const;
     // Somebody that the skill is meant for is within its reach.
-    bool CanSelectEnemy(KivoRoleObject& asker, const KivoSkillObject& skill);
-    Fighter SearchNearEnemy(Vec3 point, int teamType);
-    Fighters SearchAllEnemy(KivoRoleObject& asker);
-    Fighters SearchAllEnemyTargetIsMe(KivoRoleObject& asker);
+    bool CanSelectEnemy(KivoRoleObject& asker, const KivoSkillObject& skill) const;
+    // teamType: the side whose enemy is sought. Whoever is 20 units away or more is too far.
+    Fighter SearchNearEnemy(Vec3 point, int teamType) const;
+    Fighters SearchAllEnemy(const KivoRoleObject& asker) const;  // that can be attacked
+    Fighters SearchAllEnemyTargetIsMe(const KivoRoleObject& asker) const;
 
     // ---- areas
-    bool CheckSector(const KivoRoleObject& user, const KivoRoleObject& enemy, float radius, float angle) const;
-    bool RectAttackJubge(const KivoRoleObject& attacker, const KivoRoleObject& attacked, float forwardDistance,
-                         float rightDistance) const;
+    // In front of the user; angle: of the whole opening.
+    bool CheckSector(const KivoRoleObject& user, const KivoRoleObject& enemy, float radius,
+                     float angle) const;
+    // In front of the attacker, and to either side of it.
+    bool RectAttackJubge(const KivoRoleObject& attacker, const KivoRoleObject& attacked,
+                         float forwardDistance, float rightDistance) const;
     bool CheckCircle(Vec3 center, const KivoRoleObject& target, float radius) const;
     // To the nearest point of the box around the fighter.
     static float Distance(Vec3 point, const KivoRoleObject& fighter);
@@ -46,5 +46,8 @@ public:
     Vec3 SearchFrontSpace(const KivoRoleObject& target, int multiple) const;
 
 private:
-    Random _Random;
+    // What a skill's TargetType asks, with the class that it is limited to; 0: any.
+    Fighters Search(KivoRoleObject& asker, const KivoSkillObject& skill, int targetType, int arms) const;
+    bool InAreaOf(const KivoRoleObject& asker, const KivoSkillObject& skill,
+                  const KivoRoleObject& enemy) const;
 };

@@ -59,7 +59,6 @@ static Purpose PurposeOf(const KivoSkillObject& skill) {
     return {0, 0, true, false, false};
 }
 bool SufferControl::IsBlow(const KivoSkillObject& skill) { return PurposeOf(skill).rolls; }
-
 static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
@@ -133,7 +132,7 @@ void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill,
             if (attacker._Arms == 3) _Parent->RunSufferArmTrigger();
             attacker.RunTargetHPDownTrigger();
         }
-        bool buff = type > 100 && type < 200 && skill->_TriggerFunc != 4;
+        bool buff = type > 100 && type < 200 && skill->_TriggerFunc != KivoSkillObject::HPDown;
         if (buff || GainControl::IsShield(*skill)) AddGain(skill);
         if (type > 200 && type < 300) _StatusBuffer.AddStatus(skill);
         _StatusBuffer.AddSuitStatus(*skill);
@@ -218,7 +217,7 @@ int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, c
 bool SufferControl::Dodge(const KivoSkillObject& skill) {
     if (!Roll(_StatusBuffer.Purpose() == 216 ? 0 : CompileDR())) return false;
     ShowOnHead(skill._DREffectName);
-    if (PurposeOf(skill).rolls) _Parent->RunDRTrigger();
+    if (IsBlow(skill)) _Parent->RunDRTrigger();
     return true;
 }
 
@@ -238,7 +237,7 @@ bool SufferControl::Critical(float& harm, KivoRoleObject& attacker, const KivoSk
     if (!(chance > 0 && Roll(chance)) && _StatusBuffer.Purpose() != 207) return false;
     ShowOnHead(skill._CSEffectName);
     harm *= other.CompileCD();
-    if (PurposeOf(skill).rolls) attacker.RunCSTrigger();
+    if (IsBlow(skill)) attacker.RunCSTrigger();
     for (const auto& gain : std::vector(other._QualitySuffer)) {
         const KivoSkillObject& buff = *gain->_SkillObject;
         if (buff._PurposeType == 126) other.HPRaise(Convert<int64_t>(harm * buff._HarmRatio) + buff._HarmFix);
@@ -251,7 +250,7 @@ void SufferControl::Block(float& harm, const KivoSkillObject& skill) {
     if (chance <= 0 || !Roll(_StatusBuffer.Purpose() == 216 ? 0 : chance)) return;
     ShowOnHead(skill._SBEffectName);
     harm *= std::max(1 - CompileSBL(), 0.f);
-    if (PurposeOf(skill).rolls) _Parent->RunSBTrigger();
+    if (IsBlow(skill)) _Parent->RunSBTrigger();
 }
 
 float SufferControl::ArmCounteract(const KivoRoleObject& attacker) const {

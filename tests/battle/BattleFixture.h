@@ -16,6 +16,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Loop.h"
+#include "engine/world/Animator.h"
 #include "framework/data/ZVSqlite.h"
 
 class BattleTest : public testing::Test, public GameTables {
@@ -59,6 +60,7 @@ protected:
     // A model of which only the points for effects are there.
     static SceneObject& BareModel(Vec3 position) {
         SceneObject& model = SceneObject::Create("bare");
+        model.Add<Animator>();
         model.SetWorldPosition(position);
         const std::pair<const char*, Vec3> anchors[] = {{"Dummy_Root", {0, 0, 0}},
                                                         {"Dummy_Pelvis", {0, 0.3f, 0}},
@@ -68,7 +70,8 @@ protected:
         for (const auto& [name, at] : anchors) SceneObject::Create(name, model).position = at;
         return model;
     }
-    static KivoRoleObject& Join(int teamType, Vec3 position, const OccupationQualityDataModel& stats = Plain(),
+    static KivoRoleObject& Join(int teamType, Vec3 position,
+                                const OccupationQualityDataModel& stats = Plain(),
                                 Ref<SceneObject> model = {}) {
         NewFighter fighter =
             teamType == 0 ? KivoCommon::CreateRoleObject(stats) : KivoCommon::CreateEmenyObject(stats);

@@ -1,0 +1,138 @@
+// Soul balls, which help a whole side for a moment, and the altars' stones, which do so all through a battle.
+#include "battle/flow/BattleManager.h"
+#include "engine/scene/Tween.h"
+#include "engine/world/Collider.h"
+#include "engine/world/ParticleEffect.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/ui/ZVTouch.h"
+
+namespace {
+
+struct Ball {
+    int id, purpose;
+    float harmRatio, seconds;
+    const char* hitEffect;
+    Color color;
+};
+constexpr Ball kBalls[] = {
+    {72001, 130, 0.25f, 5, "70001", Color::Hex(0xFF7A5CFF)},  // more damage
+    {72002, 109, 0.25f, 5, "70002", Color::Hex(0x6FB4FFFF)},  // less harm
+    {72003, 112, 0.1f, 5, "70011", Color::Hex(0xFFD95CFF)},   // critical hits
+    {72004, 101, 0.05f, 1, "70004", Color::Hex(0x8FE07AFF)},  // hit points
+};
+
+const Ball* FindBall(int id) {
+    for (const Ball& ball : kBalls)
+        if (ball.id == id) return &ball;
+    return nullptr;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- whether there is one
+
+int KivoCommon::GetSoulBallId() { return kBalls[Random::Shared().Range(0, int(std::size(kBalls)))].id; }
+
+static int TryBall(float percent) {
+    return percent >= float(Random::Shared().Range(1, 100)) ? KivoCommon::GetSoulBallId() : 0;
+}
+int KivoCommon::TrySoulBall() { return TryBall(_KillSoulBall); }
+int KivoCommon::TryStageSoulBall() { return TryBall(_StageSoulBall); }
+
+// ---------------------------------------------------------------- one to tap
+
+static void PutAway(const Ref<ParticleEffect>& ball) {
+    Tween::Cancel(ball->Holder());
+    ball->Holder().Get<ZVTouch>()->onClick.Clear();
+    Zavel::MonoObjectPool::RecycleAddressableParticle(ball->Name(), ball);
+}
+
+// It flies towards the player, and away if nobody taps it.
+static Task<> ShowBall(const Ball& kind, Vec3 position) {
+    constexpr float kSize = 1.1f, kTouchRadius = 0.3f, kFlight = 12;
+    constexpr Vec3 kGoal{1.25f, 4.5f, -2};
+    Ref<ParticleEffect> ball =
+        co_await Zavel::MonoObjectPool::GetAddressableParticleAsync(std::to_string(kind.id));
+    if (!ball) co_return;
+    SceneObject& object = ball->Holder();
+    object.SetWorldPosition(position);
+    object.scale = {kSize, kSize, kSize};
+    object.GetOrAdd<SphereCollider>().radius = kTouchRadius;
+    object.GetOrAdd<ZVTouch>().onClick.Add([ball, id = kind.id] {
+        if (auto battle = BattleManager::Instance())
+            Zavel::AudioManager::PlaySoundEffect(battle->AudioClipSoulBall());
+        PutAway(ball);
+        KivoCommon::CreateSoulBallNew(id, 0);
+    });
+    ball->startColor = kind.color;
+    ball->SetActive(true);
+    ball->Play();
+    Tween::Move(object, kGoal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
+}
+
+void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {
+    if (const Ball* ball = FindBall(ballId)) ShowBall(*ball, position);
+}
+
+// ---------------------------------------------------------------- what they give
+
+void KivoCommon::CreateSoulBallNew(int ballId, int teamType) {
+    constexpr int kShown = 1000;  // milliseconds
+    const Ball* ball = FindBall(ballId);
+    if (!ball) return;
+    for (const auto& fighter : Fighters(teamType)) {
+        if (fighter->HP() <= 0) continue;
+        Zavel::MonoObjectPool::GetAddressableParticleAuto(ball->hitEffect, fighter->Position(), kShown);
+        fighter->AddSoulGain(ballId);
+    }
+}
+
+void KivoCommon::BeginKivoSoulBallSkillNew(int count, int teamType) {
+    for (int i = 0; i < count && !BattleEnd; ++i)
+        CreateSoulBallNew(kBalls[size_t(i) % std::size(kBalls)].id, teamType);
+}
+
+// Each renews those of its kind that the fighter already has.
+void KivoRoleObject::AddSoulGain(int ballId) {
+    const Ball* ball = FindBall(ballId);
+    if (!ball) return;
+    auto skill = std::make_shared<KivoSkillObject>();
+    skill->_SkillId = ballId;
+    skill->_PurposeType = ball->purpose;
+    skill->_HarmRatio = ball->harmRatio;
+    skill->_LifeCycle = ball->seconds;
+    skill->_CycleType = 1;
+    _SufferControl.AddGain(skill);
+    for (const auto& gain : _SufferControl._QualitySuffer) gain->ResetGainControl(ballId);
+}
+
+void KivoRoleObject::AddSoulStone(const SoulStoneDataModel* stone) {
+    constexpr int kRain = 5;
+    if (!stone) return;
+    auto skill = std::make_shared<KivoSkillObject>();
+    skill->_SkillId = 80000 + stone->StoneId;
+    skill->_PurposeType = stone->PurposeType;
+    skill->_HarmRatio = stone->HarmRatio;
+    skill->_HarmFix = stone->HarmFix;
+    skill->_LifeCycle = stone->LifeCycle;
+    skill->_CycleType = stone->StoneId == kRain ? 2 : 1;
+    _SufferControl.AddGain(skill);
+}
+
+// ---------------------------------------------------------------- what the battle page shows
+
+// Of the first who lives; all of a side have the same.
+template <class Status>
+static Status StatusOf(const KivoCommon::Side& side, Status (SufferControl::*status)() const) {
+    for (const auto& [key, fighter] : side)
+        if (fighter->HP() > 0) return (fighter->_SufferControl.*status)();
+    return {};
+}
+SoulBollStatus KivoCommon::GetBollStatus() { return StatusOf(_MyRole, &SufferControl::GetSoulBollStatus); }
+SoulStoneStatus KivoCommon::GetMyStoneStatus() {
+    return StatusOf(_MyRole, &SufferControl::GetSoulStoneStatus);
+}
+SoulStoneStatus KivoCommon::GetEnemyStoneStatus() {
+    return StatusOf(_EnemyRole, &SufferControl::GetSoulStoneStatus);
+}
