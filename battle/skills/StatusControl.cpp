@@ -166,9 +166,7 @@ Task<> StatusControl::ChangeModel(std::shared_ptr<KivoSkillObject> skill) {
         if (!model) co_return;
         if (!fighter || round != _round) co_return Destroy(*model);
     }
-    if (fighter->_ThisObject == model) co_return;
-    model->SetWorldPosition(fighter->Position());
-    form->put(*fighter, model);
+    if (fighter->_ThisObject != model) form->put(*fighter, model);
 }
 
 void StatusControl::NowStatusCountTrigger() {
