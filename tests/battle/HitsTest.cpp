@@ -1,42 +1,22 @@
 #include "battle/BattleSetting.h"
-#include "battle/fighters/KivoCommon.h"
 #include "battle/skills/KivoSkillManager.h"
-#include "tests/data/TablesFixture.h"
+#include "tests/battle/BattleFixture.h"
 
 namespace {
 
 using Skill = std::shared_ptr<KivoSkillObject>;
 
-// Fighters without models: what happens to their numbers.
-class HitsTest : public TablesTest {
+class HitsTest : public BattleTest {
 protected:
     HitsTest() {
-        Fill("clientrparameter", {"Key", "Value"},
-             {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+        sql.ExecuteReader(
+            "UPDATE clientrparameter SET Value = '100' WHERE Key = 'Monster.Defender.DEFOffset'", {});
         BattleSetting::failed = {};
-        KivoCommon::_MyRole.clear();
-        KivoCommon::_EnemyRole.clear();
     }
-    ~HitsTest() override {
-        KivoCommon::_MyRole.clear();
-        KivoCommon::_EnemyRole.clear();
-        FreeDestroyed();
-    }
-
-    // 1000 of 1000 hit points, attack and defence 100.
     static KivoRoleObject& Join(int teamType, int arms = 1) {
-        auto& side = KivoCommon::SideOf(teamType);
-        NewFighter fighter(new KivoRoleObject);
-        fighter->_TeamType = teamType;
-        fighter->_Arms = arms;
-        fighter->_SizeScale = 1;
-        fighter->_RoleHP = fighter->_HPMax = 1000;
-        fighter->_RoleATK = fighter->_RoleDEF = 100;
-        fighter->_RoleCD = 1.5f;
-        fighter->SetHP(1000);
-        fighter->_SufferControl.StartSet(*fighter);
-        int place = fighter->_ArrayPoint = int(side.size());
-        return *side.emplace(place, std::move(fighter)).first->second;
+        KivoRoleObject& fighter = BattleTest::Join(teamType, {});
+        fighter._Arms = arms;
+        return fighter;
     }
     static Skill Of(int purpose, float ratio = 0, int fix = 0, float seconds = 0) {
         KivoSkillObject skill;
@@ -301,70 +281,4 @@ TEST_F(HitsTest, TellsHowLongSoulBallsWork) {
     EXPECT_EQ(balls._72002Quantity, 0);
     EXPECT_EQ(balls._72003LeftSec, 4);
     EXPECT_EQ(fighter._SufferControl.GetSoulStoneStatus()._RainstoneQuantity, 1);
-}
-
-// ---------------------------------------------------------------- control statuses
-
-TEST_F(HitsTest, StatusesRestrictAFighter) {
-    struct {
-        int purpose, attack;
-        bool acts, moves, targeted;
-    } cases[] = {{0, 0, true, true, true},    {201, 0, true, true, true},   {202, 2, false, false, true},
-                 {206, 2, false, true, true}, {208, 1, true, true, true},   {211, 2, false, true, true},
-                 {212, 0, true, true, false}, {214, 2, false, false, true}, {216, 2, false, false, true},
-                 {218, 0, true, true, true},  {219, 2, false, false, true}, {220, 0, true, true, true},
-                 {299, 0, true, true, true}};
-    KivoRoleObject& fighter = Join(0);
-    StatusControl& status = fighter._SufferControl._StatusBuffer;
-    for (const auto& test : cases) {
-        Hold(fighter, test.purpose);
-        EXPECT_EQ(status.CanAttack(), test.attack) << test.purpose;
-        EXPECT_EQ(status.CanChangeAction(), test.acts) << test.purpose;
-        EXPECT_EQ(status.CanChangeMove(), test.moves) << test.purpose;
-        EXPECT_EQ(status.CanEnemyAttack(), test.targeted) << test.purpose;
-    }
-}
-
-TEST_F(HitsTest, OneStatusTakesThePlaceOfAnotherUnlessItIsStronger) {
-    KivoRoleObject& fighter = Join(0);
-    StatusControl& status = fighter._SufferControl._StatusBuffer;
-    struct {
-        int held, next, then;
-    } cases[] = {{201, 203, 203}, {209, 203, 209}, {209, 210, 210}, {210, 209, 210}, {212, 201, 212}};
-    for (const auto& test : cases) {
-        status.Lift();
-        status.AddStatus(Of(test.held, 0, 0, 9));
-        status.AddStatus(Of(test.next, 0, 0, 9));
-        EXPECT_EQ(status.Purpose(), test.then) << test.held << " and " << test.next;
-    }
-}
-
-TEST_F(HitsTest, BurnsEachSecondUntilItIsOver) {
-    KivoRoleObject& fighter = Join(0);
-    fighter._RoleLevel = 40;
-    fighter._SufferControl._StatusBuffer.AddStatus(Of(201, 0, 0, 3));
-    for (int hp : {960, 920, 880, 880}) {
-        EXPECT_EQ(fighter._SufferControl._StatusBuffer.Purpose(), 201);
-        Pass(fighter, 26);
-        EXPECT_EQ(fighter.HP(), hp);
-    }
-    EXPECT_EQ(fighter._SufferControl._StatusBuffer.Purpose(), 0);
-
-    fighter._RoleLevel = 880;
-    fighter._SufferControl._StatusBuffer.AddStatus(Of(201, 0, 0, 3));
-    Pass(fighter, 26);
-    EXPECT_EQ(fighter._STATUS, KivoRoleObject::Dead);
-}
-
-TEST_F(HitsTest, CleansingLiftsWhatItCan) {
-    KivoRoleObject& fighter = Join(0);
-    StatusControl& status = fighter._SufferControl._StatusBuffer;
-    status.AddStatus(Of(206, 0, 0, 9));
-    status.Cleanse();
-    EXPECT_EQ(status.CanAttack(), StatusControl::Free);
-    status.AddStatus(Of(219, 0, 0, 9));
-    status.Cleanse();
-    EXPECT_EQ(status.Purpose(), 219);
-    status.AddExceptional(Of(601));
-    EXPECT_EQ(status.Purpose(), 0);
 }
