@@ -327,7 +327,7 @@ Vec3 KivoScope::CurveCompile(Vec3 start, Vec3 end, float tempo) {
     return center + Slerp(start - center, end - center, tempo);
 }
 
-static Vec3 OnGround(Vec3 point) { return NavGround::Nearest(point, 20).value_or(point); }
+Vec3 KivoScope::OnGround(Vec3 point) { return NavGround::Nearest(point, 20).value_or(point); }
 
 Vec3 KivoScope::SearchEnemyNearSpace(const KivoRoleObject& target, int multiple) const {
     Vec3 back = target._Dummy_Back->WorldPosition();

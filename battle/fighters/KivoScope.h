@@ -41,7 +41,9 @@ public:
     Vec3 SwitchEffectSatrtPoint(const KivoRoleObject& role, const KivoSkillObject& skill) const;
     // On an arc over the line; tempo: 0 at the start, 1 at the end.
     static Vec3 CurveCompile(Vec3 start, Vec3 end, float tempo);
-    // Behind and in front of a fighter, where one can stand.
+    // The nearest place where one can stand; the point itself when there is none within 20 units.
+    static Vec3 OnGround(Vec3 point);
+    // Behind and in front of a fighter, on the ground.
     Vec3 SearchEnemyNearSpace(const KivoRoleObject& target, int multiple) const;
     Vec3 SearchFrontSpace(const KivoRoleObject& target, int multiple) const;
 

@@ -250,8 +250,6 @@ void StatusControl::AddExceptional(const std::shared_ptr<KivoSkillObject>& skill
 
 static constexpr float kStep = 0.05f;  // units
 
-static Vec3 OnGround(Vec3 point) { return NavGround::Nearest(point, 20).value_or(point); }
-
 void StatusControl::StartKnockBack() {
     _SpecialStatus = KnockBack;
     _SkillCount = 0;
@@ -281,7 +279,7 @@ bool StatusControl::BePushed() {
     Vec3 here = _Parent->Position(), enemy = _Parent->_EmenyObject->Position();
     enemy.y = here.y;
     _Parent->Face(enemy);
-    Vec3 there = OnGround(here + (here - enemy).Normalized() * kStep);
+    Vec3 there = KivoScope::OnGround(here + (here - enemy).Normalized() * kStep);
     _Parent->_ThisObject->SetWorldPosition(there);
     float moved = Distance(there, std::exchange(_HitBackLast, there));
     return moved >= kStep / 2 && _SkillCount <= KivoCommon::_HitBack;
@@ -290,7 +288,7 @@ bool StatusControl::BePushed() {
 bool StatusControl::BePulled() {
     constexpr float kNear = 0.5f;
     constexpr int kSecond = 33;  // steps of the tables' seconds
-    Vec3 point = OnGround(_AttractPoint);
+    Vec3 point = KivoScope::OnGround(_AttractPoint);
     for (const auto& fighter : _SkillTarget)
         if (fighter && Distance(fighter->Position(), point) > kNear)
             fighter->_ThisObject->SetWorldPosition(MoveTowards(fighter->Position(), point, kStep));

@@ -33,13 +33,15 @@ Vec3 Slerp(Vec3 a, Vec3 b, float t) {
     float la = a.Length(), lb = b.Length();
     if (la < 1e-5f || lb < 1e-5f) return Lerp(a, b, t);
     Vec3 na = a / la, nb = b / lb;
-    float cosine = std::clamp(Dot(na, nb), -1.0f, 1.0f);
-    float length = la + (lb - la) * t;
-    if (cosine > 0.99999f) return Lerp(na, nb, t).Normalized() * length;
+    float cosine = Dot(na, nb), length = la + (lb - la) * t;
     Vec3 side = nb - na * cosine;
-    if (cosine < -0.99999f)  // opposite: any way round is as short, so take one beside the larger parts
+    float sine = side.Length();
+    if (sine < 1e-4f) {
+        if (cosine > 0) return Lerp(na, nb, t).Normalized() * length;
+        // Opposite: any way round is as short, so take one beside the larger parts.
         side = Cross(na, std::abs(na.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{1, 0, 0});
-    float angle = std::acos(cosine) * t;
+    }
+    float angle = std::atan2(sine, cosine) * t;
     return (na * std::cos(angle) + side.Normalized() * std::sin(angle)) * length;
 }
 

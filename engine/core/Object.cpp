@@ -3,7 +3,7 @@
 #include <vector>
 
 static std::vector<Object*>& Destroyed() {
-    static std::vector<Object*> objects;
+    static std::vector<Object*>& objects = *new std::vector<Object*>;  // some are destroyed after all statics
     return objects;
 }
 

@@ -81,6 +81,11 @@ protected:
         int place = int(KivoCommon::SideOf(teamType).size());
         return KivoCommon::Register(std::move(fighter), entry, teamType == 0 ? "Role" : "Emeny", place, 1);
     }
+    // One of the game's monsters on its own model.
+    KivoRoleObject& JoinReal(int teamType, Vec3 position, int monsterId, int occupationId, int level = 10) {
+        std::string key = std::to_string(monsterId) + "-" + std::to_string(occupationId) + "_Monster_Prefab";
+        return Join(teamType, position, Monster(monsterId, occupationId, level), Model(key));
+    }
     // The model of a content key, such as "12001-121201_Monster_Prefab" or "10100_Floor_Prefab". Fighters
     // walk only where there is a floor.
     static SceneObject& Model(const std::string& key) {
