@@ -31,6 +31,7 @@ protected:
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
         KivoCommon::StartSet();
         KivoCommon::_Tempo = 1;
+        KivoCommon::_SkillAuto = false;
     }
     ~BattleTest() override {
         KivoCommon::StartSet();
