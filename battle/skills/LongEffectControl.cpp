@@ -40,9 +40,14 @@ Task<> LongEffect::StartSkillSet(int lifeTime, std::string effectId, float sizeS
 }
 
 bool LongEffect::CheckClose() {
-    if (++_LifeCount < _LifeTime) return false;
-    CloseSet();
-    return true;
+    if (++_LifeCount >= _LifeTime) {
+        CloseSet();
+        return true;
+    }
+    // What stays much longer than it plays begins anew.
+    constexpr int kMuch = 2 * KivoCommon::_MillisCount;
+    if (_LifeTime - _LifeCount > kMuch && _EffectObject && !_EffectObject->Playing()) _EffectObject->Play();
+    return false;
 }
 
 void LongEffect::CloseSet() {

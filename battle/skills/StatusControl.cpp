@@ -1,5 +1,7 @@
 #include "battle/skills/StatusControl.h"
 
+#include <limits>
+
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
 #include "engine/core/Number.h"
@@ -8,6 +10,7 @@
 
 static constexpr char kClass[] = "StatusControl";
 static constexpr int kEffectTime = 30;  // steps
+static constexpr int kUntilLifted = std::numeric_limits<int>::max();
 
 // ---------------------------------------------------------------- the statuses
 
@@ -116,7 +119,8 @@ Task<> StatusControl::SetEffect(std::shared_ptr<KivoSkillObject> skill) {
         const Rule& rule = RuleOf(skill->_PurposeType);
         if (!fighter || round != _round || !KivoSkillObject::Names(rule.effect)) co_return;
         auto effect = std::make_shared<LongEffect>();
-        co_await effect->StartSkillSet(0, rule.effect, fighter->_SizeScale, fighter->Anchor(rule.anchor));
+        co_await effect->StartSkillSet(kUntilLifted, rule.effect, fighter->_SizeScale,
+                                       fighter->Anchor(rule.anchor));
         if (fighter && round == _round)
             _BufferEffect = effect;
         else
@@ -207,6 +211,7 @@ void StatusControl::Cleanse() {
 }
 
 void StatusControl::Refresh() {
+    if (_BufferEffect) _BufferEffect->CheckClose();
     if (_BufferSkill) NowStatusCountTrigger();
     if (_SpecialStatus != None) ExceptionalStatusControl();
 }

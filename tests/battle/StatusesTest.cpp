@@ -130,12 +130,17 @@ TEST_F(StatusesTest, TurnsIntoADollAndBack) {
 TEST_F(StatusesTest, ShowsAnEffectOnTheFighterAndGivesItBack) {
     fighter._ThisObject->scale = {2, 2, 2};
     fighter._SizeScale = 2;
-    status.AddStatus(Of(201, 0));
+    status.AddStatus(Of(201, 2));
     ASSERT_TRUE(WaitFor([&] { return status._BufferEffect != nullptr; }));
     Ref<ParticleEffect> effect = status._BufferEffect->_EffectObject;
     EXPECT_EQ(effect->Holder().Parent(), fighter._Dummy_Head);
     EXPECT_NEAR(effect->Holder().WorldMatrix().Direction({1, 0, 0}).Length(), 2, 0.01);
-    Pass(fighter, 26);
+    for (int i = 0; i < 77; ++i) {
+        Loop::Step(0.1);
+        Pass(fighter, 1);
+    }
+    EXPECT_TRUE(effect->Playing()) << "however short it is";
+    Pass(fighter, 1);
     EXPECT_FALSE(effect->Holder().IsActive());
 
     KivoCommon::_LongEffectControl.AddLongEffect({1, 2, 3}, 30, "71002", 1, {});
