@@ -4,7 +4,7 @@
 
 Effects::Effects(const Material* material) {
     if (!material) return;
-    dissolve = Clamp01(std::max(material->Float("_Dissolve"), material->Float("_Dissovle_Value")));
+    if (material->Float("_Dissolve") > 0) dissolve = Clamp01(material->Float("_Dissovle_Value"));
     stone = Clamp01(material->Float("_Stone"));
     gray = Clamp01(material->Float("_Gray"));
     mask = Clamp01(material->Float("_MaskValue"));

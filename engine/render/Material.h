@@ -1,6 +1,6 @@
 // Named parameters that change how a picture or a model is shaded. Whoever draws with a material shares it;
 // copy it to change one renderer alone. These names have an effect, others are only kept:
-//     _Dissolve, _Dissovle_Value   0 whole … 1 burnt away
+//     _Dissovle_Value              0 whole … 1 burnt away, while _Dissolve is 1
 //     _Stone                       0 alive … 1 grey stone
 //     _Opaqce                      opacity, 1 unless set
 //     _Gray                        0 coloured … 1 without colour (a disabled picture)

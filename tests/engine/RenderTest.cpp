@@ -289,6 +289,7 @@ TEST(WorldPainter, DrawsByDepthAndMaterialOverWhatWasThere) {
     Mesh square = Square();
     Material gone, faint;
     gone.Set("_Dissolve", 1);
+    gone.Set("_Dissovle_Value", 1);
     faint.Set("_Opaqce", 0.5f);
     {
         // All colour comes from the surrounding light, so that the wanted one can be told.

@@ -198,10 +198,11 @@ TEST_F(World, ACameraDrawsWhatItsLayersShow) {
     EXPECT_LT(seen.b, 0.4f);
     for (auto& renderer : model.GetAll<ModelRenderer>()) renderer->SetFloat("_Stone", 1);
     EXPECT_NEAR(middle().r, middle().b, 0.15) << "turned to stone";
+    for (auto& renderer : model.GetAll<ModelRenderer>()) renderer->SetFloat("_Dissolve", 1);
+    EXPECT_EQ(middle().a, 1) << "begins to dissolve";
     for (auto& renderer : model.GetAll<ModelRenderer>()) renderer->SetFloat("_Dissovle_Value", 1);
     EXPECT_EQ(middle().a, 0);
-    for (auto& renderer : model.GetAll<ModelRenderer>()) renderer->SetFloat("_Dissovle_Value", 0);
-    EXPECT_EQ(middle().a, 1);
+    for (auto& renderer : model.GetAll<ModelRenderer>()) renderer->SetFloat("_Dissolve", 0);
     camera.cullingMask = ~1;
     EXPECT_EQ(middle().a, 0);
 }
