@@ -42,7 +42,8 @@ void SufferControl::RageAtWeakEnemy() {
     if (_Parent->_PassiveSkillManager.empty() || !_Parent->_EmenyObject) return;
     const auto& skill = _Parent->_PassiveSkillManager.front()->_MasterSkill->_Skill;
     const KivoRoleObject& enemy = *_Parent->_EmenyObject;
-    if (skill->_PurposeType != 111 || skill->_TriggerFunc != KivoSkillObject::EnemyHPDown || CheckGainInList(skill->_SkillId) ||
+    if (skill->_PurposeType != 111 || skill->_TriggerFunc != KivoSkillObject::EnemyHPDown ||
+        CheckGainInList(skill->_SkillId) ||
         float(enemy.HP()) / float(enemy._HPMax) * 100 >= float(skill->_CycleValue))
         return;
     AddGain(skill);

@@ -29,6 +29,7 @@ protected:
         Clock::TakeOver(0);
         SetErrorSink([this](const std::string& message) { log += message + "\n"; });
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+        Random::Shared().Seed(1);  // the same luck each time
         KivoCommon::StartSet();
         KivoCommon::_Tempo = 1;
         KivoCommon::_SkillAuto = false;
