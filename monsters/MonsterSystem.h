@@ -64,11 +64,12 @@ public:
     std::vector<ZVIllustratedRarityBookList> BookGroupRewards;           // of a rarity in a class
     std::vector<ZVIllustratedBookArmsList> BookArmsRewards;              // of a class; filled by claims alone
     std::vector<ZVIllustratedBookOccupationList> BookOccupationRewards;  // of an entry
-    // By class: whether the reward of an entry waits.
+    // By class: whether a reward waits.
     std::map<int, bool> ArmRedDots{{2, false}, {3, false}, {4, false}, {5, false}, {7, false}};
     Task<bool> SendGetBookRewardList(Done callback, bool isLoading);
     void UpdateArmRedDotState();
     int GetBookStatus(int MonsterID, int OccupationID, int RarityID) const;
+    int GetBookGroupStatus(int BookRID) const;
     static Enum_RedDotType GetMapEnumbyID(int ArmsID, int RairtyID);
     Task<bool> GetRarityBookReward(int BookRID, PacketCallback<ZVRR_IllustratedBookRarityGetReward> callback);
     Task<bool> GetArmsBookReward(int BookAID, PacketCallback<ZVRR_IllustratedBookArmsGetReward> callback);

@@ -5,22 +5,19 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 
-// The class whose tab shows the entry, or none.
-static std::optional<int> ArmsOf(const ZVIllustratedBookOccupationList& entry) {
-    auto& tables = GameTables::Current();
-    auto row = tables.SelectIllustratedBookOccupation(entry._MonsterId, entry._OccupationId, entry._RarityId);
-    if (!row) return {};
-    const auto& tabs = tables.SelectIllustratedBookArmsByBookId(row->IllustratedBookRarityId);
-    return tabs.empty() ? std::nullopt : std::optional(tabs.front().Arms);
-}
-
 void MonsterSystem::UpdateArmRedDotState() {
+    auto& tables = GameTables::Current();
     for (auto& [arms, waits] : ArmRedDots) waits = false;
-    for (const auto& entry : BookOccupationRewards) {
-        if (entry._Status != RewardWaits) continue;
-        auto tab = ArmRedDots.find(ArmsOf(entry).value_or(0));
-        if (tab != ArmRedDots.end()) tab->second = true;
-    }
+    auto light = [&](int bookRarityId) {
+        for (const auto& tab : tables.SelectIllustratedBookArmsByBookId(bookRarityId))
+            if (auto dot = ArmRedDots.find(tab.Arms); dot != ArmRedDots.end()) dot->second = true;
+    };
+    for (const auto& [group, status] : BookGroupRewards)
+        if (status == RewardWaits) light(group);
+    for (const auto& [monster, occupation, rarity, status] : BookOccupationRewards)
+        if (status == RewardWaits)
+            if (auto row = tables.SelectIllustratedBookOccupation(monster, occupation, rarity))
+                light(row->IllustratedBookRarityId);
 }
 
 Task<bool> MonsterSystem::SendGetBookRewardList(Done callback, bool isLoading) {
@@ -87,6 +84,12 @@ int MonsterSystem::GetBookStatus(int MonsterID, int OccupationID, int RarityID) 
             entry._RarityId == RarityID)
             return entry._Status;
     return NotCollected;
+}
+
+int MonsterSystem::GetBookGroupStatus(int BookRID) const {
+    auto it =
+        std::ranges::find(BookGroupRewards, BookRID, &ZVIllustratedRarityBookList::_IllustratedBookRarityId);
+    return it == BookGroupRewards.end() ? NotCollected : it->_Status;
 }
 
 Enum_RedDotType MonsterSystem::GetMapEnumbyID(int ArmsID, int RairtyID) {
