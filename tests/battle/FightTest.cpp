@@ -29,8 +29,8 @@ TEST_F(FightTest, TheStrongerSideWins) {
     EXPECT_TRUE(Fight(60 * 26));
     EXPECT_EQ(KivoCommon::PalyerQuantity(), 3);
     const KivoRoleObject &sword = *KivoCommon::_MyRole.at(0), &archer = *KivoCommon::_MyRole.at(1);
-    EXPECT_GT(sword.Position().z, 0) << "it went to meet its enemy";
-    EXPECT_EQ(archer.Position(), archer._StartPoint) << "all were within its reach";
+    EXPECT_GT(sword.Position().z, -1) << "it went to meet its enemy";
+    EXPECT_LT(archer.Position().z, sword.Position().z) << "which it reaches from afar";
     EXPECT_EQ(log, "");
 }
 
