@@ -31,7 +31,10 @@ bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType
         return false;
     }
     User().ReplaceUserItem(itemID, count, changeType);
-    if (itemID == kSoulGold || itemID == kDiamondBalls) ModifyMoneyDiamondEvent();
+    bool currency = itemID == kSoulGold || itemID == kDiamondBalls;
+    if (currency) ModifyMoneyDiamondEvent();
+    if (changeType == QuantityChange::Add && (currency || (itemID >= 301 && itemID <= 303)))
+        bAddCachaponPacket = true;
     return true;
 }
 
@@ -79,6 +82,16 @@ void ItemSystem::DeleteCycList(int itemId) {
     auto item = std::find_if(CycleCommodityList.begin(), CycleCommodityList.end(),
                              [&](const ZVCycleItemList& other) { return other._ItemId == itemId; });
     if (item != CycleCommodityList.end()) CycleCommodityList.erase(item);
+}
+
+std::optional<DateTime> ItemSystem::RemoveTime(const std::vector<int>& itemIds, DateTime notBefore) const {
+    std::optional<DateTime> last;
+    for (const ZVCycleItemList& item : CycleCommodityList) {
+        if (std::find(itemIds.begin(), itemIds.end(), item._ItemId) == itemIds.end()) continue;
+        DateTime end = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff");
+        if (end >= notBefore) last = end;
+    }
+    return last;
 }
 
 // ---------------------------------------------------------------- loading

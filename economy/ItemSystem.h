@@ -20,6 +20,10 @@ public:
     // Soul gold or diamond balls, but not when all items are loaded.
     Event<> ModifyMoneyDiamondEvent;
 
+    // Something that monsters are recruited with has come in; the page for it refreshes itself and clears
+    // this.
+    bool bAddCachaponPacket = false;
+
     // ---- rewards
     // Everything that an answer gives: items, monsters and equipment.
     void ReceiveRewards(const RewardLists& rewards);
@@ -30,6 +34,8 @@ public:
     // ---- items for a limited time
     const std::vector<ZVCycleItemList>& GetCycList() const { return CycleCommodityList; }
     void DeleteCycList(int itemId);  // one of them
+    // When these run out; of several the last listed counts. Nothing when none is listed.
+    std::optional<DateTime> RemoveTime(const std::vector<int>& itemIds, DateTime notBefore = {}) const;
 
     // ---- loading
     Task<bool> SendGetItemListPacket(Done callback, bool isLoading);

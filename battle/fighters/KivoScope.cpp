@@ -83,7 +83,7 @@ static int TeamOf(const KivoRoleObject& asker, Side side) {
     return (asker._TeamType == 0) == (side == Members) ? 0 : 1;
 }
 static bool Is(State state, const KivoRoleObject& fighter) {
-    return state == Dead     ? fighter.HP() == 0
+    return state == Dead     ? fighter.HP() <= 0
            : state == Living ? fighter._STATUS < KivoRoleObject::Dead
                              : fighter.CanTarget();
 }
@@ -185,16 +185,21 @@ static Fighters FarGroup(const KivoScope& scope, KivoRoleObject& asker, float ra
 
 Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, int targetType,
                            int arms) const {
-    if (targetType == kAsker) return {asker};
-    if (targetType == kSameEnemy) return asker._EmenyObject ? Fighters{asker._EmenyObject} : Fighters();
     Fighters found;
-    if (targetType == kRandomGroup)
-        Guarded(kClass, "SearchRandomOneEnemyScopeAllEnemy",
-                [&] { found = SomeGroup(asker, skill._ScopeRange); });
-    if (targetType == kFarGroup)
-        Guarded(kClass, "SearchRandomFarEnemyScopeAllEnemy",
-                [&] { found = FarGroup(*this, asker, skill._ScopeRange); });
-
+    switch (targetType) {
+        case kAsker:
+            return {asker};
+        case kSameEnemy:
+            return asker._EmenyObject ? Fighters{asker._EmenyObject} : Fighters();
+        case kRandomGroup:
+            Guarded(kClass, "SearchRandomOneEnemyScopeAllEnemy",
+                    [&] { found = SomeGroup(asker, skill._ScopeRange); });
+            return found;
+        case kFarGroup:
+            Guarded(kClass, "SearchRandomFarEnemyScopeAllEnemy",
+                    [&] { found = FarGroup(*this, asker, skill._ScopeRange); });
+            return found;
+    }
     const Target* target =
         std::find_if(std::begin(kTargets), std::end(kTargets), [&](auto& t) { return t.type == targetType; });
     if (target == std::end(kTargets)) return found;

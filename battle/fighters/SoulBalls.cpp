@@ -13,13 +13,12 @@ struct Ball {
     int id, purpose;
     float harmRatio, seconds;
     const char* hitEffect;
-    Color color;
 };
 constexpr Ball kBalls[] = {
-    {72001, 130, 0.25f, 5, "70001", Color::Hex(0xFF7A5CFF)},  // more damage
-    {72002, 109, 0.25f, 5, "70002", Color::Hex(0x6FB4FFFF)},  // less harm
-    {72003, 112, 0.1f, 5, "70011", Color::Hex(0xFFD95CFF)},   // critical hits
-    {72004, 101, 0.05f, 1, "70004", Color::Hex(0x8FE07AFF)},  // hit points
+    {72001, 130, 0.25f, 5, "70001"},  // more damage
+    {72002, 109, 0.25f, 5, "70002"},  // less harm
+    {72003, 112, 0.1f, 5, "70011"},   // critical hits
+    {72004, 101, 0.05f, 1, "70004"},  // hit points
 };
 
 const Ball* FindBall(int id) {
@@ -65,7 +64,6 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
         PutAway(ball);
         KivoCommon::CreateSoulBallNew(id, 0);
     });
-    ball->startColor = kind.color;
     ball->SetActive(true);
     ball->Play();
     Tween::Move(object, kGoal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});

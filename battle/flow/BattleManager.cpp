@@ -5,6 +5,7 @@
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "engine/core/Format.h"
+#include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/ZVDebugMsg.h"
@@ -21,10 +22,20 @@ void BattleManager::OnCreate() {
     if (_instance) return Destroy(Holder());
     _instance = this;
     _sceneMainCamera = Camera::Main();
+    CameraZoom();
     _audioSourceAmbientMusic = Holder().Add<AudioSource>();
     _audioSourceAmbientMusic->group = AudioManager::AudioMixerGroupMouse();
     _audioSourceAmbientMusic->loop = true;
     SetDataCameraMask();
+}
+
+// Slim screens see as much from side to side as others.
+void BattleManager::CameraZoom() {
+    constexpr float kUsual = 16.0f / 9;
+    Vec2 screen = UIScreen::Size();
+    if (!_sceneMainCamera || screen.y <= screen.x * kUsual) return;
+    float half = std::tan(_sceneMainCamera->fieldOfView / 2 / kDegrees) * screen.y / screen.x / kUsual;
+    _sceneMainCamera->fieldOfView = std::atan(half) * 2 * kDegrees;
 }
 
 void BattleManager::SetDataCameraMask() {

@@ -118,6 +118,7 @@ private:
     };
     using PendingList = std::vector<Pending>;
 
+    void CameraZoom();
     static Vec3 PlaceIn(const Ref<SceneObject>& points, int point);
     static int64_t PowerOf(const Side& side);
     static int CountOccupation(const Side& side, int type);

@@ -1,9 +1,9 @@
 // How many monsters may fight: how many places are open, and how many of each kind may stand on them. It grows
 // with the player's progress, and with the tier in the arena. content/worlds holds the numbers:
 //
-//     lineup maxPoint=40 hellOffset=2
-//         progress checkpoint=0 openPoint=3 general=3
-//         arena checkpoint=6 ...             # from this tier on
+//     lineup MaxPoint=40 HellOffset=2
+//         progress Checkpoint=0 OpenPoint=3 GeneralQuantity=3
+//         arena Checkpoint=6 ...             # from this tier on
 //         tower ...
 //         altar ...
 #pragma once

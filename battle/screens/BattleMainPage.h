@@ -13,6 +13,10 @@ class BattleMainPage : public UIPageBase {
           field(_textPlayerAP), field(_textEnemyAP), field(_textPlayerQuantity), field(_textEnemyQuantity),
           action(OnBeginStartBattle), action(OnClose))
 
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool) override {}
+
 protected:
     void Initialize() override {}
     void ZVEnable() override {}

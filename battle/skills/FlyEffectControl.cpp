@@ -12,6 +12,7 @@ static constexpr char kClass[] = "FlyEffect";
 
 Task<> FlyEffect::StartSet() {
     const KivoSkillObject& skill = *_SkillObject;
+    if (!KivoSkillObject::Names(skill._EffectName)) co_return;
     _StartPoint = KivoCommon::_KivoScope->SwitchEffectSatrtPoint(*_Owner, skill);
     co_await _EffectObject.StartSet(_StartPoint, 0, skill._EffectName, skill._SizeScale,
                                     _Target->_Dummy_Pelvis->WorldPosition());

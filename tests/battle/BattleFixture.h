@@ -32,6 +32,7 @@ protected:
         Random::Shared().Seed(1);  // the same luck each time
         KivoCommon::StartSet();
         KivoCommon::_Tempo = 1;
+        KivoCommon::_SkillAuto = false;
     }
     ~BattleTest() override {
         KivoCommon::StartSet();

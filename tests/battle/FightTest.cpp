@@ -30,7 +30,7 @@ TEST_F(FightTest, TheStrongerSideWins) {
     EXPECT_EQ(KivoCommon::PalyerQuantity(), 3);
     const KivoRoleObject &sword = *KivoCommon::_MyRole.at(0), &archer = *KivoCommon::_MyRole.at(1);
     EXPECT_GT(sword.Position().z, -1) << "it went to meet its enemy";
-    EXPECT_LT(archer.Position().z, sword.Position().z) << "which it reaches from afar";
+    EXPECT_LT(archer.Position().z, -1) << "it shot from behind";
     EXPECT_EQ(log, "");
 }
 
