@@ -61,8 +61,8 @@ void KivoRoleObject::Stand() {
     _Animator->SetBool("Move", false);
 }
 
-// Who stands is in the way of others, and the hole that this cuts into the ground must close before the fighter
-// itself can walk there: one thing in a step.
+// Who stands is in the way of others, and the hole that this cuts into the ground must close before the
+// fighter itself can walk there: one thing in a step.
 void KivoRoleObject::Approach() {
     _STATUS = Moving;
     if (_NavMeshObstacle->Enabled())
@@ -74,10 +74,9 @@ void KivoRoleObject::Approach() {
 }
 
 void KivoRoleObject::Move() {
-    constexpr int kHeld[] = {202, 203, 205, 206, 207, 211, 216, 217, 219};
     constexpr float kSpeed = 50;  // units a second for each point of the stat
     Guarded(kClass, "Move", [&] {
-        if (std::count(std::begin(kHeld), std::end(kHeld), _SufferControl._StatusBuffer.Purpose()) > 0) return;
+        if (!_SufferControl._StatusBuffer.CanChangeAction()) return;
         if (_EmenyObject == this) SeekEnemy();  // it had helped itself
         if (!_EmenyObject) return;
         _NavMeshAgent->speed = _SufferControl.CompileMS() * kSpeed;
@@ -107,7 +106,8 @@ void KivoRoleObject::SkillSequenceControl() {
     Guarded(kClass, "SkillSequenceControl", [this] {
         bool fires = _TeamType != 0 || KivoCommon::_SkillAuto;
         for (auto& skill : SkillList(_RoleSkillManager))
-            if (skill->CanHit() && (fires || skill->Skill()._SkillType != KivoSkillObject::Manual)) Queue(skill);
+            if (skill->CanHit() && (fires || skill->Skill()._SkillType != KivoSkillObject::Manual))
+                Queue(skill);
     });
 }
 
@@ -163,7 +163,9 @@ void KivoRoleObject::ActionControl(int actionTime, const std::string& actionName
 }
 
 static auto WithId(int skillId) {
-    return [skillId](const std::shared_ptr<KivoSkillManager>& skill) { return skill->Skill()._SkillId == skillId; };
+    return [skillId](const std::shared_ptr<KivoSkillManager>& skill) {
+        return skill->Skill()._SkillId == skillId;
+    };
 }
 
 void KivoRoleObject::AddSubPlaySkillById(int skillId, int removeId, int skillLevel) {

@@ -33,7 +33,8 @@ void FlyEffect::CheckClose(FighterList& volley) {
         shown.SetWorldPosition(place);
         Puncture();
         if (Distance(place, goal) >= kNear) return;
-        if (!InVolley()) _Target->UnderAttack(_SkillObject, *_Owner);
+        if (!InVolley())
+            _Target->UnderAttack(_SkillObject, *_Owner);
         else
             for (auto& target : FighterList(volley)) target->UnderAttack(_SkillObject, *_Owner);
         CloseSet(volley);
@@ -50,7 +51,8 @@ void FlyEffect::Puncture() {
             continue;
         _PunctureSuffer.push_back(enemy);
         enemy->UnderAttack(_SkillObject, *_Owner);
-        if (_SkillObject->_PurposeType == 202) enemy->_SufferControl._StatusBuffer.AddExceptional(_SkillObject);
+        if (_SkillObject->_PurposeType == 202)
+            enemy->_SufferControl._StatusBuffer.AddExceptional(_SkillObject);
         if (_SkillObject->_PurposeType == 306) HitAgain(*enemy);
     }
 }
@@ -95,7 +97,8 @@ Task<> FlyEffectControl::Launch(std::shared_ptr<FlyEffect> effect) {
     } catch (const std::exception& error) {
         LogBattleError(kClass, "StartSet", error);
     }
-    if (!effect->_Owner || !effect->_Target) co_return effect->_EffectObject.CloseSet();  // the next battle has begun
+    if (!effect->_Owner || !effect->_Target)
+        co_return effect->_EffectObject.CloseSet();  // the next battle has begun
     if (effect->InVolley()) _TargetList.push_back(effect->_Target);
     _FlyEffectList.push_back(std::move(effect));
 }

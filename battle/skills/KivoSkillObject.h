@@ -9,11 +9,11 @@ struct KivoSkillObject {
     enum Type { Passive = 1, Cyclic = 3, Manual = 4, NormalAttack = 5, FollowUp = 6 };
     // What charges it, counted on the fighter that has it.
     enum Trigger {
-        Hit = 2,         // its normal attack hits
-        Suffer = 3,      // it is hit
-        HPDown = 4,      // it has less than _CycleValue percent of its life
-        Time = 5,        // a step of the battle
-        EnemyHPDown = 7, // whom it attacks has less than that
+        Hit = 2,          // its normal attack hits
+        Suffer = 3,       // it is hit
+        HPDown = 4,       // it has less than _CycleValue percent of its life
+        Time = 5,         // a step of the battle
+        EnemyHPDown = 7,  // whom it attacks has less than that
         Death = 8,
         Block = 9,
         Critical = 10,

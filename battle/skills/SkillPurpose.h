@@ -1,4 +1,5 @@
-// What skills do besides hitting, by their purpose: where a cast ends, and again where its projectiles arrive.
+// What skills do besides hitting, by their purpose: where a cast ends, and again where its projectiles
+// arrive.
 #pragma once
 
 #include <memory>

@@ -91,7 +91,8 @@ TEST_F(SkillsTest, WhatHappensToAFighterChargesItsSkills) {
         skill._CycleValue = cycle;
         return Give(fighter, skill);
     };
-    auto hurt = charged(Skill::HPDown, 30), hunt = charged(Skill::EnemyHPDown, 30), dodge = charged(Skill::Dodge, 2);
+    auto hurt = charged(Skill::HPDown, 30), hunt = charged(Skill::EnemyHPDown, 30),
+         dodge = charged(Skill::Dodge, 2);
     fighter.SetHP(300);
     fighter.RunHPDownTrigger();
     EXPECT_FALSE(hurt->CanHit()) << "exactly 30%";
@@ -159,7 +160,8 @@ TEST_F(SkillsTest, TheMostUrgentSkillIsFiredThatItsStatusAllows) {
         KivoCommon::StartSet();
         KivoRoleObject& fighter = Join(0, {0, 0, -1});
         Join(1, {0, 0, 1});
-        for (auto [type, id] : c.queued) fighter._SkillManagerPlayTemp.push_back(Give(fighter, Blow(id, type)));
+        for (auto [type, id] : c.queued)
+            fighter._SkillManagerPlayTemp.push_back(Give(fighter, Blow(id, type)));
         if (c.status != 0) {
             Skill status;
             status._PurposeType = c.status;
