@@ -99,13 +99,29 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
         tap Pop_ServerSelect/餅屑森
         wait gone Pop_ServerSelect
         tap "使用 Google 登入"
-    )" + signIn + R"(
+    )" + signIn +
+             R"(
         tap Pop_MessageText/確定
         wait gone Pop_MessageText
         tap Pop_AccountAndroid/frame/close
         wait gone Pop_AccountAndroid
-    )" + kLogIn + "wait MainPage_Main\n expect _userName Hazel",
+    )" + kLogIn +
+             "wait MainPage_Main\n expect _userName Hazel",
          "another");
+}
+
+TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        expect gems/amount 300
+        tap closer
+        tap Pop_SettingAndroid/book
+        wait Pop_MonsterFiles/RowRedDots#3
+        wheel NormalList -44
+        wait 1
+        tap "草地瞌睡蟲"#2
+        tap "確定"
+        expect gems/amount 310
+    )");
 }
 
 TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {
