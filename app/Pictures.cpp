@@ -13,10 +13,13 @@ public:
 
 Task<> ShowPicture(Ref<UIImage> image, std::string key, std::string fallback) {
     image->Holder().GetOrAdd<WantedPicture>().key = key;
+    if (!image->GetSprite()) image->SetEnabled(false);  // it would be a white square until then
     ContentHandle<std::shared_ptr<Sprite>> loading;
     std::shared_ptr<Sprite> picture = GameApplication::Instance()->ErrorSprite();
     if (ZVAddressable::TryLoadAssetAsync<Sprite>(key, loading) ||
         ZVAddressable::TryLoadAssetAsync<Sprite>(fallback, loading))
         picture = co_await loading;
-    if (image && image->Holder().Get<WantedPicture>()->key == key) image->SetSprite(picture);
+    if (!image || image->Holder().Get<WantedPicture>()->key != key) co_return;
+    image->SetEnabled(true);
+    image->SetSprite(picture);
 }

@@ -12,7 +12,7 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainSceneManager.h"
 
-static constexpr int kLockedTitle = 50120, kLockedText = 50121, kStage = 50122, kPower = 50123;
+static constexpr int kStage = 50122, kPower = 50123;
 
 void MainMainPage::OnEnable() {
     UIPageBase::OnEnable();
@@ -64,4 +64,4 @@ void MainMainPage::Refresh() {
 
 void MainMainPage::OpenProfile() { UIManager::Instance()->OpenPopAsync<PersonalProfilePop>(); }
 void MainMainPage::OpenSetting() { UIManager::Instance()->OpenPopAsync<SettingUIPop>(); }
-void MainMainPage::ShowLocked() { ShowNotice(kLockedTitle, kLockedText); }
+void MainMainPage::ShowLocked() { ::ShowLocked(); }
