@@ -11,6 +11,8 @@
 #include "app/account/StartMainPage.h"
 #include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
+#include "economy/items/ItemPops.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -377,6 +379,33 @@ Task<> GameApplication::DispatchRewardPop(std::string title, std::string content
                                           std::vector<int> quantitys, int type, int all, int cost,
                                           Action0 callback) {
     return OpenWith<class DispatchRewardPop>({title, content, itemIds, quantitys, type, all, cost, callback});
+}
+
+Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
+                                                      std::string content, std::string title,
+                                                      std::string buttonText, bool itemGetAnim,
+                                                      Action0 callback, int present, int showType) {
+    constexpr size_t kMostWithoutList = 5;
+    if (itemIds.size() != quantitys.size()) {
+        ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
+    } else if (itemIds.size() <= kMostWithoutList) {
+        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemPop>([=](MessageGetItemPop& pop) {
+            pop.ReceiveMessage({title, content, itemIds, quantitys, callback, present, showType});
+        });
+    } else {
+        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemScrollUIPop>(
+            [=](MessageGetItemScrollUIPop& pop) {
+                pop.ReceiveMessage({title, content, buttonText, itemIds, quantitys, itemGetAnim, callback,
+                                    present, showType});
+            });
+    }
+}
+
+Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
+                                             std::string owned, Action0 callback) {
+    co_await UIManager::Instance()->OpenPopAsync<ItemUIPop>([=](ItemUIPop& pop) {
+        pop.ReceiveMessage({content, title, cost, owned, callback});
+    });
 }
 
 // ---------------------------------------------------------------- music and effects

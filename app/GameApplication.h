@@ -91,6 +91,14 @@ public:
     // player owns.
     Task<> DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
                              std::vector<int> quantitys, int type, int all, int cost, Action0 callback);
+    // What was received. With a present its items come out of it: see MessageGetItemPop.h.
+    Task<> OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
+                                         std::string content, std::string title, std::string buttonText,
+                                         bool itemGetAnim = false, Action0 callback = {}, int present = 0,
+                                         int showType = 0);
+    // Whether the player pays that price.
+    Task<> OpenitemComsumeUIPop(std::string content, std::string title, std::string cost, std::string owned,
+                                Action0 callback);
     // Before the UI manager is there.
     void OpenLocalMessage(MessageTextPop::Message message);
     void ShowPacketError(int errorCode) override;

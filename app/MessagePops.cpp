@@ -6,6 +6,11 @@
 
 static constexpr int kCancelText = 115, kConfirmText = 9903;
 
+Action0 CallbackIn(const ValueList& parameters, size_t place) {
+    auto* callback = place < parameters.size() ? parameters[place].Try<Action0>() : nullptr;
+    return callback ? *callback : Action0();
+}
+
 void MessagePopBase::CloseThen(Action0 callback) {
     UIManager::Instance()->CloseUI(*this, true);
     if (callback) callback();
@@ -40,7 +45,7 @@ void MessageErrorPop::ReceiveMessage(const ValueList& parameters) {
     _contentText->SetText(parameters.at(1).As<std::string>());
     _errorText->SetText(Format("ErrorCode:{0}", parameters.at(2)));
     _confirmText->SetText(Text(kConfirmText));
-    _callback = parameters.size() > 3 ? parameters[3].As<Action0>() : Action0();
+    _callback = CallbackIn(parameters, 3);
 }
 
 void MessageUIPop::ReceiveMessage(const ValueList& parameters) {

@@ -11,6 +11,9 @@
 // What callbacks travel as inside a panel's message; may be empty.
 using Action0 = std::function<void()>;
 
+// The callback at a place of a message, which may be left out there.
+Action0 CallbackIn(const ValueList& parameters, size_t place);
+
 // A popup that needs none of the hooks but its message.
 class MessagePopBase : public UIPopBase {
     PANEL(MessagePopBase, UIPopBase)

@@ -31,7 +31,10 @@ bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType
         return false;
     }
     User().ReplaceUserItem(itemID, count, changeType);
-    if (itemID == kSoulGold || itemID == kDiamondBalls) ModifyMoneyDiamondEvent();
+    bool currency = itemID == kSoulGold || itemID == kDiamondBalls;
+    if (currency) ModifyMoneyDiamondEvent();
+    if (changeType == QuantityChange::Add && (currency || (itemID >= 301 && itemID <= 303)))
+        bAddCachaponPacket = true;
     return true;
 }
 

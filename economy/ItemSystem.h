@@ -20,6 +20,10 @@ public:
     // Soul gold or diamond balls, but not when all items are loaded.
     Event<> ModifyMoneyDiamondEvent;
 
+    // Something that monsters are recruited with has come in; the page for it refreshes itself and clears
+    // this.
+    bool bAddCachaponPacket = false;
+
     // ---- rewards
     // Everything that an answer gives: items, monsters and equipment.
     void ReceiveRewards(const RewardLists& rewards);

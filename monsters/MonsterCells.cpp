@@ -105,7 +105,8 @@ void ScrollCell_Monster::ShowMonster(const UserMonsterDataModel& data) {
     DataSet_Level(data.Level, data.MaxLevel(), data.CanTransfer());
     ShowStars(StarSet, Stars, data.Star);
     if (HasEqIcon)
-        HasEqIcon->SetActive(std::ranges::any_of(data.EquipItems, [](auto& worn) { return worn.second > 0; }));
+        HasEqIcon->SetActive(
+            std::ranges::any_of(data.EquipItems, [](auto& worn) { return worn.second > 0; }));
 }
 
 const ScrollCell_Monster::Picture& ScrollCell_Monster::FrameOf(int rarityId, int occupationHierarchy) const {
@@ -115,9 +116,12 @@ const ScrollCell_Monster::Picture& ScrollCell_Monster::FrameOf(int rarityId, int
             return occupationHierarchy >= 5   ? _spriteFrame_Monster_UR_Plus
                    : occupationHierarchy == 4 ? _spriteFrame_Monster_UR2
                                               : _spriteFrame_Monster_UR1;
-        case 2: return occupationHierarchy >= 4 ? _spriteFrame_Monster_R_Plus : _spriteFrame_Monster_R;
-        case 1: return occupationHierarchy >= 3 ? _spriteFrame_Monster_N_Plus : _spriteFrame_Monster_N;
-        default: return none;
+        case 2:
+            return occupationHierarchy >= 4 ? _spriteFrame_Monster_R_Plus : _spriteFrame_Monster_R;
+        case 1:
+            return occupationHierarchy >= 3 ? _spriteFrame_Monster_N_Plus : _spriteFrame_Monster_N;
+        default:
+            return none;
     }
 }
 
@@ -130,10 +134,7 @@ void ScrollCell_Monster::DataSet_Level(int level, int maxLevel, bool canTransfer
 
 void ScrollCell_Monster::SetInBattleText(const UserMonsterDataModel& data, bool isBattleLayout) {
     constexpr int kInTeam = 517, kDefending = 639, kAway = 21524, kReady = 21554;
-    int text = isBattleLayout             ? 0
-               : data.InBattleTeam()      ? kInTeam
-               : data.IsArenaDefBattle    ? kDefending
-                                          : 0;
+    int text = isBattleLayout ? 0 : data.InBattleTeam() ? kInTeam : data.IsArenaDefBattle ? kDefending : 0;
     if (!text && data.SendType == UserMonsterDataModel::IsSet) text = kReady;
     if (!text && data.SendType == UserMonsterDataModel::IsSend) text = kAway;
     _imageInBattle->SetActive(text || (isBattleLayout && HeldByDispatch(data)));
@@ -155,5 +156,6 @@ void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, boo
     ShowSteps(StarIcon->Holder(), *StarIcon, *LimitBreak, data.Strength, {Star1, Star2, Star3});
     MaskSet->SetActive(isSelectMode);
     ShowStars(EvolveStars, Stars, data.Star);
-    HasEqIcon->SetActive(std::ranges::any_of(data.EquipDatas, [](auto& piece) { return piece._EquipId > 0; }));
+    HasEqIcon->SetActive(
+        std::ranges::any_of(data.EquipDatas, [](auto& piece) { return piece._EquipId > 0; }));
 }

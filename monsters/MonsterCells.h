@@ -2,8 +2,8 @@
 //
 //     dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*monster, monster->InBattleTeam());
 //
-// Cells are used again. A mark that one way of showing doesn't know stays as it was, so each list keeps to one
-// way.
+// Cells are used again. A mark that one way of showing doesn't know stays as it was, so each list keeps to
+// one way.
 #pragma once
 
 #include "data/state/SimpleMonsterData.h"

@@ -6,6 +6,7 @@
 #include "app/account/WrittenText.h"
 #include "app/profile/InputUserNameUIPop.h"
 #include "economy/ItemSystem.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
 
@@ -67,14 +68,6 @@ bool InputTextUIPop::CountError() {
     return true;
 }
 
-// What was received, a line each.
-static std::string ListOf(const std::vector<ZVItemList>& items) {
-    std::string list = Text(kReceived);
-    for (const auto& item : items)
-        list += "\n" + DataText("ITEM_NAME_", item._ItemId) + " × " + std::to_string(item._Quantity);
-    return list;
-}
-
 void InputTextUIPop::OnNumberGet() {
     // Letters that look like digits are in no code.
     static const Regex pattern("^[a-hj-np-zA-HJ-NP-Z0-9]{16}$");
@@ -92,7 +85,6 @@ void InputTextUIPop::OnNumberGet() {
                 return;
             }
             if (self) self->Close();
-            GameApplication::Instance()->OpenMessageText1Pop(ListOf(answer->_DataList), Text(kRedeemed),
-                                                             Text(kConfirm));
+            ShowReceived(answer->_DataList, Text(kReceived), kRedeemed);
         });
 }

@@ -4,6 +4,7 @@
 #include "battle/KivoExtension.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
+#include "economy/items/ItemPops.h"
 
 // ---------------------------------------------------------------- an item
 
@@ -91,4 +92,8 @@ void ScrollCell_Reward::SetScrollCell(const GuildRewardDataModel& data) {
         _slotItemReward[i]->SetActive(i < rewards.size());
         if (i < rewards.size()) _slotItemReward[i]->SetSlot(rewards[i]);
     }
+}
+
+void ScrollCell_Reward::ShowReward(std::vector<int> RewardID, std::vector<int> RewardCount) {
+    ItemBackpackUIPop::Open(std::move(RewardID), std::move(RewardCount));
 }

@@ -80,6 +80,8 @@ class ScrollCell_Reward : public ScrollCellBase {
 public:
     void SetRewardRank(int starRank, int endRank);
     void SetScrollCell(const GuildRewardDataModel& data);
+    // With their names and what they are for.
+    void ShowReward(std::vector<int> RewardID, std::vector<int> RewardCount);
     const std::vector<Ref<Slot_Item>>& SlotItemReward() const { return _slotItemReward; }
 
 private:

@@ -1,0 +1,50 @@
+// The cells of lists of items.
+#pragma once
+
+#include "economy/items/ItemWidgets.h"
+
+// Something that was received; a tap tells what it is.
+class ScrollCell_GetItem : public ScrollCellBase {
+    PANEL(ScrollCell_GetItem, ScrollCellBase)
+
+public:
+    void SetData_ScrollCell(int itemId, int quantity);
+
+protected:
+    void OnClicked() override;
+
+private:
+    int _itemId = 0;
+};
+
+// An item to choose, with a mark when it is chosen, and another when there is too little to pay for it.
+class ScrollCell_ToggleItem : public ScrollCellBase {
+    PANEL(ScrollCell_ToggleItem, ScrollCellBase, field(MaskSet), field(CantMask), field(_Needtext))
+
+public:
+    void SetData_ScrollCell(int itemId, int quantity);
+    int ItemId() const { return _itemId; }
+    void SwtichSelMode(bool bl) { MaskSet->SetActive(bl); }
+    // How many are needed, while there are too few.
+    void SwtichSelText(bool bl, int quantity);
+
+private:
+    Ref<SceneObject> MaskSet, CantMask;
+    Ref<UIText> _Needtext;
+    int _itemId = 0;
+};
+
+// An item with its description.
+class ScrollCell_Item : public ScrollCellBase {
+    PANEL(ScrollCell_Item, ScrollCellBase, field(_textContent), field(_textQuantity), field(RankNames),
+          field(RankColors))
+
+public:
+    // Of a piece of equipment the name tells the rank; -1: it is none.
+    void SetScrollCell(int itemID, int itemCount, int eqRank);
+
+private:
+    Ref<UIText> _textContent, _textQuantity;
+    std::vector<int> RankNames;
+    std::vector<Color> RankColors;
+};

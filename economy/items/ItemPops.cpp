@@ -1,0 +1,68 @@
+#include "economy/items/ItemPops.h"
+
+#include "app/Services.h"
+#include "economy/items/ItemCells.h"
+#include "framework/ui/UIManager.h"
+
+// ---------------------------------------------------------------- one item
+
+void ItemShowPop::Open(int itemId) {
+    UIManager::Instance()->OpenPopAsync<ItemShowPop>([itemId](ItemShowPop& pop) {
+        pop.ReceiveMessage({itemId, Action0()});
+    });
+}
+
+void ItemShowPop::ReceiveMessage(const ValueList& parameters) {
+    int itemId = parameters.at(0).As<int>();
+    callback = CallbackIn(parameters, 1);
+    ShowItemIcon(_imageItemIcon, itemId);
+    _textItemName->SetText(DataText("ITEM_NAME_", itemId));
+    _textContent->SetText(DataText("ITEM_INFO_", itemId));
+}
+
+// ---------------------------------------------------------------- a list of items
+
+void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title) {
+    UIManager::Instance()->OpenPopAsync<ItemBackpackUIPop>([=](ItemBackpackUIPop& pop) {
+        pop.ReceiveMessage({itemIds, quantitys, title});
+    });
+}
+
+void ItemBackpackUIPop::Initialize() { _scrollRect->DataSetEvent.Add(this, &ItemBackpackUIPop::FillCell); }
+
+void ItemBackpackUIPop::ReceiveMessage(const ValueList& parameters) {
+    _itemIds = parameters.at(0).As<std::vector<int>>();
+    _quantitys = parameters.at(1).As<std::vector<int>>();
+    UpdatePage();
+    const std::string* title = parameters.at(2).Try<std::string>();
+    if (title && !title->empty()) TitleText->SetText(*title);
+}
+
+// Empty places stand at the end.
+void ItemBackpackUIPop::UpdatePage() {
+    auto count =
+        std::count_if(_quantitys.begin(), _quantitys.end(), [](int quantity) { return quantity > 0; });
+    if (count == 0 || _itemIds.size() != _quantitys.size()) return;
+    _scrollRect->totalCount = int(count);
+    _scrollRect->RefillCells();
+}
+
+void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+    int itemId = _itemIds.at(size_t(e.index));
+    auto equipment = Tables().SelectEquipMent(itemId, 0);
+    dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, _quantitys.at(size_t(e.index)),
+                                                       equipment ? equipment->EquipRank : -1);
+}
+
+// It is only hidden: lists of rewards open it again and again.
+void ItemBackpackUIPop::Close() { UIManager::Instance()->CloseUI(*this, false); }
+
+// ---------------------------------------------------------------- a price
+
+void ItemUIPop::ReceiveMessage(const ValueList& parameters) {
+    _textContent->SetText(parameters.at(0).As<std::string>());
+    _textTitle->SetText(parameters.at(1).As<std::string>());
+    _Comsume_Gem_Count_Text->SetText(parameters.at(2).As<std::string>());
+    _User_Gem_Count_Text->SetText(parameters.at(3).As<std::string>());
+    callback = CallbackIn(parameters, 4);
+}

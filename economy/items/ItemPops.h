@@ -1,0 +1,65 @@
+// The popups that tell about items and change nothing: one item, a list of them, the price of something.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "framework/ui/RecycleScrollRect.h"
+
+// What an item is. [item id, what runs after closing (may be none)]
+class ItemShowPop : public MessagePopBase {
+    PANEL(ItemShowPop, MessagePopBase, field(_imageItemIcon), field(_textItemName), field(_textContent),
+          action(Close))
+
+public:
+    static void Open(int itemId);
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen(callback); }
+
+private:
+    Ref<UIImage> _imageItemIcon;
+    Ref<UIText> _textItemName, _textContent;
+    Action0 callback;
+};
+
+// What a reward holds. [item ids, quantities, title] as two vectors of int and a text; without a title the
+// last one stays.
+class ItemBackpackUIPop : public MessagePopBase {
+    PANEL(ItemBackpackUIPop, MessagePopBase, field(TitleText), field(_scrollRect), action(Close))
+
+public:
+    static void Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title = {});
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Initialize() override;
+    void ZVEnable() override { UpdatePage(); }
+    void Close() override;
+
+private:
+    void UpdatePage();
+    void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
+
+    Ref<UIText> TitleText;
+    Ref<RecycleVerticalScrollRect> _scrollRect;
+    std::vector<int> _itemIds, _quantitys;
+};
+
+// What something costs and what the player has of it: [content, title, cost, owned, what runs when the player
+// agrees]. Open it through GameApplication::OpenitemComsumeUIPop.
+class ItemUIPop : public MessagePopBase {
+    PANEL(ItemUIPop, MessagePopBase, field(_textTitle), field(_textContent), field(_User_Gem_Count_Text),
+          field(_Comsume_Gem_Count_Text), action(ForwardEvent), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    void ForwardEvent() { CloseThen(callback); }
+
+    Ref<UIText> _textTitle, _textContent, _User_Gem_Count_Text, _Comsume_Gem_Count_Text;
+    Action0 callback;
+};
