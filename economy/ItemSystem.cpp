@@ -84,6 +84,16 @@ void ItemSystem::DeleteCycList(int itemId) {
     if (item != CycleCommodityList.end()) CycleCommodityList.erase(item);
 }
 
+std::optional<DateTime> ItemSystem::RemoveTime(const std::vector<int>& itemIds, DateTime notBefore) const {
+    std::optional<DateTime> last;
+    for (const ZVCycleItemList& item : CycleCommodityList) {
+        if (std::find(itemIds.begin(), itemIds.end(), item._ItemId) == itemIds.end()) continue;
+        DateTime end = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff");
+        if (end >= notBefore) last = end;
+    }
+    return last;
+}
+
 // ---------------------------------------------------------------- loading
 
 Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {

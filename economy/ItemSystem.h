@@ -34,6 +34,8 @@ public:
     // ---- items for a limited time
     const std::vector<ZVCycleItemList>& GetCycList() const { return CycleCommodityList; }
     void DeleteCycList(int itemId);  // one of them
+    // When these run out; of several the last listed counts. Nothing when none is listed.
+    std::optional<DateTime> RemoveTime(const std::vector<int>& itemIds, DateTime notBefore = {}) const;
 
     // ---- loading
     Task<bool> SendGetItemListPacket(Done callback, bool isLoading);

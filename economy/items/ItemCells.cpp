@@ -1,7 +1,8 @@
 #include "economy/items/ItemCells.h"
 
-#include "app/Strings.h"
+#include "app/Services.h"
 #include "battle/KivoExtension.h"
+#include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
 
@@ -33,13 +34,45 @@ void ScrollCell_ToggleItem::SwtichSelText(bool bl, int quantity) {
 // ---------------------------------------------------------------- with its description
 
 void ScrollCell_Item::SetScrollCell(int itemID, int itemCount, int eqRank) {
+    auto rank = size_t(eqRank);
+    bool named = eqRank >= 0 && rank < RankNames.size();
     ShowItemIcon(slot_image, itemID);
-    std::string name = DataText("ITEM_NAME_", itemID);
-    if (eqRank >= 0 && eqRank < int(RankNames.size())) {
-        name = Text(RankNames[size_t(eqRank)]) + " " + name;
-        slot_name->SetColor(RankColors.at(size_t(eqRank)));
-    }
-    slot_name->SetText(name);
+    slot_name->SetText((named ? Text(RankNames[rank]) + " " : "") + DataText("ITEM_NAME_", itemID));
+    if (eqRank >= 0 && rank < RankColors.size()) slot_name->SetColor(RankColors[rank]);
     _textContent->SetText(DataText("ITEM_INFO_", itemID));
     _textQuantity->SetText(KivoExtension::CountFormat(itemCount));
+    _itemdata = nullptr;
+    _buttonClick->SetActive(false);
+    LimitTimeStr->SetActive(false);
+}
+
+static bool CanBeUsed(const UserItemDataModel& stack) {
+    return stack.Data->ItemType == int(ItemType::GiftPack) ||
+           stack.Data->ItemType == int(ItemType::Exchange) || stack.ItemId == kArenaShield;
+}
+
+void ScrollCell_Item::SetScrollCell(const ItemStack& data) {
+    SetScrollCell(data->ItemId, data->Quantity, -1);
+    _itemdata = data;
+    _buttonClick->SetActive(CanBeUsed(*data));
+
+    static const std::vector<int> kForALimitedTime = {702, 703};
+    if (std::find(kForALimitedTime.begin(), kForALimitedTime.end(), data->ItemId) == kForALimitedTime.end())
+        return;
+    auto end =
+        GameApplication::Instance()->GetSystem<ItemSystem>()->RemoveTime(kForALimitedTime, DateTime::Now());
+    LimitTimeStr->SetActive(end.has_value());
+    if (end) LimitTimeStr->SetText(end->ToString("MM/dd HH:mm"));
+}
+
+void ScrollCell_Item::Use() {
+    if (_itemdata->Data->ItemType == int(ItemType::Exchange)) return OpenExchange(_itemdata, {});
+    if (_itemdata->ItemId == kArenaShield)
+        return UseArenaShield(_itemdata, [self = Ref<ScrollCell_Item>(this)](int left) {
+            if (self) self->_textQuantity->SetText(std::to_string(left));
+        });
+    if (_itemdata->Quantity > 0)
+        OpenGiftPacks(_itemdata->ItemId, 1, false, [self = Ref<ScrollCell_Item>(this)] {
+            if (self && self->_receiveMessage) self->_receiveMessage({"UpdatePage"});
+        });
 }

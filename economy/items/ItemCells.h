@@ -2,6 +2,7 @@
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
+#include "economy/items/UseItems.h"
 
 // Something that was received; a tap tells what it is.
 class ScrollCell_GetItem : public ScrollCellBase {
@@ -34,17 +35,24 @@ private:
     int _itemId = 0;
 };
 
-// An item with its description.
+// An item with its description. One of the player's own can be used from here.
 class ScrollCell_Item : public ScrollCellBase {
-    PANEL(ScrollCell_Item, ScrollCellBase, field(_textContent), field(_textQuantity), field(RankNames),
-          field(RankColors))
+    PANEL(ScrollCell_Item, ScrollCellBase, field(_textContent), field(_textQuantity), field(_buttonClick),
+          field(LimitTimeStr), field(RankNames), field(RankColors), action(Use))
 
 public:
     // Of a piece of equipment the name tells the rank; -1: it is none.
     void SetScrollCell(int itemID, int itemCount, int eqRank);
+    void SetScrollCell(const ItemStack& data);
+    // Told ["UpdatePage"] when packs were opened.
+    std::function<void(const ValueList&)> _receiveMessage;
 
 private:
-    Ref<UIText> _textContent, _textQuantity;
+    void Use();
+
+    Ref<UIText> _textContent, _textQuantity, LimitTimeStr;
+    Ref<UIButton> _buttonClick;
+    ItemStack _itemdata;  // none for what isn't the player's
     std::vector<int> RankNames;
     std::vector<Color> RankColors;
 };

@@ -1,5 +1,6 @@
 #include "modes/arena/ArenaSystem.h"
 
+#include "economy/ItemSystem.h"
 #include "modes/ModeTeam.h"
 
 static ModeTeam Attack() { return {User().UserArenaAtkMonsterTeam, &UserMonsterDataModel::IsArenaAtkBattle}; }
@@ -24,4 +25,14 @@ void ArenaSystem::ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBa
 }
 void ArenaSystem::ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle) {
     Defence().Replace(point, sequenceId, isBattle);
+}
+
+Task<bool> ArenaSystem::SendArenaProtectAsync(PacketCallback<ZVRR_ArenaProtect> callback) {
+    constexpr int kShield = 3001;
+    auto apply = [this](const ZVRR_ArenaProtect& answer) {
+        System<ItemSystem>()->ModifyUserItem(kShield, answer._ItemQuantity, QuantityChange::Replace);
+        ProtectEnd = DateTime(answer._ProtectTick);
+    };
+    return m_ArenaPacket.SendArenaProtectAsync(Receive<ZVRR_ArenaProtect>(
+        apply, std::move(callback), PacketError(ArenaPacket::NetSysEvt::Arena_Protect)));
 }

@@ -13,6 +13,10 @@ public:
     void ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle);
     void ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle);
 
+    // Uses up a shield: nobody can attack the player until ProtectEnd.
+    Task<bool> SendArenaProtectAsync(PacketCallback<ZVRR_ArenaProtect> callback);
+    DateTime ProtectEnd;
+
 private:
     ArenaPacket m_ArenaPacket;
 };

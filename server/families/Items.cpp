@@ -63,12 +63,14 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
     if (request._GiftPackCount < 1 || request._GiftPackCount > kMost) throw ServerError(kBadRequest);
     TakeItem(player, request._GiftPackItemId, request._GiftPackCount);
     auto contents = GameTables::Current().SelectGiftPackProbability(request._GiftPackItemId);
-    std::vector<ZVItemList> drawn;
+    std::map<int, int> drawn;  // one entry an item, however many packs it came from
     for (int i = 0; i < request._GiftPackCount; ++i) {
         const auto& row = Draw(contents);
-        drawn.push_back({row.RewardItemId, row.RewardQuantity});
+        drawn[row.RewardItemId] += row.RewardQuantity;
     }
-    auto gifts = Give(player, drawn);
+    std::vector<ZVItemList> items;
+    for (const auto& [id, quantity] : drawn) items.push_back({id, quantity});
+    auto gifts = Give(player, items);
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 
@@ -77,6 +79,8 @@ static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& reques
         if (offer.SequenceId != request._SequenceId) continue;
         TakeItem(player, offer.ItemId, offer.Quantity);
         auto gifts = Give(player, {{offer.ExchangeItemId, offer.ExchangeQuantity}});
+        // What became a monster or a piece of equipment is told only as such.
+        if (!gifts._MonsterList.empty() || !gifts._MonsterEquipList.empty()) gifts._ItemList.clear();
         return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
     }
     throw ServerError(kBadRequest);

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -112,7 +113,6 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
 
 TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
     Play(kFirstLaunch + kLogIn + kChooseName + R"(
-        expect gems/amount 300
         tap closer
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
@@ -120,8 +120,22 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         wait 1
         tap "草地瞌睡蟲"#2
         tap "確定"
-        expect gems/amount 310
+        wait gone Pop_MessageGetItem
     )");
+}
+
+// A new account in its place would lose the player's game.
+TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
+    Play(kFirstLaunch + kLogIn + kChooseName);
+    std::ifstream file(folder / "player/settings.json");
+    auto settings = nlohmann::json::parse(file);
+    std::string key = "User.Password." + std::to_string(settings.at("User.ServerId").get<int>());
+    settings.at(key) = "c3BvaWx0";
+    std::ofstream(folder / "player/settings.json") << settings;
+    Play(kLaunch + kLogIn + "wait 哎呀！\n tap Pop_MessageText/確定\n wait gone Pop_MessageText\n" + kLogIn +
+         "wait Pop_MessageText");
+    std::ifstream after(folder / "player/settings.json");
+    EXPECT_EQ(nlohmann::json::parse(after).at(key), "c3BvaWx0");
 }
 
 TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {

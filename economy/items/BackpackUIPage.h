@@ -1,0 +1,37 @@
+// The backpack as a page of the home scene, and as a popup over other pages.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "economy/items/Backpack.h"
+
+class BackpackUIPage : public UIPageBase {
+    PANEL(BackpackUIPage, UIPageBase, field(_backpack), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+
+private:
+    void Close();
+    Ref<Backpack> _backpack;
+};
+
+class NewItemBackpackPop : public MessagePopBase {
+    PANEL(NewItemBackpackPop, MessagePopBase, field(_backpack), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool isFocus) override {
+        if (isFocus) _backpack->Reload();
+    }
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    Ref<Backpack> _backpack;
+};
