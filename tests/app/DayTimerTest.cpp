@@ -63,8 +63,7 @@ private:
 
 class DayTimerPanelsTest : public PanelsTest {
 protected:
-    ~DayTimerPanelsTest() override { Clock::GiveBack(); }
-    // The clock stands there at first, and then goes on.
+    ~DayTimerPanelsTest() override { GameSetting::TimeOffset = {}; }
     void Turn(int day, int hour) {
         GameSetting::TimeOffset = DateTime(2026, 5, day, hour, 0, 0) - DateTime::Now();
         application->CrossDayTimer();
