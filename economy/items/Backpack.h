@@ -17,7 +17,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnStart() override { Reload(); }  // only now the lists know their size
 
 private:
     void Show(ItemConfirmType shelf);

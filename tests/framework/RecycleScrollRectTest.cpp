@@ -75,6 +75,15 @@ TEST_F(List, HoldsOnlyWhatIsVisible) {
     EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
 }
 
+TEST_F(List, FillsItsViewWhenThatGrows) {
+    auto& view = UIRect::Ensure(list->Holder());
+    view.SetRectSize({400, 0});
+    Fill(10'000);
+    view.SetRectSize({400, 600});
+    Frame();
+    EXPECT_EQ(Held(), "0-5");
+}
+
 TEST_F(List, GivesCellsTheirItems) {
     auto& home = SceneObject::Create("home");
     home.SetActive(false);
