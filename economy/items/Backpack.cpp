@@ -5,6 +5,7 @@
 #include "economy/items/FilterPop.h"
 #include "economy/items/ItemCells.h"
 #include "economy/items/ItemPops.h"
+#include "economy/items/OpenGiftPackagePop.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipmentCells.h"
 
@@ -30,6 +31,7 @@ void Backpack::Show(ItemConfirmType shelf) {
     _scrollRectItem->SetActive(!equipment);
     EqScrollList->SetActive(equipment);
     _buttonFilter->SetActive(equipment);
+    _buttonOpenPacks->SetActive(shelf == ItemConfirmType::Giftpackage);
     equipment ? ShowEquipment() : ShowItems();
 }
 
@@ -77,6 +79,9 @@ void Backpack::ShowItems() {
         if (stack->Data->Place == 1 && stack->Quantity > 0 && IsOnShelf(*stack->Data))
             _items.push_back(stack);
     SortItems();
+    _buttonOpenPacks->SetInteractable(std::any_of(_items.begin(), _items.end(), [](const ItemStack& stack) {
+        return stack->Data->ItemType == int(ItemType::GiftPack);
+    }));
     _scrollRectItem->totalCount = int(_items.size());
     _scrollRectItem->RefillCells();
 }
@@ -116,3 +121,4 @@ void Backpack::OpenEquipment(ScrollCellBase&, MyButtonEventArgs e) {
 }
 
 void Backpack::OpenFilter() { UIManager::Instance()->OpenPopAsync<FilterPop>(); }
+void Backpack::OpenPacks() { UIManager::Instance()->OpenPopAsync<OpenGiftPackagePop>(); }
