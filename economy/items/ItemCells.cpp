@@ -20,8 +20,11 @@ void ScrollCell_GetItem::OnClicked() { ItemShowPop::Open(_itemId); }
 
 // ---------------------------------------------------------------- to choose
 
+// Unmarked: the cell may come from a list that marks what is chosen.
 void ScrollCell_ToggleItem::SetData_ScrollCell(int itemId, int quantity) {
     _itemId = itemId;
+    MaskSet->SetActive(false);
+    CantMask->SetActive(false);
     ShowItemIcon(slot_image, itemId);
     slot_name->SetText(std::to_string(quantity));
 }
