@@ -23,10 +23,16 @@ void Backpack::OnCreate() {
     EqScrollList->Clicked.Add(this, &Backpack::OpenEquipment);
 }
 
+// Lists that are as long as before stay where they were scrolled to.
+static void Fill(RecycleScrollRect& list, size_t count) {
+    bool same = std::exchange(list.totalCount, int(count)) == int(count);
+    same ? list.RefreshCells() : list.RefillCells();
+}
+
 void Backpack::Reload() { Show(_shelf); }
 
 void Backpack::Show(ItemConfirmType shelf) {
-    _shelf = shelf;
+    if (std::exchange(_shelf, shelf) != shelf) _scrollRectItem->ClearCells();
     bool equipment = shelf == ItemConfirmType::PackEquip;
     _scrollRectItem->SetActive(!equipment);
     EqScrollList->SetActive(equipment);
@@ -82,8 +88,7 @@ void Backpack::ShowItems() {
     _buttonOpenPacks->SetInteractable(std::any_of(_items.begin(), _items.end(), [](const ItemStack& stack) {
         return stack->Data->ItemType == int(ItemType::GiftPack);
     }));
-    _scrollRectItem->totalCount = int(_items.size());
-    _scrollRectItem->RefillCells();
+    Fill(*_scrollRectItem, _items.size());
 }
 
 void Backpack::FillItem(ScrollCellBase& cell, DataSetEventArgs e) {
@@ -108,8 +113,7 @@ void Backpack::ShowEquipment() {
     EquipSystem::FilterEquipmentList(_pieces, GameSetting::EquipmentsRanksFilters,
                                      GameSetting::EquipmentsClassesFilters,
                                      GameSetting::EquipmentsPartsFilters);
-    EqScrollList->totalCount = int(_pieces.size());
-    EqScrollList->RefillCells();
+    Fill(*EqScrollList, _pieces.size());
 }
 
 void Backpack::FillEquipment(ScrollCellBase& cell, DataSetEventArgs e) {

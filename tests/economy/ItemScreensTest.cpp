@@ -180,6 +180,10 @@ TEST_F(ItemScreens, ExchangesOfferWhatCanBePaid) {
        "wait gone Pop_ItemSelect");
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(User().UserMonsters.Count(), 1u);
+    OpenExchange(Items().GetItemData(205), [&] { ++closed; });
+    Do("wait 0.1");
+    EXPECT_EQ(closed, 2) << "nothing to exchange it for";
+    EXPECT_FALSE(Panels().GetSceneUI<ItemExchangePop>());
 }
 
 TEST_F(ItemScreens, ManyPacksOpenAtOnce) {
