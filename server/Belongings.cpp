@@ -4,6 +4,7 @@
 #include "data/tables/Items.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
+#include "server/CollectionBook.h"
 #include "server/GameServer.h"
 
 // ---------------------------------------------------------------- items
@@ -70,6 +71,7 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
     monster._FavorabilityLevel = 1;
     monster._EquipList.resize(6);
     player.Part<ZVRR_MonsterList>()._DataList.push_back(monster);
+    EnterInBook(player, monsterId, occupationId, rarityId);
     return {monster._SequenceId, monsterId, rarityId, occupationId, sizeScale, level, star};
 }
 

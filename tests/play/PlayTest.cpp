@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -128,6 +129,20 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
     )" + kLogIn +
              "wait MainPage_Main\n expect PlayerName Hazel",
          "another");
+}
+
+// A new account in its place would lose the player's game.
+TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
+    Play(kFirstLaunch + kLogIn + kChooseName);
+    std::ifstream file(folder / "player/settings.json");
+    auto settings = nlohmann::json::parse(file);
+    std::string key = "User.Password." + std::to_string(settings.at("User.ServerId").get<int>());
+    settings.at(key) = "c3BvaWx0";
+    std::ofstream(folder / "player/settings.json") << settings;
+    Play(kLaunch + kLogIn + "wait 哎呀！\n tap Pop_MessageText/確定\n wait gone Pop_MessageText\n" + kLogIn +
+         "wait Pop_MessageText");
+    std::ifstream after(folder / "player/settings.json");
+    EXPECT_EQ(nlohmann::json::parse(after).at(key), "c3BvaWx0");
 }
 
 TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {
