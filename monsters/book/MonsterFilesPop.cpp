@@ -71,6 +71,7 @@ void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
 
 void Slot_MonsterGroup::ShowChest(int status) {
     Chest->SetSprite(status == Status::RewardClaimed ? ChestOpen : ChestClose);
+    Chest->SetAlpha(status == Status::NotCollected ? 0.5f : 1);
     ChestBtn->SetInteractable(status == Status::RewardWaits);
 }
 

@@ -131,6 +131,19 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
          "another");
 }
 
+TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        tap closer
+        tap Pop_SettingAndroid/book
+        wait Pop_MonsterFiles/RowRedDots#3
+        wheel NormalList -44
+        wait 1
+        tap "草地瞌睡蟲"#2
+        tap "確定"
+        wait gone Pop_MessageGetItem
+    )");
+}
+
 // A new account in its place would lose the player's game.
 TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
     Play(kFirstLaunch + kLogIn + kChooseName);
