@@ -14,6 +14,7 @@
 #include "data/state/UserData.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Gate.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/ui/UICanvas.h"
 #include "net/KivoClientSocketController.h"
 
@@ -21,6 +22,7 @@ enum class EnumTaskStatus;
 class AssetsBundleSystem;
 class AudioSource;
 class KivoGameDataController;
+class VideoController;
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage),
@@ -84,6 +86,13 @@ public:
                                Action0 callback2, Action0 closeCallback = {});
     Task<> OpenMessageTextPop(MessageTextPop::Message message);
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
+    Task<> OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite, std::string title,
+                                    Action0 callback);
+    Task<> OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type);
+    // Type 0: what missions have brought. Otherwise a question: whether to pay `all` of the `cost` that the
+    // player owns.
+    Task<> DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                             std::vector<int> quantitys, int type, int all, int cost, Action0 callback);
     // What was received. With a present its items come out of it: see MessageGetItemPop.h.
     Task<> OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
                                          std::string content, std::string title, std::string buttonText,
@@ -98,10 +107,17 @@ public:
     // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
     void ShowFailure(std::exception_ptr failure);
 
+    // A page over the home page says which of the player's items the bar at the top counts, and which of them
+    // can be got there: {{kDiamondBalls, true}}. At most five.
+    void SetPageTopBar(const OrderedMap<int, bool>& items);
+
     // ---- music, effects, content
     void SwitchMainMusic(std::string id, bool isMoment);
     Task<> FadeOutMainMusic();
+    Ref<AudioSource> MainMusic();
     Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
+    // The one player of videos, shown; its user hides it again. None when the content has none.
+    Task<Ref<VideoController>> OpenVideoController();
     const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
 
     // ---- texts
@@ -147,7 +163,6 @@ private:
 
     void ApplyTimeScale();
     Task<> FadeMusic();
-    Ref<AudioSource> MainMusic();
     Task<> OpenStartPage();
 
     std::shared_ptr<Sprite> errorSprite;
@@ -165,6 +180,7 @@ private:
     int _session = 0;
     Gate _smmSemaphore;
     Ref<AudioSource> _mainMusic;
+    Ref<VideoController> _videoController;
     Ref<KivoGameDataController> _gameDataController;
     Ref<AssetsBundleSystem> _assetsBundleSystem;
     Ref<UserDataController> _userDataController;

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
+#include "net/packets/IllustratedBookPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Shop.h"
 
@@ -58,6 +59,23 @@ public:
     void AddMonsterHistory(int monsterId, int occupationId, int rarityId);
     std::vector<std::string> MonsterHistorys() const;
 
+    // ---- the collection book. Claimed rewards are the player's when the callback runs.
+    enum BookStatus { NoReward, NotCollected, RewardWaits, RewardClaimed };
+    std::vector<ZVIllustratedRarityBookList> BookGroupRewards;           // of a rarity in a class
+    std::vector<ZVIllustratedBookArmsList> BookArmsRewards;              // of a class; filled by claims alone
+    std::vector<ZVIllustratedBookOccupationList> BookOccupationRewards;  // of an entry
+    // By class: whether a reward waits.
+    std::map<int, bool> ArmRedDots{{2, false}, {3, false}, {4, false}, {5, false}, {7, false}};
+    Task<bool> SendGetBookRewardList(Done callback, bool isLoading);
+    void UpdateArmRedDotState();
+    int GetBookStatus(int MonsterID, int OccupationID, int RarityID) const;
+    int GetBookGroupStatus(int BookRID) const;
+    static Enum_RedDotType GetMapEnumbyID(int ArmsID, int RairtyID);
+    Task<bool> GetRarityBookReward(int BookRID, PacketCallback<ZVRR_IllustratedBookRarityGetReward> callback);
+    Task<bool> GetArmsBookReward(int BookAID, PacketCallback<ZVRR_IllustratedBookArmsGetReward> callback);
+    Task<bool> GetOccupationBookReward(int MonsterID, int OccupationID, int RarityID,
+                                       PacketCallback<ZVRR_IllustratedBookOccupationGetReward> callback);
+
 private:
     using Purpose = MonsterPacket::NetSysEvt;
     void TakeRoster(const ZVRR_MonsterList& answer);
@@ -67,4 +85,5 @@ private:
     void ReplaceMonster(const ZVSequenceList& monster, bool cachapon);
 
     MonsterPacket m_MonsterPacket;
+    IllustratedBookPacket m_illustratedBookPacket;
 };

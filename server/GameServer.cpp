@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "net/wire/Frame.h"
+#include "server/CollectionBook.h"
 
 static std::map<int, ServerOperation>& Operations() {
     static std::map<int, ServerOperation> operations;
@@ -123,5 +124,6 @@ void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, 
     Player player(_store, request._UserId);
     RequestContext context{*this, _store, request, answer};
     answer._ReturnObject = operation.run(context, player, request._RequestObject);
+    if (!operation.withoutSession) answer._IllustratedbookCheck = BookRewardWaits(player);
     player.Save();
 }

@@ -8,6 +8,8 @@
 #include "app/settings/WebPages.h"
 #include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
+#include "monsters/book/MonsterFilesPop.h"
+#include "story/help/HelperPops.h"
 
 static constexpr int kLanguage = 1005, kMail = 1018, kCopied = 1045, kMailCopied = 1044, kLocked = 1059,
                      kTooManyCodes = 10017;
@@ -18,7 +20,7 @@ static int LanguageName() { return 9600 + int(GameSetting::GameLanguage()); }
 void SettingUIPop::InitializeUIPop() {
     SettingBaseUIPop::InitializeUIPop();
     _astsLanguage->StartAutoUpdate([] { return Text(kLanguage) + Text(LanguageName()); });
-    _astsMail->StartAutoUpdate([] { return Text(kMail) + " " + WebPages::SupportMail; });
+    _astsMail->StartAutoUpdate([] { return Text(kMail) + WebPages::SupportMail; });
 }
 
 void SettingUIPop::ReceiveMessage(const ValueList&) { OnUIFocus(true); }
@@ -54,6 +56,9 @@ void SettingUIPop::OpenNumberGet() {
     UIManager::Instance()->OpenPopAsync<InputTextUIPop>(
         [](InputTextUIPop& pop) { pop.ReceiveMessage({"NumberGet"}); });
 }
+
+void SettingUIPop::OpenHelper() { UIManager::Instance()->OpenPopAsync<HelperListUIPop>(); }
+void SettingUIPop::OpenMonsterBookPop() { UIManager::Instance()->OpenPopAsync<MonsterFilesPop>(); }
 
 // ---------------------------------------------------------------- sign-in services
 

@@ -9,7 +9,7 @@
 class SettingUIPop : public SettingBaseUIPop {
     PANEL(SettingUIPop, SettingBaseUIPop, field(_astsLanguage), field(_astsMail), field(_imageFanPageIcon),
           field(BookRedDot), action(SwitchLanguage), action(CopyMail), action(OpenFanPage),
-          action(OpenNumberGet))
+          action(OpenNumberGet), action(OpenHelper), action(OpenMonsterBookPop))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -23,6 +23,8 @@ private:
     void CopyMail();
     void OpenFanPage();
     void OpenNumberGet();
+    void OpenHelper();
+    void OpenMonsterBookPop();
 
     Ref<AutoSwitchTextService> _astsLanguage, _astsMail;
     Ref<UIImage> _imageFanPageIcon;

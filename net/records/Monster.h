@@ -214,7 +214,7 @@ struct ZVRR_UpgareEquipMent {
 };
 
 struct ZVRR_IllustratedBookGetList {
-    std::vector<WireObject> _BookRarityDataList;  // of no use to the client
+    std::vector<ZVIllustratedRarityBookList> _BookRarityDataList;
     std::vector<ZVIllustratedBookOccupationList> _BookOccupationDataList;
     WIRE(ZVRR_IllustratedBookGetList, plain(_BookRarityDataList), plain(_BookOccupationDataList))
 };

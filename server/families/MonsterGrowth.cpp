@@ -5,6 +5,7 @@
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Team.h"
 #include "server/Belongings.h"
+#include "server/CollectionBook.h"
 #include "server/TaskBook.h"
 
 enum { kSoulGold = 101, kMonsterExperience = 401 };
@@ -137,6 +138,7 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
     }
     monster._OccupationId = next;
     monster._VocationSkillId = 0;
+    EnterInBook(player, monster._MonsterId, next, monster._RarityId);
     CountForTasks(context, player, EnumConditionType::MonsterCareerChange);
     return {monster._SequenceId, next};
 }

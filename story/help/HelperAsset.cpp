@@ -1,7 +1,15 @@
 #include "story/help/HelperAsset.h"
 
+#include "app/InLanguage.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
+
+std::string HelperAsset::Title() const { return InLanguage(Title_TC, Title_EN, Title_JP); }
+std::string HelperAsset::Block::Text() const { return InLanguage(Text_TC, Text_EN, Text_JP); }
+std::shared_ptr<Sprite> HelperAsset::Block::Picture() const {
+    auto own = InLanguage(Image_TC, Image_EN, Image_JP);
+    return own ? own : Image;
+}
 
 static std::shared_ptr<HelperAsset> Read(const Outline& outline, const std::string& file) {
     constexpr size_t kMostBlocks = 3;

@@ -1,8 +1,8 @@
 #include "story/help/SystemInstructionPop.h"
 
-#include "app/InLanguage.h"
 #include "app/Services.h"
 #include "engine/core/Format.h"
+#include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
 
 void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {
@@ -10,11 +10,10 @@ void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {
     auto page = parameters.at(1).As<Asset>();
     _callback = parameters.at(2).As<Action0>();
     const HelperAsset::Block& block = page->Blocks.front();
-    _titleText->SetText(InLanguage(page->Title_TC, page->Title_EN, page->Title_JP));
-    _contentText->SetText(InLanguage(block.Text_TC, block.Text_EN, block.Text_JP));
-    auto picture = InLanguage(block.Image_TC, block.Image_EN, block.Image_JP);
-    _image->SetActive(picture != nullptr);
-    _image->SetSprite(picture);
+    _titleText->SetText(page->Title());
+    _contentText->SetText(block.Text());
+    _image->SetActive(block.Picture() != nullptr);
+    _image->SetSprite(block.Picture());
 }
 
 void SystemInstructionPop::ShowOnce(const std::string& page) {

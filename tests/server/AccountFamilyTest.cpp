@@ -2,11 +2,13 @@
 
 #include <filesystem>
 
+#include "engine/platform/Files.h"
 #include "net/SocketClient.h"
 #include "net/packets/AccountPacket.h"
 #include "net/packets/ItemPacket.h"
 #include "net/wire/Frame.h"
 #include "server/GameServer.h"
+#include "tests/data/TablesFixture.h"
 
 namespace {
 
@@ -29,7 +31,8 @@ struct Device {
     }
     // A new account, logged in.
     void Begin() {
-        auto account = Ask<ZVRR_AccountData>(AccountPacket::NetSysEvt::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
+        auto account =
+            Ask<ZVRR_AccountData>(AccountPacket::NetSysEvt::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
         user = account->_UserId;
         Login(account->_PW);
     }
@@ -44,9 +47,21 @@ struct Device {
 
 using Purpose = AccountPacket::NetSysEvt;
 
+// What new players begin with is looked up in the tables, however empty they are.
+class Accounts : public TablesTest {
+protected:
+    Accounts() {
+        std::string folder = testing::TempDir() + "accounts";
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        SetShippedFolder(folder);
+        sql.ExecuteReader("VACUUM INTO ?", {}, {folder + "/data.db"});
+    }
+};
+
 }  // namespace
 
-TEST(Accounts, LastAndLetOnlyTheirOwnersIn) {
+TEST_F(Accounts, LastAndLetOnlyTheirOwnersIn) {
     std::string file = testing::TempDir() + "accounts.db";
     for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
     auto server = std::make_unique<GameServer>(file, 0);
@@ -68,7 +83,7 @@ TEST(Accounts, LastAndLetOnlyTheirOwnersIn) {
     EXPECT_EQ(device.Login(account->_PW), kUnknownAccount);
 }
 
-TEST(Accounts, ASignInServiceBringsThemToAnotherDevice) {
+TEST_F(Accounts, ASignInServiceBringsThemToAnotherDevice) {
     GameServer server(":memory:", 0);
     Device first{server.Port()}, second{server.Port()}, third{server.Port()};
     auto account = first.Ask<ZVRR_AccountData>(Purpose::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
@@ -91,7 +106,7 @@ TEST(Accounts, ASignInServiceBringsThemToAnotherDevice) {
               kIdentityTaken);
 }
 
-TEST(Accounts, RedeemEachCodeOnce) {
+TEST_F(Accounts, RedeemEachCodeOnce) {
     GameServer server(":memory:", 0);
     Device first{server.Port()}, second{server.Port()};
     first.Begin();
@@ -106,5 +121,6 @@ TEST(Accounts, RedeemEachCodeOnce) {
     EXPECT_EQ(reward->_DataList[0]._Quantity, 300);
     EXPECT_EQ(redeem(first, "FRESHSTART202612").first, kCodeUsed);
     EXPECT_EQ(redeem(second, "FRESHSTART202612").first, 0) << "once for every player";
-    for (const char* wrong : {"FRESHSTART202613", "", "#", "201x300"}) EXPECT_EQ(redeem(first, wrong).first, kUnknownCode) << wrong;
+    for (const char* wrong : {"FRESHSTART202613", "", "#", "201x300"})
+        EXPECT_EQ(redeem(first, wrong).first, kUnknownCode) << wrong;
 }

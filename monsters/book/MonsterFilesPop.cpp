@@ -1,0 +1,128 @@
+#include "monsters/book/MonsterFilesPop.h"
+
+#include "app/Pictures.h"
+#include "app/Services.h"
+#include "data/tables/CollectionBook.h"
+
+using Status = MonsterSystem::BookStatus;
+
+static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+
+static void ShowReward(const std::vector<ZVItemList>& items) {
+    constexpr int kTitle = 2608, kContent = 2609, kConfirm = 9903;
+    std::vector<int> ids, quantities;
+    for (const auto& [id, quantity] : items) ids.push_back(id), quantities.push_back(quantity);
+    GameApplication::Instance()->OpenMessageGetItemScrollUIPop(ids, quantities, Text(kContent), Text(kTitle),
+                                                               Text(kConfirm));
+}
+
+// ---------------------------------------------------------------- an entry
+
+void Slot_MonsterFile::SetMonsterFileDatas(int monsterId, int occupationId, int rarityId) {
+    MonsterId = monsterId, OccupationId = occupationId, RarityId = rarityId;
+    ShowPicture(MonsterIcon, Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
+    MonsterName->SetText(DataText("OCCUPATION_NAME_", occupationId));
+    int status = Monsters().GetBookStatus(monsterId, occupationId, rarityId);
+    Mask->SetActive(status == Status::NotCollected);
+    RedDot->SetActive(status == Status::RewardWaits);
+    Button->SetInteractable(status == Status::RewardWaits);
+}
+
+void Slot_MonsterFile::ClaimReward() {
+    Monsters().GetOccupationBookReward(
+        MonsterId, OccupationId, RarityId,
+        [self = Ref<Slot_MonsterFile>(this)](int errorCode, const auto& answer) {
+            if (errorCode != 0) return;
+            if (self) self->SetMonsterFileDatas(self->MonsterId, self->OccupationId, self->RarityId);
+            ShowReward(answer->_ItemList);
+        });
+}
+
+// ---------------------------------------------------------------- a rarity
+
+void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
+    const auto& groups = Tables().SelectIllustratedBookRarityByBookId(tab.Id);
+    auto group = std::ranges::find(groups, RarityId, &IllustratedBookRarityDataModel::RarityId);
+    BookRarityId = group == groups.end() ? 0 : group->Id;
+    const auto entries = Tables().SelectIllustratedBookOccupationByBookId(BookRarityId);
+    SetActive(BookRarityId != 0 && !entries.empty());
+    if (!Holder().ActiveSelf()) return;
+
+    if (Slots.empty()) Slots.push_back(Monster_Prefab);
+    while (Slots.size() < entries.size()) Slots.push_back(&SceneObject::Clone(Monster_Prefab, Area));
+    int collected = 0, waiting = 0;
+    for (size_t i = 0; i < Slots.size(); ++i) {
+        Slots[i]->SetActive(i < entries.size());
+        if (i >= entries.size()) continue;
+        const auto& entry = entries[i];
+        Slots[i]->SetMonsterFileDatas(entry.MonsterId, entry.OccupationId, entry.RarityId);
+        int status = Monsters().GetBookStatus(entry.MonsterId, entry.OccupationId, entry.RarityId);
+        collected += status != Status::NotCollected;
+        waiting += status == Status::RewardWaits;
+    }
+    Count->SetText(Format("{0}/{1}", collected, entries.size()));
+    int chest = Monsters().GetBookGroupStatus(BookRarityId);
+    ShowChest(chest);
+    bool shines = waiting > 0 || chest == Status::RewardWaits;
+    RedDot->SetActive(shines);
+    GameApplication::Instance()->GetSystem<RedDotSystem>()->SetRedDot(
+        MonsterSystem::GetMapEnumbyID(tab.Arms, RarityId), shines);
+}
+
+void Slot_MonsterGroup::ShowChest(int status) {
+    Chest->SetSprite(status == Status::RewardClaimed ? ChestOpen : ChestClose);
+    Chest->SetAlpha(status == Status::NotCollected ? 0.5f : 1);
+    ChestBtn->SetInteractable(status == Status::RewardWaits);
+}
+
+void Slot_MonsterGroup::OpenChest() {
+    Monsters().GetRarityBookReward(BookRarityId, [self = Ref<Slot_MonsterGroup>(this), id = BookRarityId](
+                                                     int errorCode, const auto& answer) {
+        if (errorCode != 0) return;
+        if (self && self->BookRarityId == id) self->ShowChest(Status::RewardClaimed);
+        ShowReward(answer->_ItemList);
+    });
+}
+
+// ---------------------------------------------------------------- the book
+
+void MonsterFilesPop::OnStart() {
+    Super::OnStart();
+    Monsters().SendGetBookRewardList(
+        [self = Ref<MonsterFilesPop>(this)](int errorCode) {
+            if (self && errorCode == 0) self->SetInitPop();
+        },
+        true);
+}
+
+void MonsterFilesPop::SetInitPop() {
+    size_t tab = 0;
+    for (const auto& [arms, shines] : Monsters().ArmRedDots) {
+        for (const auto& row : Tables().SelectAllIllustratedBookArms())
+            if (row.Arms == arms) OccClassStrings.at(tab)->SetText(Text(std::stoi(row.TitleTextId)));
+        ArmsToggles.at(tab++)->onValueChanged.Add([this, arms](bool isOn) {
+            if (!isOn) return;
+            SelArmsType = arms;
+            UpdateSelectOccupationDatas();
+            NormalList->SetNormalizedPosition(1, 1);
+        });
+    }
+    UpdateSelectOccupationDatas();
+    bStartFinish = true;
+}
+
+void MonsterFilesPop::UpdateSelectOccupationDatas() {
+    const auto& tabs = Tables().SelectAllIllustratedBookArms();
+    auto tab = std::ranges::find(tabs, SelArmsType, &IllustratedBookArmsDataModel::Arms);
+    if (tab == tabs.end()) return;
+    for (auto& group : Groups) group->Show(*tab);
+    size_t place = 0;
+    for (const auto& [arms, shines] : Monsters().ArmRedDots) RowRedDots.at(place++)->SetActive(shines);
+}
+
+// What was claimed meanwhile no longer shines.
+void MonsterFilesPop::OnUIFocus(bool isFocus) {
+    if (!isFocus || !bStartFinish) return;
+    Monsters().UpdateArmRedDotState();
+    UpdateSelectOccupationDatas();
+}

@@ -1,0 +1,77 @@
+// The collection book: a tab for each weapon class, in it a group for each rarity, in that the monsters that
+// can be collected. Each has a reward, and each complete group a chest.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "engine/ui/UIScrollView.h"
+#include "framework/ui/AudioControls.h"
+#include "monsters/MonsterSystem.h"
+
+struct IllustratedBookArmsDataModel;
+
+// An entry: a monster in one occupation at one rarity. Its reward is claimed with a tap.
+class Slot_MonsterFile : public Component {
+    PANEL(Slot_MonsterFile, Component, field(MonsterIcon), field(MonsterName), field(Mask), field(RedDot),
+          field(Button), action(ClaimReward))
+
+public:
+    void SetMonsterFileDatas(int monsterId, int occupationId, int rarityId);
+
+private:
+    void ClaimReward();
+
+    Ref<UIImage> MonsterIcon;
+    Ref<UIText> MonsterName;
+    Ref<SceneObject> Mask, RedDot;  // not collected yet; its reward waits
+    Ref<UIButton> Button;
+    int MonsterId = 0, OccupationId = 0, RarityId = 0;
+};
+
+class Slot_MonsterGroup : public Component {
+    PANEL(Slot_MonsterGroup, Component, field(RarityId), field(Area), field(Monster_Prefab), field(RedDot),
+          field(Count), field(Chest), field(ChestBtn), field(ChestClose), field(ChestOpen), action(OpenChest))
+
+public:
+    // The group of a tab; hides itself when the tab has none.
+    void Show(const IllustratedBookArmsDataModel& tab);
+
+private:
+    void ShowChest(int status);
+    void OpenChest();
+
+    int RarityId = 0;
+    Ref<SceneObject> Area, RedDot;
+    Ref<Slot_MonsterFile> Monster_Prefab;  // the first slot, of which the others are copies
+    Ref<UIText> Count;                     // how many of them have been collected
+    Ref<UIImage> Chest;
+    Ref<AudioButton> ChestBtn;
+    std::shared_ptr<Sprite> ChestClose, ChestOpen;
+    std::vector<Ref<Slot_MonsterFile>> Slots;  // only grows
+    int BookRarityId = 0;
+};
+
+class MonsterFilesPop : public MessagePopBase {
+    PANEL(MonsterFilesPop, MessagePopBase, field(Groups), field(ArmsToggles), field(OccClassStrings),
+          field(RowRedDots), field(NormalList), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void OnStart() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    void SetInitPop();
+    void UpdateSelectOccupationDatas();
+
+    std::vector<Ref<Slot_MonsterGroup>> Groups;  // by rarity
+    // The tabs, by class in the order of MonsterSystem::ArmRedDots.
+    std::vector<Ref<AudioToggle>> ArmsToggles;
+    std::vector<Ref<UIText>> OccClassStrings;
+    std::vector<Ref<SceneObject>> RowRedDots;
+    Ref<UIScrollView> NormalList;
+    int SelArmsType = 2;
+    bool bStartFinish = false;
+};

@@ -1,0 +1,8 @@
+// Which monsters a player has ever owned, for the collection book, and the rewards that wait for them.
+// Whoever gives a monster or changes its occupation enters it.
+#pragma once
+
+#include "server/PlayerStore.h"
+
+void EnterInBook(Player& player, int monsterId, int occupationId, int rarityId);
+bool BookRewardWaits(Player& player);

@@ -1,0 +1,113 @@
+#include "engine/content/FolderCatalog.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
+#include "monsters/MonsterCells.h"
+#include "tests/app/StartersFixture.h"
+
+namespace {
+
+using Monster = UserMonsterDataModel;
+
+class MonsterCells : public StartersTest {
+protected:
+    MonsterCells() {
+        UIScreen::Set({1080, 1920});
+        Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+    }
+    ~MonsterCells() override { Content::Clear(); }
+
+    template <class T>
+    T& Cell(const std::string& key) {
+        return *Await(ZVAddressable::InstantiateAsync(key))->Get<T>();
+    }
+    static bool Shown(Component& cell, const char* name) {
+        return cell.Holder().FindNamed(name)->ActiveSelf();
+    }
+    static std::string Text(Component& cell, const char* name) {
+        return cell.Holder().FindNamed(name)->Get<UIText>()->Text();
+    }
+    static Monster Fighter(int rarity = 1, int type = 1) {
+        Monster m;
+        m.MonsterId = 12001, m.RarityId = rarity, m.OccupationId = 120001, m.Level = 5;
+        m.MonsterData.OccupationType = type, m.MonsterData.MaxLevel = 60;
+        return m;
+    }
+};
+
+}  // namespace
+
+TEST_F(MonsterCells, ShowWhereAMonsterIsAndWhetherItCanBeChosen) {
+    auto& cell = Cell<ScrollCell_Monster>("Cell_Monster");
+    struct {
+        const char* name;
+        bool inTeam, locked;
+        Monster::SendState state;
+        bool conversion, select, allowBattle;
+        std::string text;
+        bool unavailable, selected;
+    } cases[] = {
+        {"idle", false, false, Monster::NoSend, false, true, false, "", false, false},
+        {"in the team, which counts most", true, false, Monster::IsSend, false, false, false, "517", false,
+         false},
+        {"away", false, false, Monster::IsSend, false, false, false, "21524", false, false},
+        {"ready to leave", false, false, Monster::IsSet, false, false, false, "21554", false, false},
+        {"locked, to convert", false, true, Monster::NoSend, true, true, false, "", true, false},
+        {"in the team, to convert", true, false, Monster::NoSend, true, true, false, "517", true, false},
+        {"where teams may be touched", true, false, Monster::NoSend, true, true, true, "517", false, true},
+    };
+    for (auto& c : cases) {
+        Monster m = Fighter();
+        if (c.inTeam) m.AddMonsterBattle(1), m.IsArenaDefBattle = true;
+        m.MyFavourite = c.locked, m.SendType = c.state;
+        cell.SetScrollCell(m, c.inTeam, c.conversion, c.select, c.allowBattle);
+        EXPECT_EQ(Text(cell, "_textInBattle"), c.text) << c.name;
+        EXPECT_EQ(cell.ImageInBattle().ActiveSelf(), !c.text.empty()) << c.name;
+        EXPECT_EQ(cell.ImageCanSelect().ActiveSelf(), c.unavailable) << c.name;
+        EXPECT_EQ(cell.ImageSelected().ActiveSelf(), c.selected) << c.name;
+    }
+}
+
+TEST_F(MonsterCells, TeamsAdmitWhomTheyHaveAPlaceFor) {
+    struct {
+        const char* name;
+        Monster monster;
+        LineupState team;
+        bool admitted;
+    } cases[] = {
+        {"an empty team", Fighter(3), {}, true},
+        {"a fifth of the best", Fighter(3), {.playerAllURQuantity = 5}, true},
+        {"a seventh of the best", Fighter(3), {.playerAllURQuantity = 6}, false},
+        {"another kind of monster", Fighter(2), {.playerAllURQuantity = 6}, true},
+        {"its twin is there", Fighter(3), {.highestOccupationId = {12001}}, false},
+        {"its kind is full", Fighter(1, 2), {.isSpecialMaxQuantity = true}, false},
+        {"another kind is full", Fighter(1, 2), {.isGeneralMaxQuantity = true}, true},
+        {"full together, but counted apart", Fighter(), {.isGeneralAndSpecialCommonQuantity = true}, true},
+        {"full together",
+         Fighter(),
+         {.isGeneralAndSpecialCommonQuantity = true, .isGeneralAndSpecialTogether = true},
+         false},
+    };
+    for (auto& c : cases) EXPECT_EQ(c.team.Admits(c.monster), c.admitted) << c.name;
+}
+
+TEST_F(MonsterCells, HideWhatAMonsterDoesNotHave) {
+    auto& cell = Cell<ScrollCell_SimpleMonster>("Cell_SimpleMonster");
+    cell.SetMonsterData({12001, 120001, 1, 5, 0, 0, 0, 1}, true);
+    for (const char* part : {"EvolveStars", "StarIcon", "HasEqIcon"}) EXPECT_FALSE(Shown(cell, part)) << part;
+    EXPECT_TRUE(Shown(cell, "MaskSet"));
+    cell.SetMonsterData({12001, 120001, 1, 5, 7, 31, 0, 1, {{0, 0}, {2301, 1}}});
+    for (const char* part : {"EvolveStars", "StarIcon", "HasEqIcon"}) EXPECT_TRUE(Shown(cell, part)) << part;
+    EXPECT_FALSE(Shown(cell, "MaskSet"));
+    EXPECT_EQ(Text(cell, "LimitBreak"), "31");
+
+    auto& own = Cell<ScrollCell_Monster>("Cell_Monster");
+    Monster m = Fighter();
+    own.SetScrollCell(m, false);
+    EXPECT_EQ(Text(own, "textLevelContent"), "5");
+    EXPECT_FALSE(Shown(own, "FavorLV"));
+    m.Level = 60, m.FavorabilityLevel = 2;
+    own.SetScrollCell(m, true);
+    EXPECT_EQ(Text(own, "textLevelContent"), "Max");
+    EXPECT_TRUE(Shown(own, "FavorLV"));
+    EXPECT_TRUE(own.ImageInBattle().ActiveSelf());
+}
