@@ -4,12 +4,16 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 
-// Marks its place in the home page's menu, and shows what is spent with items.
+// Takes its place in the home page's menu, with what is earned and spent beside items above it.
 void BackpackUIPage::OnUIFocus(bool isFocus) {
+    constexpr int kFestivalTokens = 710, kRubyDrops = 502;
     if (!isFocus) return;
     if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SwitchToItem();
-    GameApplication::Instance()->SetPageTopBar(
-        {{710, false}, {502, false}, {kOrvoCoin, false}, {kFriendPoints, false}, {kDiamondBalls, true}});
+    GameApplication::Instance()->SetPageTopBar({{kFestivalTokens, false},
+                                                {kRubyDrops, false},
+                                                {kOrvoCoin, false},
+                                                {kFriendPoints, false},
+                                                {kDiamondBalls, true}});
     _backpack->Reload();
 }
 

@@ -8,6 +8,7 @@
 #include "economy/items/ItemPops.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/items/MessageGetItemPop.h"
+#include "economy/items/MessageGetMonsterPop.h"
 #include "economy/items/OpenGiftPackagePop.h"
 #include "server/Belongings.h"
 #include "tests/app/PanelsFixture.h"
@@ -97,6 +98,12 @@ TEST_F(ItemScreens, WhatWasReceivedIsShownAndExplained) {
     EXPECT_FALSE(Shown("_buttonClose")) << "the present is still being opened";
     Do("wait 1\n wait gone VFX100041\n tap close\n wait gone Pop_MessageGetItemScroll");
     EXPECT_EQ(closed, 2);
+}
+
+TEST_F(ItemScreens, ANewMonsterIsShown) {
+    Open<MessageGetMonsterPop>()->InitBySimpleMonsterData({12001, 120001, 1, 7, 0, 0, 0, 1});
+    Do("expect monsterCell/LV 7\n wait 0.1\n tap Pop_MessageGetMonster/9903\n wait gone "
+       "Pop_MessageGetMonster");
 }
 
 TEST_F(ItemScreens, RewardsAreListedWithTheirRanks) {
