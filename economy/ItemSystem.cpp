@@ -41,6 +41,9 @@ bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType
     if (currency) ModifyMoneyDiamondEvent();
     if (changeType == QuantityChange::Add && (currency || (itemID >= 301 && itemID <= 303)) && IsRecruiting())
         bAddCachaponPacket = true;
+    // Only the server knows when it runs out.
+    auto stack = changeType == QuantityChange::Add ? GetItemData(itemID) : nullptr;
+    if (stack && stack->Data->CycleType == 1) SendGetCycleItemListPacket();
     return true;
 }
 
