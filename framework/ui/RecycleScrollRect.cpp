@@ -53,10 +53,10 @@ Ref<ScrollCellBase> RecycleScrollRect::CellAt(int child) const {
 }
 
 void RecycleScrollRect::AddEvent(ScrollCellBase& cell) {
-    // Pooled cells come back: each is connected once.
-    cell.DataSetEvent.Remove(this, &RecycleScrollRect::SlotDataSet);
+    // A pooled cell may have been in another list, which must hear no more of it.
+    cell.DataSetEvent.Clear();
     cell.DataSetEvent.Add(this, &RecycleScrollRect::SlotDataSet);
-    cell.Clicked.Remove(this, &RecycleScrollRect::OnButtonNewClicked);
+    cell.Clicked.Clear();
     cell.Clicked.Add(this, &RecycleScrollRect::OnButtonNewClicked);
 }
 
@@ -411,7 +411,7 @@ using namespace Zavel::UI;
 void KivoRecycleVerticalScrollRect::AddEvent(ScrollCellBase& cell) {
     RecycleVerticalScrollRect::AddEvent(cell);
     if (auto* held = dynamic_cast<LongPressCell*>(&cell)) {
-        held->LongPressed.Remove(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
+        held->LongPressed.Clear();
         held->LongPressed.Add(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
     }
 }

@@ -146,6 +146,20 @@ TEST_F(List, SurvivesItsPoolsBeingEmptied) {
     EXPECT_EQ(Held(), "0-5");
 }
 
+TEST_F(List, ForgetsCellsThatAnotherListTakes) {
+    Ref<KivoRecycleVerticalScrollRect> other =
+        SceneObject::Clone(list->Holder(), *canvas).Get<KivoRecycleVerticalScrollRect>();
+    Fill(20);
+    Fill(0);
+    int clicked = 0;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs&) { ++clicked; });
+    other->totalCount = 20;
+    other->RefillCells();
+    other->content->Holder().Child(2).Get<ScrollCellBase>()->OnClick();
+    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(clicked, 0);
+}
+
 TEST_F(List, TellsEachTapOnce) {
     int clicked = -1, times = 0;
     list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs& e) { clicked = e.index, ++times; });
