@@ -63,7 +63,10 @@ private:
 
 class DayTimerPanelsTest : public PanelsTest {
 protected:
-    ~DayTimerPanelsTest() override { Clock::GiveBack(); }
+    ~DayTimerPanelsTest() override {
+        Clock::GiveBack();
+        GameSetting::TimeOffset = {};
+    }
     // The clock stands there at first, and then goes on.
     void Turn(int day, int hour) {
         GameSetting::TimeOffset = DateTime(2026, 5, day, hour, 0, 0) - DateTime::Now();

@@ -133,7 +133,7 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
 
 TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
     Play(kFirstLaunch + kLogIn + kChooseName + R"(
-        tap closer
+        tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
         wheel NormalList -44
