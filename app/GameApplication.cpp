@@ -34,7 +34,9 @@
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
+#include "home/MainMainPage.h"
 #include "home/TaskSystem.h"
+#include "home/VideoController.h"
 #include "modes/dispatch/DispatchRewardPop.h"
 #include "social/friends/SupportSetOKPop.h"
 #include "story/guide/GuideSystem.h"
@@ -402,6 +404,12 @@ Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string ti
     return OpenWith<ItemUIPop>({content, title, cost, owned, callback});
 }
 
+void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
+    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
+    if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
+    home->SetPageTopContent(items);
+}
+
 // ---------------------------------------------------------------- music and effects
 
 static constexpr int kFadeSteps = 100, kFadeStepMilliseconds = 20;
@@ -450,6 +458,17 @@ Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayM
     effect->Play();
     co_await Delay(delayMilliseconds);
     if (effect) MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
+}
+
+Task<Ref<VideoController>> GameApplication::OpenVideoController() {
+    if (_videoController) {
+        _videoController->SetActive(true);
+        co_return _videoController;
+    }
+    auto player = co_await ZVAddressable::InstantiateAsync("VideoController");
+    if (!player) co_return {};
+    player->KeepAcrossScenes();
+    co_return _videoController = player->Get<VideoController>();
 }
 
 // ---------------------------------------------------------------- texts

@@ -2,6 +2,7 @@
 
 #include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
 
 // ---------------------------------------------------------------- counts
@@ -25,6 +26,11 @@ int ItemSystem::GetOwnItemCount(int itemID) const {
     }
 }
 
+static bool IsRecruiting() {
+    auto panels = UIManager::Instance();
+    return panels && panels->GetSceneUI("Page_Cachapon");
+}
+
 bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType) {
     if (changeType == QuantityChange::Less && GetOwnItemCount(itemID) < count) {
         ZVDebugMsg::CustomDebugLog(Format("物品{0}數量有誤 不足扣除", itemID), "red");
@@ -33,8 +39,11 @@ bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType
     User().ReplaceUserItem(itemID, count, changeType);
     bool currency = itemID == kSoulGold || itemID == kDiamondBalls;
     if (currency) ModifyMoneyDiamondEvent();
-    if (changeType == QuantityChange::Add && (currency || (itemID >= 301 && itemID <= 303)))
+    if (changeType == QuantityChange::Add && (currency || (itemID >= 301 && itemID <= 303)) && IsRecruiting())
         bAddCachaponPacket = true;
+    // Only the server knows when it runs out.
+    auto stack = changeType == QuantityChange::Add ? GetItemData(itemID) : nullptr;
+    if (stack && stack->Data->CycleType == 1) SendGetCycleItemListPacket();
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
+#include "framework/ui/UIManager.h"
 
 // ---------------------------------------------------------------- an item
 
@@ -44,7 +45,12 @@ void Slot_Currency::UpdateCount() {
 }
 
 void Slot_Currency::LinkEvent() {
-    if (thisItemID == kDiamondBalls) ShowLocked();
+    static constexpr const char* kStore = "Pop_TradeStore";
+    if (thisItemID != kDiamondBalls) return;
+    if (UIManager::Instance()->HasPanel(kStore))
+        UIManager::Instance()->OpenPanelAsync(kStore);
+    else
+        ShowLocked();
 }
 
 // ---------------------------------------------------------------- a reward

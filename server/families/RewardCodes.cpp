@@ -33,7 +33,7 @@ static ZVRR_MSerialReward Redeem(RequestContext& context, Player& player, const 
     if (file.Query("SELECT 1 FROM redeemed WHERE code = ? AND player = ?", code, player.Id).Next())
         throw ServerError(kCodeUsed);
     file.Run("INSERT INTO redeemed VALUES (?, ?)", code, player.Id);
-    for (const auto& [item, quantity] : answer._DataList) AddItem(player, item, quantity);
+    Give(player, answer._DataList);
     return answer;
 }
 

@@ -1,0 +1,20 @@
+// A monster that the player has just received. It takes no message:
+//     OpenPopAsync<MessageGetMonsterPop>([=](auto& pop) { pop.InitBySimpleMonsterData(data); });
+#pragma once
+
+#include "app/MessagePops.h"
+#include "monsters/MonsterCells.h"
+
+class MessageGetMonsterPop : public MessagePopBase {
+    PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void InitBySimpleMonsterData(const SimpleMonsterData& data) { monsterCell->SetMonsterData(data); }
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    Ref<ScrollCell_SimpleMonster> monsterCell;
+};
