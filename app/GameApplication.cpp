@@ -34,7 +34,9 @@
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
+#include "home/MainMainPage.h"
 #include "home/TaskSystem.h"
+#include "home/VideoController.h"
 #include "modes/dispatch/DispatchRewardPop.h"
 #include "social/friends/SupportSetOKPop.h"
 #include "story/guide/GuideSystem.h"
@@ -389,23 +391,23 @@ Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, 
     if (itemIds.size() != quantitys.size()) {
         ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
     } else if (itemIds.size() <= kMostWithoutList) {
-        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemPop>([=](MessageGetItemPop& pop) {
-            pop.ReceiveMessage({title, content, itemIds, quantitys, callback, present, showType});
-        });
+        co_await OpenWith<MessageGetItemPop>(
+            {title, content, itemIds, quantitys, callback, present, showType});
     } else {
-        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemScrollUIPop>(
-            [=](MessageGetItemScrollUIPop& pop) {
-                pop.ReceiveMessage({title, content, buttonText, itemIds, quantitys, itemGetAnim, callback,
-                                    present, showType});
-            });
+        co_await OpenWith<MessageGetItemScrollUIPop>(
+            {title, content, buttonText, itemIds, quantitys, itemGetAnim, callback, present, showType});
     }
 }
 
 Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
                                              std::string owned, Action0 callback) {
-    co_await UIManager::Instance()->OpenPopAsync<ItemUIPop>([=](ItemUIPop& pop) {
-        pop.ReceiveMessage({content, title, cost, owned, callback});
-    });
+    return OpenWith<ItemUIPop>({content, title, cost, owned, callback});
+}
+
+void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
+    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
+    if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
+    home->SetPageTopContent(items);
 }
 
 // ---------------------------------------------------------------- music and effects
@@ -456,6 +458,17 @@ Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayM
     effect->Play();
     co_await Delay(delayMilliseconds);
     if (effect) MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
+}
+
+Task<Ref<VideoController>> GameApplication::OpenVideoController() {
+    if (_videoController) {
+        _videoController->SetActive(true);
+        co_return _videoController;
+    }
+    auto player = co_await ZVAddressable::InstantiateAsync("VideoController");
+    if (!player) co_return {};
+    player->KeepAcrossScenes();
+    co_return _videoController = player->Get<VideoController>();
 }
 
 // ---------------------------------------------------------------- texts

@@ -14,6 +14,7 @@
 #include "data/state/UserData.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Gate.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/ui/UICanvas.h"
 #include "net/KivoClientSocketController.h"
 
@@ -21,6 +22,7 @@ enum class EnumTaskStatus;
 class AssetsBundleSystem;
 class AudioSource;
 class KivoGameDataController;
+class VideoController;
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage),
@@ -105,11 +107,17 @@ public:
     // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
     void ShowFailure(std::exception_ptr failure);
 
+    // A page over the home page says which of the player's items the bar at the top counts, and which of them
+    // can be got there: {{kDiamondBalls, true}}. At most five.
+    void SetPageTopBar(const OrderedMap<int, bool>& items);
+
     // ---- music, effects, content
     void SwitchMainMusic(std::string id, bool isMoment);
     Task<> FadeOutMainMusic();
     Ref<AudioSource> MainMusic();
     Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
+    // The one player of videos, shown; its user hides it again. None when the content has none.
+    Task<Ref<VideoController>> OpenVideoController();
     const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
 
     // ---- texts
@@ -172,6 +180,7 @@ private:
     int _session = 0;
     Gate _smmSemaphore;
     Ref<AudioSource> _mainMusic;
+    Ref<VideoController> _videoController;
     Ref<KivoGameDataController> _gameDataController;
     Ref<AssetsBundleSystem> _assetsBundleSystem;
     Ref<UserDataController> _userDataController;

@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/render/Painter.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/ZVAddressable.h"
@@ -14,7 +15,7 @@ using Zavel::ZVAddressable;
 
 static constexpr int kEffects = 11, kScenery = 12;  // layers; the main camera sees those below
 static constexpr Vec3 kEye{0, 4.6f, -12.4f};
-static constexpr float kLooksDown = 15.5f, kFieldOfView = 42;  // degrees
+static constexpr float kLooksDown = 18.5f, kFieldOfView = 42;  // degrees
 static constexpr float kNarrowest = 9.0f / 16;  // screens slimmer than this see more above and below
 // On the lawn in front of the cottage; the first of the team stands in the middle.
 static constexpr Vec3 kPlaces[] = {
@@ -103,6 +104,7 @@ void HomeIsle::PlaceCameras() {
         camera->Holder().SetWorldRotation(Quat::Euler({kLooksDown, 0, 0}));
         camera->fieldOfView = std::atan(half) * 2 * kDegrees;
         camera->light = _daylight->light;
+        camera->farPlane = UICanvas::kWorldDepth;  // behind it lie the effects of the screens
     }
     _camera->cullingMask = (1 << kEffects) - 1;
     _vfxCamera->cullingMask = 1 << kEffects;

@@ -1,10 +1,11 @@
-// A monster at home: it looks about, strolls round its place, and is happy when somebody taps it.
+// One of the player's monsters at home: it looks about, strolls round its place, drives strangers away, and
+// is happy when somebody taps it.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "home/MainSceneBattle.h"
 
-class HomeMonster : public Component {
-    COMPONENT(HomeMonster, Component)
+class HomeMonster : public MainSceneBattle {
+    COMPONENT(HomeMonster, MainSceneBattle)
 
 public:
     // Puts a model there and brings it to life.
@@ -12,10 +13,7 @@ public:
 
 private:
     Routine Live();
-    Routine TurnTo(float heading);
-    Routine StrollTo(Vec3 target);
     void Greet();
 
     Vec3 _place;
-    float _heading = 180;  // degrees; at 180 it faces the player
 };

@@ -2,66 +2,424 @@
 
 #include "app/GameSetting.h"
 #include "app/Notice.h"
+#include "app/NotificationSystem.h"
 #include "app/Services.h"
 #include "app/profile/InputUserNameUIPop.h"
-#include "app/profile/PersonalProfilePop.h"
-#include "app/settings/SettingUIPop.h"
+#include "data/tables/Shop.h"
+#include "data/tables/Stages.h"
+#include "economy/ItemSystem.h"
+#include "economy/shop/ShopSystem.h"
 #include "engine/core/Format.h"
-#include "engine/ui/UICanvas.h"
-#include "framework/content/ZVAddressable.h"
+#include "engine/ui/UIPointer.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
+#include "home/BeginnerTrain.h"
+#include "home/IntroVideo.h"
 #include "home/MainSceneManager.h"
+#include "home/TaskSystem.h"
+#include "home/TaskUIPop.h"
+#include "modes/events/NewActivitySystem.h"
+#include "social/friends/SocialSystem.h"
+#include "social/mail/MailSystem.h"
+#include "social/ranking/GrailSystem.h"
+#include "story/guide/GuideSystem.h"
 
-static constexpr int kStage = 50122, kPower = 50123;
+static constexpr int kPass = 9001;  // an item
+static constexpr int kHome = 2;     // in the menu
+
+template <class T>
+static Ref<T> System() {
+    return GameApplication::Instance()->GetSystem<T>();
+}
+
+// ---------------------------------------------------------------- ways
+
+struct MainMainPage::Step {
+    std::string page;  // its content key
+    ValueList message = {};
+};
+struct MainMainPage::Way : Step {
+    int unLockStage = 0;  // 0: open from the start
+    std::optional<Enum_RedDotType> dot = {};
+};
+
+// By the name of the button, or of the toggle of the menu.
+const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
+    using enum Enum_RedDotType;
+    static const std::map<std::string, Way> ways = {
+        {"ZVToggle_Monster", {{"Page_Monster"}}},
+        {"ZVToggle_Recruit", {{"Page_Cachapon"}, 0, Cachapon_Main}},
+        {"ZVToggle_Backpack", {{"Page_Backpack"}}},
+        {"ZVToggle_DiamondStore", {{"Page_Shop", {EnumStoreType::CashShop}}}},
+        {"ZVToggle_Evolve", {{"Page_Evolve"}}},
+        {"buttonPersonalProfile", {{"Pop_PersonalProfile"}}},
+        {"buttonSetting", {{"Pop_SettingAndroid"}}},
+        {"buttonTask", {{"Pop_Task"}, 0, Task_Main}},
+        {"buttonMail", {{"Pop_Mail"}, 0, Mail_Main}},
+        {"buttonLoginReward", {{"Pop_LoginRewards"}}},
+        {"buttonAnnouncement", {{"Pop_AnnouncementList", {"HideToggleNoDisplay"}}}},
+        {"moonCardButton", {{"Pop_PremiumAccountInfo"}}},
+        {"buttonLimitedTimeAction", {{"Page_LimitedTimeAction"}}},
+        {"buttonRoulette", {{"Pop_Roulette"}}},
+        {"buttonSpecShop", {{"Pop_SpecShop"}}},
+        {"buttonRedDiamondStore", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
+        {"buttonStore", {{"Page_Shop", {EnumStoreType::GameShop}}}},
+        {"buttonFriend", {{"Pop_Social"}, 0, Social_Main}},
+        {"buttonChat", {{"Pop_Chat"}}},
+        {"buttonRankBoard", {{"Pop_RankBoard"}, 0, RankBoard_Main}},
+        {"buttonGuild", {{"Page_GuildList"}, GuildUnLockLv}},
+        {"buttonDispatch", {{"Page_Dispatch"}, DispatchUnLockLv, Dispatch_Main}},
+        {"buttonArena", {{"Page_Arena", {"General"}}, arenaUnLockLv}},
+        {"buttonAltar", {{"Page_Altar", {"StoneUpgrade"}}, AltarUnLockLv}},
+        {"buttonBattle", {{"Page_BattleList"}, activityUnLockLv}},
+        {"buttonMainLine", {{"Page_Map", {"General"}}}},
+    };
+    return ways;
+}
+
+// The pages that a command opens, one over the other.
+std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command) {
+    const std::map<std::string, std::vector<Step>> steps = {
+        {"OpenMapPage", {{"Page_Map", {"General"}}}},
+        {"MoveToNextSmallIsland", {{"Page_Map", {"MoveToNextSmallIsland"}}}},
+        {"OpenBattleListPage", {{"Page_BattleList"}}},
+        {"OpenActionPage", {{"Page_BattleList"}, {"Page_ActionMenu"}}},
+        {"OpenCursadePage", {{"Page_BattleList"}, {"Page_Cursade"}}},
+        {"OpenTowerPage", {{"Page_BattleList"}, {"Page_Tower", {"General"}}}},
+        {"OpenAltarPage", {{"Page_BattleList"}, {"Page_Altar", {"Caves"}}}},
+        {"OpenArenaPage", {{"Page_Arena", {"General"}}}},
+        {"OpenArenaPageAnim",
+         {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
+        {"OpenGuildPage", {{"Page_Guild"}}},
+        {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
+        {"OpenActivityRichMan", {{"Page_LimitedTimeAction", {"SelectActivityTypeSlot", 1, true}}}},
+    };
+    auto found = steps.find(command);
+    return found == steps.end() ? std::vector<Step>() : found->second;
+}
+
+static Task<Ref<UIBase>> Open(std::string page, ValueList message) {
+    return UIManager::Instance()->OpenPanelAsync(page, [message](UIBase& panel) {
+        if (!message.empty()) panel.ReceiveMessage(message);
+    });
+}
+
+bool MainMainPage::CheckUnLock(int unLockStage) {
+    constexpr int kLockedText = 21012, kNote = 21515, kConfirm = 9903;
+    if (User().GameStage() > unLockStage) return true;
+    GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kLockedText), unLockStage), Text(kNote),
+                                                     Text(kConfirm));
+    return false;
+}
+
+void MainMainPage::Enter(std::string entry) {
+    const Way& way = Ways().at(entry);
+    bool guild = entry == "buttonGuild" && User().GuildSequenceId != 0;
+    std::string page = guild ? "Page_Guild" : way.page;
+    if (!CheckUnLock(way.unLockStage)) return;
+    if (!UIManager::Instance()->HasPanel(page)) return void(ShowLocked());
+    if (entry == "buttonTask") return void(EnterTask());
+    if (entry == "buttonLimitedTimeAction") return OpenLimitedTimeEventPage(-1, false);
+    // The menu then leads back home.
+    if (page.starts_with("Page_")) _toggleMenu.front()->Group()->SetAllTogglesOff(false);
+    Open(page, way.message);
+}
+
+// Opens once the states of all tasks are there.
+Task<> MainMainPage::EnterTask() {
+    System<TaskSystem>()->OnGetAllTasksUpdateReturn.Add(
+        [] { UIManager::Instance()->OpenPopAsync<TaskUIPop>(); });
+    co_await System<TaskSystem>()->UpdateAllTaskInfo(true);
+}
+
+void MainMainPage::OnToggleSwitch(ZVToggle& toggle) {
+    auto& manager = *UIManager::Instance();
+    if (auto smithy = manager.GetSceneUI("Page_Smithy")) manager.CloseUI(*smithy, true);
+    if (toggle.Name() == "ZVToggle_MainPage")
+        manager.OpenMainPageAsync<MainMainPage>();
+    else
+        OpenMenuPage(toggle.Name());
+}
+
+// Covered by such a page, the isle needs no drawing.
+Task<> MainMainPage::OpenMenuPage(std::string entry) {
+    const Way& way = Ways().at(entry);
+    if (!UIManager::Instance()->HasPanel(way.page)) {
+        ShowLocked();
+        co_return;
+    }
+    co_await Open(way.page, way.message);
+    if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(false);
+}
+
+void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->SetIsOnWithoutNotify(true); }
+
+void MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
+    _canvasBottom->SetActive(false);
+    ValueList message = {"SelectDefaultActivitySlot"};
+    if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
+    Open("Page_LimitedTimeAction", message);
+}
+
+// ---------------------------------------------------------------- messages
+
+void MainMainPage::ReceiveMessage(const ValueList& parameters) {
+    auto* command = parameters.at(0).Try<std::string>();
+    if (!command) return;
+    if (*command == "UICamera")
+        FitCanvases(parameters);
+    else
+        Follow(*command);
+}
+
+void MainMainPage::FitCanvases(const ValueList& parameters) {
+    bool height = parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height;
+    for (auto& canvas : {_canvasTop, _canvasMiddle, _canvasBottom, _canvasMask}) {
+        canvas->camera = parameters.at(1).As<Ref<Component>>();
+        canvas->SetMatch(height ? 1.0f : 0.0f);
+    }
+}
+
+Task<> MainMainPage::Follow(std::string command) {
+    if (command == "OpenMonsterPage") co_return co_await OpenMenuPage("ZVToggle_Monster");
+    if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
+    for (const Step& step : StepsOf(command)) {
+        if (!UIManager::Instance()->HasPanel(step.page)) co_return;
+        // The map takes the mask away when its animation has ended.
+        if (command == "MoveToNextSmallIsland") SetCanvasMaskActive(true);
+        co_await Open(step.page, step.message);
+    }
+}
+
+// ---------------------------------------------------------------- life
+
+void MainMainPage::Initialize() {
+    for (auto& entry : Holder().GetAll<HomeEntry>()) {
+        _entries[entry->Name()] = entry;
+        if (auto button = entry->Holder().Get<UIButton>())
+            button->onClick.Add([this, name = entry->Name()] { Enter(name); });
+    }
+    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    CheckAndSetScheduleNotification();
+}
 
 void MainMainPage::OnEnable() {
     UIPageBase::OnEnable();
-    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond})
-        currency->Changed.Add(this, &MainMainPage::Refresh);
-    GameSetting::ChangeLanguaged().Add(this, &MainMainPage::Refresh);
-    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    ToggleGroupAddListener(_toggleMenu, [this](ZVToggle& toggle) { OnToggleSwitch(toggle); });
+    User().OwnMoney.Changed.Add(this, &MainMainPage::ResetMoneyDiamond);
+    User().OwnDiamond.Changed.Add(this, &MainMainPage::ResetMoneyDiamond);
+    System<ItemSystem>()->ModifyMoneyDiamondEvent.Add(this, &MainMainPage::ResetMoneyDiamond);
+    System<RedDotSystem>()->OnRedPoint.Add(this, &MainMainPage::ShowRedDots);
+    GameSetting::ChangeLanguaged().Add(this, &MainMainPage::ShowPlayer);
 }
 
 void MainMainPage::OnDisable() {
-    for (auto* currency : {&User().OwnMoney, &User().OwnDiamond, &User().OwnRedDiamond})
-        currency->Changed.Remove(this, &MainMainPage::Refresh);
-    GameSetting::ChangeLanguaged().Remove(this, &MainMainPage::Refresh);
+    ToggleGroupRemoveAllListener(_toggleMenu);
+    User().OwnMoney.Changed.Remove(this, &MainMainPage::ResetMoneyDiamond);
+    User().OwnDiamond.Changed.Remove(this, &MainMainPage::ResetMoneyDiamond);
+    System<ItemSystem>()->ModifyMoneyDiamondEvent.Remove(this, &MainMainPage::ResetMoneyDiamond);
+    System<RedDotSystem>()->OnRedPoint.Remove(this, &MainMainPage::ShowRedDots);
+    GameSetting::ChangeLanguaged().Remove(this, &MainMainPage::ShowPlayer);
     UIPageBase::OnDisable();
 }
 
-// Other messages say what a battle or another scene left to open here; that comes with the feature it belongs to.
-void MainMainPage::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() != "UICamera") return;
-    bool wide = parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height;
-    Holder().Get<UICanvas>()->SetMatch(wide ? 1.0f : 0.0f);
+void MainMainPage::OnDestroy() {
+    _left.Cancel();
+    UIPageBase::OnDestroy();
+}
+
+void MainMainPage::OnStart() {
+    UIPageBase::OnStart();
+    InitializeMainPage();
 }
 
 void MainMainPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(true);
-    Refresh();
-    CheckUserEditName();
+    MarkMenu(kHome);
+    Page_Top->SetActive(false);
+    _canvasBottom->SetActive(true);
+    ShowPlayer();
+    _entries.at("buttonSpecShop")->SetActive(System<ShopSystem>()->HasSepcCommodity());
+    System<MailSystem>()->SendMailGetListPacket([self = Ref<MainMainPage>(this)](int) {
+        if (self) self->CheckRedDotStatus();
+    });
+    CheckPremiumAccountComponents();
+    CheckLimitedTimeActionComponents();
+    if (User().GameStage() > 1) HasGuidebookNeedRead();
 }
 
-void MainMainPage::CheckUserEditName() {
-    if (User().UserNameEdit == 0) UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
+// Wherever the player taps, something sparkles.
+void MainMainPage::OnUpdate() {
+    if (!UIPointer::Pressed()) return;
+    Vec3 point = UIManager::Instance()->ScreenPointToWorldPoint(UIPointer::Position());
+    MonoObjectPool::GetAddressableParticleAuto("100002", point, 1500);
 }
 
-void MainMainPage::Refresh() {
-    const UserDataModel& user = User();
-    _userName->SetText(user.UserName);
+// ---------------------------------------------------------------- locks
+
+void MainMainPage::SetLockStatus() {
+    const auto& waiting = User().ShowCases;
+    for (const auto& [name, entry] : _entries) {
+        auto way = Ways().find(name);
+        if (way == Ways().end()) continue;
+        const auto& [page, message] = static_cast<const Step&>(way->second);
+        int stage = way->second.unLockStage;
+        bool celebrated = std::find(waiting.begin(), waiting.end(), stage) == waiting.end();
+        bool locked = stage > 0 && (stage >= User().GameStage() || !celebrated);
+        entry->SetLock(locked || !UIManager::Instance()->HasPanel(page), locked ? stage : 0);
+    }
+    StartRoutine(CheckShowCase());
+}
+
+// One feature after the other that the player has opened since they were last here.
+Routine MainMainPage::CheckShowCase() {
+    auto& waiting = User().ShowCases;
+    SetCanvasMaskActive(true);
+    while (!waiting.empty()) {
+        int stage = waiting.front();
+        waiting.pop_front();
+        for (const auto& [name, way] : Ways())
+            if (way.unLockStage == stage && UIManager::Instance()->HasPanel(way.page))
+                co_await _entries.at(name)->Unlock();
+    }
+    SetCanvasMaskActive(false);
+    co_await WaitSeconds(0.2f);
+    System<GuideSystem>()->OnMainPageUnlockAnimationsFinished();
+}
+
+// ---------------------------------------------------------------- what the page shows
+
+void MainMainPage::ShowPlayer() {
+    constexpr int kStage = 50122, kPower = 50123;
+    UserDataModel& user = User();
+    PlayerName->SetText(user.UserName);
     _stageText->SetText(Format(Text(kStage), user.GameStage()));
-    _moneyText->SetText(Format("{0:#,##0}", user.OwnMoney.Get()));
-    _diamondText->SetText(Format("{0:#,##0}", user.OwnDiamond.Get()));
-    _redDiamondText->SetText(Format("{0:#,##0}", user.OwnRedDiamond.Get()));
-    _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", User().GetBattlePower(user.NowTeamId))));
-    [](Ref<UIImage> icon, std::string key) -> Task<> {
-        auto picture =
-            co_await ZVAddressable::LoadAssetAsync<Sprite>(key, GameApplication::Instance()->ErrorSprite());
-        if (icon) icon->SetSprite(picture);
-    }(_userIcon, user.HeadMarkId.empty() ? "0_UserIcon" : user.HeadMarkId);
+    _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
+    headIconSlot->SetSlotAsync(user);
 }
 
-void MainMainPage::OpenProfile() { UIManager::Instance()->OpenPopAsync<PersonalProfilePop>(); }
-void MainMainPage::OpenSetting() { UIManager::Instance()->OpenPopAsync<SettingUIPop>(); }
-void MainMainPage::ShowLocked() { ::ShowLocked(); }
+void MainMainPage::ResetMoneyDiamond() {
+    MainSlot.at(0)->SetCurrencySlot(kSoulGold, false);
+    MainSlot.at(1)->SetCurrencySlot(kDiamondBalls, true);
+}
+
+void MainMainPage::SetPageTopContent(const OrderedMap<int, bool>& items) {
+    Page_Top->SetActive(true);
+    for (auto& slot : PageSlot) slot->SetActive(false);
+    size_t position = 0;
+    for (const auto& [item, hasLink] : items) {
+        Slot_Currency& slot = *PageSlot.at(position++);
+        slot.SetActive(true);
+        slot.SetCurrencySlot(item, hasLink);
+    }
+}
+
+void MainMainPage::CheckRedDotStatus() {
+    System<RedDotSystem>()->CheckMailRedDot();
+    System<SocialSystem>()->HasOffLine();
+    System<SocialSystem>()->CheckGetGiftStatus();
+    System<SocialSystem>()->CheckWaitList();
+    ShowRedDots();
+}
+
+void MainMainPage::ShowRedDots() {
+    auto dots = System<RedDotSystem>();
+    for (const auto& [name, way] : Ways())
+        if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
+    _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
+    _settingVFX->SetActive(dots->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
+}
+
+void MainMainPage::CheckLimitedTimeActionComponents() {
+    constexpr int kRunning = 40002, kComingSoon = 40013, kPrizes = 40003;
+    auto events = System<NewActivitySystem>();
+    events->UpdateActivityData();
+    auto any = [&](DateTime MainActivityDataModel::*start, DateTime MainActivityDataModel::*end) {
+        return std::any_of(events->activities.begin(), events->activities.end(), [&](const auto& event) {
+            return NewActivitySystem::IsOpen(event.*start, event.*end);
+        });
+    };
+    using Event = MainActivityDataModel;
+    int label = any(&Event::MainStartDay, &Event::MainEndDay)               ? kRunning
+                : any(&Event::BeforehandStartDay, &Event::BeforehandEndDay) ? kComingSoon
+                : any(&Event::ReceiveStartDay, &Event::ReceiveEndDay)       ? kPrizes
+                                                                            : 0;
+    _astsLimitedTimeAction->StartAutoUpdate([label] { return label ? Text(label) : ""; });
+    _entries.at("buttonLimitedTimeAction")->SetActive(label != 0);
+}
+
+void MainMainPage::CheckPremiumAccountComponents() {
+    std::string expiry;
+    for (const ZVCycleItemList& item : System<ItemSystem>()->GetCycList()) {
+        if (item._ItemId != kPass) continue;
+        auto end = DateTime::TryParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff");
+        if (!end || *end <= GameSetting::CurrentTime()) continue;
+        expiry = end->ToString("MM/dd HH:mm");
+        break;
+    }
+    bool active = !expiry.empty();
+    _moonCardVfx->SetActive(active);
+    _moonCardExpireDateRoot->SetActive(active);
+    _moonCardExpireDateText->SetText(expiry);
+    _moonCardBuyTip->SetActive(!active);
+    _moonCardImage->SetSprite(active ? _moonCardActivedSprite : _moonCardNotActivedSprite);
+}
+
+// ---------------------------------------------------------------- what awaits the player here
+
+Task<> MainMainPage::InitializeMainPage() {
+    SetLockStatus();
+    _textGrailQuantity->SetText(std::to_string(System<GrailSystem>()->PersonalCount()));
+    ResetMoneyDiamond();
+    CheckRedDotStatus();
+    if (User().UserNameEdit == 0) co_await ShowIntro();
+    if (!Alive() || HasGuidebookNeedRead()) co_return;
+    if (GameSetting::BattleResultRecord && UIManager::Instance()->HasPanel("Pop_BurstReward")) {
+        co_await Open("Pop_BurstReward", {std::exchange(GameSetting::BattleResultRecord, nullptr)});
+    } else {
+        CheckAppInReview();
+        CheckDailyGiftPop();
+    }
+}
+
+// New players choose their name and see how it all began.
+Task<> MainMainPage::ShowIntro() {
+    UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
+    while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
+    if (!Alive() || User().GameStage() > 1) co_return;
+    ShowPlayer();
+    co_await PlayIntroVideoAsync(_left);
+    if (Alive()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+}
+
+bool MainMainPage::HasGuidebookNeedRead() {
+    auto guide = System<GuideSystem>();
+    if (guide->HasGuidebook()) return true;
+    std::string key = DueGuidebook();
+    return !key.empty() && guide->OpenGuidebook(key);
+}
+
+// Once on a device, those who like the game enough to have come far.
+void MainMainPage::CheckAppInReview() {
+    constexpr const char* kAsked = "InAppReview";
+    if (StoredSettings::Has(kAsked) || User().GameStage() <= 60) return;
+    StoredSettings::Set(kAsked, 1);
+    System<ZVGooglePlay>()->InAppReview();
+}
+
+void MainMainPage::CheckDailyGiftPop() {
+    if (User().ShowGiftPack < 1 || !UIManager::Instance()->HasPanel("Pop_BigGift")) return;
+    Open("Pop_BigGift", {std::exchange(User().ShowGiftPack, 0)});
+}
+
+// The chest of the offline reward is full half a day after it was last emptied.
+void MainMainPage::CheckAndSetScheduleNotification() {
+    constexpr int kFullTitle = 2356, kFullText = 2357, kMinutes = 720;
+    int since = int((GameSetting::CurrentTime() - User().OfflineRewardTime()).TotalMinutes());
+    if (since >= kMinutes) return;
+    System<NotificationSystem>()->PushNotification(Text(kFullTitle), Text(kFullText),
+                                                   DateTime::Now() + TimeSpan::FromMinutes(kMinutes - since),
+                                                   Enum_PushTriggerType::OfflineReward_Notification, false);
+}

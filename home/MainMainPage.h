@@ -1,35 +1,110 @@
-// The home page: who plays, what they own, and the ways to every part of the game.
+// The home page over the player's isle: who plays, what they own, and the ways to every part of the game.
+//
+// Its menu and the bar with currencies lie on canvases of their own, in front of the pages that are opened
+// from here. Where each way leads stands in one table (MainMainPage.cpp); a screen that is not part of the
+// program leaves its way locked.
 #pragma once
 
 #include "app/AutoSwitchTextService.h"
-#include "engine/ui/UISelectable.h"
-#include "engine/ui/UIText.h"
-#include "framework/Names.h"
+#include "app/profile/Slot_HeadIcon.h"
+#include "economy/items/ItemWidgets.h"
+#include "engine/core/Cancellation.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/ui/UICanvas.h"
+#include "framework/ui/AudioControls.h"
 #include "framework/ui/UIBase.h"
+#include "home/HomeEntry.h"
 
 class MainMainPage : public UIPageBase {
-    PANEL(MainMainPage, UIPageBase, field(_userName), field(_userIcon), field(_stageText), field(_moneyText),
-          field(_diamondText), field(_redDiamondText), field(_powerText), action(OpenProfile),
-          action(OpenSetting), action(ShowLocked))
+    PANEL(MainMainPage, UIPageBase, field(_canvasTop), field(_canvasMiddle), field(_canvasBottom),
+          field(_canvasMask), field(PlayerName), field(_stageText), field(_powerText), field(headIconSlot),
+          field(MainSlot), field(_textGrailQuantity), field(Page_Top), field(PageSlot), field(_toggleMenu),
+          field(_settingVFX), field(_astsLimitedTimeAction), field(_moonCardExpireDateRoot),
+          field(_moonCardExpireDateText), field(_moonCardVfx), field(_moonCardBuyTip), field(_moonCardImage),
+          field(_moonCardActivedSprite), field(_moonCardNotActivedSprite), action(Enter))
 
 public:
+    // A feature opens once the player has won this stage of the main line.
+    static constexpr int activityUnLockLv = 20, DispatchUnLockLv = 30, GuildUnLockLv = 40,
+                         cursadeUnLockLv = 50, arenaUnLockLv = 60, ChatUnLockLv = 60,
+                         dailyChallengeUnLockLv = 70, TowerUnLockLv = 100, AltarUnLockLv = 200;
+    // Whether it is open; if not, the player is told which stage to win.
+    static bool CheckUnLock(int unLockStage);
+
+    // What a battle has left to open here, such as "OpenArenaPage".
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
 
+    // Pages mark themselves in the menu when they are shown.
+    void SwitchToMonster() { MarkMenu(0); }
+    void SwitchToRecruit() { MarkMenu(1); }
+    void SwitchToItem() { MarkMenu(3); }
+    void SwitchToStore() { MarkMenu(4); }
+    void SwitchToHelper() { MarkMenu(5); }
+    // Nothing can be tapped below it; for animations that lead somewhere.
+    void SetCanvasMaskActive(bool active) { _canvasMask->SetActive(active); }
+    // Item ids, and whether there is a way to more of them. At most five.
+    void SetPageTopContent(const OrderedMap<int, bool>& items);
+    void SetRecruitRedPoint() { ShowRedDots(); }
+    // -1: the hub chooses the event.
+    void OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage);
+
 protected:
-    void Initialize() override {}
+    void Initialize() override;
     void ZVEnable() override {}
     void OnEnable() override;
+    void OnStart() override;
+    void OnUpdate() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
 private:
-    void Refresh();
-    // Whoever has no name yet chooses one.
-    void CheckUserEditName();
-    void OpenProfile();
-    void OpenSetting();
-    void ShowLocked();
+    struct Way;
+    struct Step;
+    static const std::map<std::string, Way>& Ways();
+    static std::vector<Step> StepsOf(const std::string& command);
 
-    Ref<UIText> _userName, _stageText, _moneyText, _diamondText, _redDiamondText, _powerText;
-    Ref<UIImage> _userIcon;
+    // ---- ways
+    void Enter(std::string entry);
+    void OnToggleSwitch(ZVToggle& toggle);
+    Task<> OpenMenuPage(std::string entry);
+    Task<> Follow(std::string command);
+    Task<> EnterTask();
+    void MarkMenu(int position);
+    void FitCanvases(const ValueList& parameters);
+
+    // ---- locks
+    void SetLockStatus();
+    Routine CheckShowCase();
+
+    // ---- what the page shows
+    void ShowPlayer();
+    void ResetMoneyDiamond();
+    void CheckRedDotStatus();
+    void ShowRedDots();
+    void CheckLimitedTimeActionComponents();
+    void CheckPremiumAccountComponents();
+
+    // ---- what awaits the player here
+    Task<> InitializeMainPage();
+    Task<> ShowIntro();
+    bool HasGuidebookNeedRead();
+    void CheckAppInReview();
+    void CheckDailyGiftPop();
+    void CheckAndSetScheduleNotification();
+
+    Ref<UICanvas> _canvasTop, _canvasMiddle, _canvasBottom, _canvasMask;
+    Ref<UIText> PlayerName, _stageText, _powerText, _textGrailQuantity;
+    Ref<Slot_HeadIcon> headIconSlot;
+    std::vector<Ref<Slot_Currency>> MainSlot, PageSlot;
+    Ref<SceneObject> Page_Top, _settingVFX;
+    std::vector<Ref<ZVToggle>> _toggleMenu;
+    Ref<AutoSwitchTextService> _astsLimitedTimeAction;
+    Ref<SceneObject> _moonCardExpireDateRoot, _moonCardVfx, _moonCardBuyTip;
+    Ref<UIText> _moonCardExpireDateText;
+    Ref<UIImage> _moonCardImage;
+    std::shared_ptr<Sprite> _moonCardActivedSprite, _moonCardNotActivedSprite;
+
+    std::map<std::string, Ref<HomeEntry>> _entries;  // by name
+    CancellationSource _left;                        // the page is gone
 };

@@ -6,6 +6,7 @@
 #include "engine/world/Camera.h"
 #include "framework/Names.h"
 #include "framework/ServiceHost.h"
+#include "home/MainSceneBattle.h"
 
 class MainSceneManager : public ZVBehaviour {
     PANEL(MainSceneManager, ZVBehaviour)
@@ -19,6 +20,15 @@ public:
     // Removes whatever screens have put under the monster root.
     void ClearMonsterModel();
 
+    // ---- strangers on the isle: one at a time, and some time after the last has gone the next
+    // A monster of the wild at the isle's edge; none when there is no model of it.
+    Task<Ref<MainSceneBattle>> CreateEnemyObject();
+    void RemoveEnemy(MainSceneBattle& enemy) { std::erase(_enemys, Ref<MainSceneBattle>(enemy)); }
+    void AddPlayer(MainSceneBattle& monster);
+    // None when there is nobody.
+    Ref<MainSceneBattle> NearestEnemy(Vec3 place) const { return Nearest(_enemys, place); }
+    Ref<MainSceneBattle> NearestPlayer(Vec3 place) const { return Nearest(_players, place); }
+
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
     const Ref<Camera>& VFXCamera() const { return _vfxCamera; }
     const Ref<SceneObject>& MonsterRoot() const { return _monsterRoot; }
@@ -29,9 +39,13 @@ protected:
     void OnDisable() override;
 
 private:
+    using Monsters = std::vector<Ref<MainSceneBattle>>;
     void ShowEffects(const GameSetting::SwitchSetting& setting);
+    static Ref<MainSceneBattle> Nearest(const Monsters& monsters, Vec3 place);
+    Routine InviteEnemies();
 
     inline static Ref<MainSceneManager> _instance;
     Ref<Camera> _sceneMainCamera, _vfxCamera;
     Ref<SceneObject> _monsterRoot;
+    Monsters _players, _enemys;
 };

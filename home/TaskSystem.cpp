@@ -61,7 +61,7 @@ void TaskSystem::LoadEachTasksFromDB() {
 void TaskSystem::ReloadTaskBase(GameApplication::TimeUpdateType turn) {
     if (turn != GameApplication::TimeUpdateType::Hour_24) return;
     DailyTasks = TasksOfType(EnumTaskType::Daily);
-    if (_week == CurrentWeek()) return;
+    if (!CheckOverWeekTime()) return;
     _week = CurrentWeek();
     WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
 }
@@ -118,14 +118,21 @@ void TaskSystem::HideFollowers(Tasks& tasks) const {
                   [this](const auto& task) { return RunningFrontTaskIDs.contains(task->FrontTaskId); });
 }
 
+bool TaskSystem::CheckOverWeekTime() const { return _week != CurrentWeek(); }
+
+TaskSystem::Tasks& TaskSystem::TasksOf(EnumTaskType taskType) {
+    static constexpr Tasks TaskSystem::*kLists[] = {&TaskSystem::DailyTasks, &TaskSystem::WeeklyTasks,
+                                                    &TaskSystem::MainlineTasks, &TaskSystem::AchievementTasks,
+                                                    &TaskSystem::StageActiveTasks};
+    return this->*kLists[int(taskType) - 1];
+}
+
 void TaskSystem::ReSortList(EnumTaskType taskType) {
-    Tasks* lists[] = {nullptr,        &DailyTasks,       &WeeklyTasks,
-                      &MainlineTasks, &AchievementTasks, &StageActiveTasks};
-    if (taskType <= EnumTaskType::None || int(taskType) >= std::ssize(lists)) return;
+    if (taskType <= EnumTaskType::None || taskType > EnumTaskType::Active) return;
     auto key = [&](const std::shared_ptr<TaskData>& task) {
         return std::pair(task->Taskstatus, taskType == EnumTaskType::Active ? task->Orderby : task->TaskId);
     };
-    auto& tasks = *lists[int(taskType)];
+    Tasks& tasks = TasksOf(taskType);
     std::stable_sort(tasks.begin(), tasks.end(),
                      [&](const auto& a, const auto& b) { return key(a) < key(b); });
 }

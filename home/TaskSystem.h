@@ -41,6 +41,10 @@ public:
     // The task, now in that state; none when there is no such task.
     std::shared_ptr<TaskData> UpdateTaskData(int taskID, int progress, EnumTaskStatus status,
                                              int64_t closeTime);
+    // As the task popup lists them.
+    Tasks& TasksOf(EnumTaskType taskType);
+    // A new week has begun and its tasks are yet to come.
+    bool CheckOverWeekTime() const;
     // What can be claimed comes first, what has been claimed last.
     void ReSortList(EnumTaskType taskType);
 

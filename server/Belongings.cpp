@@ -51,17 +51,17 @@ static void AddCycleItem(Player& player, int itemId, int quantity) {
 
 // ---------------------------------------------------------------- rewards
 
-// Numbers what a player owns; a number is never used again.
+// Number what a player owns, monsters and equipment each from 1; a number is never used again.
 struct SequenceNumbers {
-    int32_t _Last = 0;
-    WIRE(SequenceNumbers, property(_Last))
+    int32_t _LastMonster = 0, _LastPiece = 0;
+    WIRE(SequenceNumbers, property(_LastMonster), property(_LastPiece))
 };
 WIRE_RECORDS(SequenceNumbers)
 
 ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occupationId, int level, int star,
                            float sizeScale) {
     ZVMonsterList monster;
-    monster._SequenceId = ++player.Part<SequenceNumbers>()._Last;
+    monster._SequenceId = ++player.Part<SequenceNumbers>()._LastMonster;
     monster._MonsterId = monsterId;
     monster._RarityId = rarityId;
     monster._OccupationId = occupationId;
@@ -76,7 +76,7 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
 }
 
 ZVEquipList GiveEquipment(Player& player, int equipId) {
-    ZVEquipList piece{++player.Part<SequenceNumbers>()._Last, equipId};
+    ZVEquipList piece{++player.Part<SequenceNumbers>()._LastPiece, equipId};
     player.Part<ZVRR_GetEquipMentList>()._DataList.push_back(piece);
     return piece;
 }

@@ -5,6 +5,7 @@
 #include "economy/items/FilterPop.h"
 #include "economy/items/ItemCells.h"
 #include "economy/items/ItemPops.h"
+#include "economy/items/OpenGiftPackagePop.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipmentCells.h"
 
@@ -22,14 +23,21 @@ void Backpack::OnCreate() {
     EqScrollList->Clicked.Add(this, &Backpack::OpenEquipment);
 }
 
+// Lists that are as long as before stay where they were scrolled to.
+static void Fill(RecycleScrollRect& list, size_t count) {
+    bool same = std::exchange(list.totalCount, int(count)) == int(count);
+    same ? list.RefreshCells() : list.RefillCells();
+}
+
 void Backpack::Reload() { Show(_shelf); }
 
 void Backpack::Show(ItemConfirmType shelf) {
-    _shelf = shelf;
+    if (std::exchange(_shelf, shelf) != shelf) _scrollRectItem->ClearCells();
     bool equipment = shelf == ItemConfirmType::PackEquip;
     _scrollRectItem->SetActive(!equipment);
     EqScrollList->SetActive(equipment);
     _buttonFilter->SetActive(equipment);
+    _buttonOpenPacks->SetActive(shelf == ItemConfirmType::Giftpackage);
     equipment ? ShowEquipment() : ShowItems();
 }
 
@@ -77,8 +85,10 @@ void Backpack::ShowItems() {
         if (stack->Data->Place == 1 && stack->Quantity > 0 && IsOnShelf(*stack->Data))
             _items.push_back(stack);
     SortItems();
-    _scrollRectItem->totalCount = int(_items.size());
-    _scrollRectItem->RefillCells();
+    _buttonOpenPacks->SetInteractable(std::any_of(_items.begin(), _items.end(), [](const ItemStack& stack) {
+        return stack->Data->ItemType == int(ItemType::GiftPack);
+    }));
+    Fill(*_scrollRectItem, _items.size());
 }
 
 void Backpack::FillItem(ScrollCellBase& cell, DataSetEventArgs e) {
@@ -103,8 +113,7 @@ void Backpack::ShowEquipment() {
     EquipSystem::FilterEquipmentList(_pieces, GameSetting::EquipmentsRanksFilters,
                                      GameSetting::EquipmentsClassesFilters,
                                      GameSetting::EquipmentsPartsFilters);
-    EqScrollList->totalCount = int(_pieces.size());
-    EqScrollList->RefillCells();
+    Fill(*EqScrollList, _pieces.size());
 }
 
 void Backpack::FillEquipment(ScrollCellBase& cell, DataSetEventArgs e) {
@@ -116,3 +125,4 @@ void Backpack::OpenEquipment(ScrollCellBase&, MyButtonEventArgs e) {
 }
 
 void Backpack::OpenFilter() { UIManager::Instance()->OpenPopAsync<FilterPop>(); }
+void Backpack::OpenPacks() { UIManager::Instance()->OpenPopAsync<OpenGiftPackagePop>(); }

@@ -9,7 +9,8 @@
 
 class Backpack : public Component {
     PANEL(Backpack, Component, field(_tabs), field(_scrollRectItem), field(EqScrollList),
-          field(_buttonFilter), field(VouchersAreItems), action(OpenFilter))
+          field(_buttonFilter), field(_buttonOpenPacks), field(VouchersAreItems), action(OpenFilter),
+          action(OpenPacks))
 
 public:
     // Everything anew: counts and equipment change in the popups that are opened from here.
@@ -29,10 +30,11 @@ private:
     void OpenItem(ScrollCellBase& cell, MyButtonEventArgs e);
     void OpenEquipment(ScrollCellBase& cell, MyButtonEventArgs e);
     void OpenFilter();
+    void OpenPacks();
 
     std::vector<Ref<ZVToggle>> _tabs;
     Ref<RecycleVerticalScrollRect> _scrollRectItem, EqScrollList;
-    Ref<UIButton> _buttonFilter;
+    Ref<UIButton> _buttonFilter, _buttonOpenPacks;
     bool VouchersAreItems = false;  // else they lie with the gift packs
 
     ItemConfirmType _shelf = ItemConfirmType::Item;

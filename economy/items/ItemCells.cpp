@@ -20,8 +20,11 @@ void ScrollCell_GetItem::OnClicked() { ItemShowPop::Open(_itemId); }
 
 // ---------------------------------------------------------------- to choose
 
+// Unmarked: the cell may come from a list that marks what is chosen.
 void ScrollCell_ToggleItem::SetData_ScrollCell(int itemId, int quantity) {
     _itemId = itemId;
+    MaskSet->SetActive(false);
+    CantMask->SetActive(false);
     ShowItemIcon(slot_image, itemId);
     slot_name->SetText(std::to_string(quantity));
 }
@@ -34,11 +37,11 @@ void ScrollCell_ToggleItem::SwtichSelText(bool bl, int quantity) {
 // ---------------------------------------------------------------- with its description
 
 void ScrollCell_Item::SetScrollCell(int itemID, int itemCount, int eqRank) {
-    auto rank = size_t(eqRank);
-    bool named = eqRank >= 0 && rank < RankNames.size();
+    auto rank = size_t(eqRank);  // beyond all ranks for what is no equipment
+    bool named = rank < RankNames.size();
     ShowItemIcon(slot_image, itemID);
     slot_name->SetText((named ? Text(RankNames[rank]) + " " : "") + DataText("ITEM_NAME_", itemID));
-    if (eqRank >= 0 && rank < RankColors.size()) slot_name->SetColor(RankColors[rank]);
+    slot_name->SetColor(rank < RankColors.size() ? RankColors[rank] : NameColor);
     _textContent->SetText(DataText("ITEM_INFO_", itemID));
     _textQuantity->SetText(KivoExtension::CountFormat(itemCount));
     _itemdata = nullptr;

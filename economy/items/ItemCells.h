@@ -38,7 +38,7 @@ private:
 // An item with its description. One of the player's own can be used from here.
 class ScrollCell_Item : public ScrollCellBase {
     PANEL(ScrollCell_Item, ScrollCellBase, field(_textContent), field(_textQuantity), field(_buttonClick),
-          field(LimitTimeStr), field(RankNames), field(RankColors), action(Use))
+          field(LimitTimeStr), field(NameColor), field(RankNames), field(RankColors), action(Use))
 
 public:
     // Of a piece of equipment the name tells the rank; -1: it is none.
@@ -53,6 +53,7 @@ private:
     Ref<UIText> _textContent, _textQuantity, LimitTimeStr;
     Ref<UIButton> _buttonClick;
     ItemStack _itemdata;  // none for what isn't the player's
+    Color NameColor;      // of what is no equipment
     std::vector<int> RankNames;
     std::vector<Color> RankColors;
 };

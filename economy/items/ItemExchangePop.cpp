@@ -69,11 +69,10 @@ void ItemExchangePop::ItemChange() {
 Task<> ItemExchangePop::ShowAnswer(Ref<ItemExchangePop> self, int givenId,
                                    std::shared_ptr<ZVRR_ItemExchenge> answer) {
     if (answer) {
-        std::vector<ZVItemList> monsters, pieces;
-        if (!answer->_MonsterList.empty()) monsters = {{givenId, int(answer->_MonsterList.size())}};
-        for (const ZVEquipList& piece : answer->_MonsterEquipList) pieces.push_back({piece._EquipId, 1});
-        for (const auto& received : {answer->_ItemList, monsters, pieces})
-            if (!received.empty()) co_await ShowReceived(received);
+        std::vector<ZVItemList> received = answer->_ItemList;
+        if (!answer->_MonsterList.empty()) received.push_back({givenId, int(answer->_MonsterList.size())});
+        for (const ZVEquipList& piece : answer->_MonsterEquipList) received.push_back({piece._EquipId, 1});
+        if (!received.empty()) co_await ShowReceived(received);
     }
     if (self) self->SetPop();
 }

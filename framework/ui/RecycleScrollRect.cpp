@@ -53,10 +53,10 @@ Ref<ScrollCellBase> RecycleScrollRect::CellAt(int child) const {
 }
 
 void RecycleScrollRect::AddEvent(ScrollCellBase& cell) {
-    // Pooled cells come back: each is connected once.
-    cell.DataSetEvent.Remove(this, &RecycleScrollRect::SlotDataSet);
+    // A pooled cell may have been in another list, which must hear no more of it.
+    cell.DataSetEvent.Clear();
     cell.DataSetEvent.Add(this, &RecycleScrollRect::SlotDataSet);
-    cell.Clicked.Remove(this, &RecycleScrollRect::OnButtonNewClicked);
+    cell.Clicked.Clear();
     cell.Clicked.Add(this, &RecycleScrollRect::OnButtonNewClicked);
 }
 
@@ -208,7 +208,7 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     if (totalCount >= 0 && itemTypeStart % CellsPerLine() != 0)
         LogError("Grid will become strange since we can't fill items in the first line");
     ReturnCells();
-    float toFill = Along(View().RectSize(), Axis()), filled = 0, last = 0;
+    float toFill = _filledView = Along(View().RectSize(), Axis()), filled = 0, last = 0;
     while (filled < toFill) {
         float size = reverseDirection ? NewItemAtStart() : NewItemAtEnd();
         if (size <= 0) break;
@@ -228,7 +228,7 @@ void RecycleScrollRect::RefillCellsFromEnd(int offset) {
     if (totalCount >= 0 && itemTypeEnd % CellsPerLine() != 0)
         LogError("Grid will become strange since we can't fill items in the last line");
     ReturnCells();
-    float toFill = Along(View().RectSize(), Axis()), filled = 0;
+    float toFill = _filledView = Along(View().RectSize(), Axis()), filled = 0;
     while (filled < toFill) {
         float size = reverseDirection ? NewItemAtEnd() : NewItemAtStart();
         if (size <= 0) break;
@@ -262,6 +262,13 @@ void RecycleScrollRect::Recycle() {
     _content = MeasureContent();
     if (UpdateItems()) UILayout::ForceRebuild(*content);
     UpdateBounds();
+}
+
+// A list is often filled before its screen is laid out, and screens change their size.
+void RecycleScrollRect::OnLateUpdate() {
+    float view = Along(View().RectSize(), Axis());
+    if (_filledView >= 0 && std::exchange(_filledView, view) != view) Recycle();
+    UIScrollView::OnLateUpdate();
 }
 
 void RecycleScrollRect::SetContentPosition(Vec2 position) {
@@ -404,7 +411,7 @@ using namespace Zavel::UI;
 void KivoRecycleVerticalScrollRect::AddEvent(ScrollCellBase& cell) {
     RecycleVerticalScrollRect::AddEvent(cell);
     if (auto* held = dynamic_cast<LongPressCell*>(&cell)) {
-        held->LongPressed.Remove(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
+        held->LongPressed.Clear();
         held->LongPressed.Add(this, &KivoRecycleVerticalScrollRect::SlotLongPress);
     }
 }

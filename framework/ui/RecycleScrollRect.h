@@ -67,6 +67,7 @@ protected:
     // 1 where items run towards larger coordinates, -1 against them.
     virtual int Direction() const = 0;
     virtual void AddEvent(ScrollCellBase& cell);
+    void OnLateUpdate() override;
     void SetContentPosition(Vec2 position) override;
     Vec2 OffsetBeyond(Vec2 delta) const override;
     float HandleSize(int axis, Vec2 offset) const override;
@@ -105,6 +106,7 @@ private:
 
     RecycleScrollPrefabSource prefabSource;
     int itemTypeStart = 0, itemTypeEnd = 0;  // the held cells show these items; the end is not among them
+    float _filledView = -1;                  // how long the view was that they fill; below 0: none yet
 };
 
 class RecycleVerticalScrollRect : public RecycleScrollRect {

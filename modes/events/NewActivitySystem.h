@@ -2,12 +2,24 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
+#include "app/GameSetting.h"
+#include "data/tables/Events.h"
 #include "net/packets/RichManPacket.h"
 
 class NewActivitySystem : public FeatureSystem {
 public:
+    // Announced, running or paying out, in the order in which they are shown; as of the last update.
+    RowsOf<MainActivityDataModel> activities;
+    void UpdateActivityData();
+    // By the server's clock; the end doesn't belong to it any more.
+    static bool IsOpen(DateTime start, DateTime end) { return IsDateExpired(start) && !IsDateExpired(end); }
+    static bool IsDateExpired(DateTime date) { return GameSetting::CurrentTime() >= date; }
+
     // Has the server bring the player's dice board up to date: a new day brings new rolls.
     Task<bool> UpdateRichMan(bool isLoading) { return m_richmanPacket.UpdateRichMan({}, isLoading); }
+
+protected:
+    void Initialize() override { UpdateActivityData(); }
 
 private:
     RichManPacket m_richmanPacket;

@@ -75,6 +75,15 @@ TEST_F(List, HoldsOnlyWhatIsVisible) {
     EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
 }
 
+TEST_F(List, FillsItsViewWhenThatGrows) {
+    auto& view = UIRect::Ensure(list->Holder());
+    view.SetRectSize({400, 0});
+    Fill(10'000);
+    view.SetRectSize({400, 600});
+    Frame();
+    EXPECT_EQ(Held(), "0-5");
+}
+
 TEST_F(List, GivesCellsTheirItems) {
     auto& home = SceneObject::Create("home");
     home.SetActive(false);
@@ -135,6 +144,20 @@ TEST_F(List, SurvivesItsPoolsBeingEmptied) {
     EXPECT_EQ(Held(), "0-1");
     Fill(50);
     EXPECT_EQ(Held(), "0-5");
+}
+
+TEST_F(List, ForgetsCellsThatAnotherListTakes) {
+    Ref<KivoRecycleVerticalScrollRect> other =
+        SceneObject::Clone(list->Holder(), *canvas).Get<KivoRecycleVerticalScrollRect>();
+    Fill(20);
+    Fill(0);
+    int clicked = 0;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs&) { ++clicked; });
+    other->totalCount = 20;
+    other->RefillCells();
+    other->content->Holder().Child(2).Get<ScrollCellBase>()->OnClick();
+    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(clicked, 0);
 }
 
 TEST_F(List, TellsEachTapOnce) {

@@ -42,6 +42,9 @@ static const std::string kChooseName = R"(
     type "Hazel"
     tap Pop_InputUserName/"確定"
     wait gone Pop_InputUserName
+    wait skipButton
+    drag skipButton 0,0 2
+    wait gone skipButton
 )";
 
 class PlayTest : public testing::Test {
@@ -80,8 +83,25 @@ protected:
 };
 
 TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
-    Play(kFirstLaunch + kLogIn + kChooseName + "expect _userName Hazel");
-    Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _userName Hazel");
+    Play(kFirstLaunch + kLogIn + kChooseName + "expect PlayerName Hazel");
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n expect PlayerName Hazel");
+}
+
+TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        tap buttonTask
+        tap Pop_Task/領取
+        expect Pop_MessageGetItem/header/title 獲得獎勵
+        tap Pop_MessageGetItem/確定
+        tap Pop_Task/frame/close
+        wait gone Pop_Task
+        tap ZVToggle_Backpack
+        expect Page_Top/amount#5 305
+        tap ZVToggle_MainPage
+        wait gone Page_Backpack
+        tap buttonGuild
+        wait Pop_MessageText
+    )");
 }
 
 TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
@@ -91,7 +111,7 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
         tap Pop_SignIn/_buttonConfirm
         wait Pop_MessageText
     )";
-    Play(kFirstLaunch + kLogIn + kChooseName + "tap closer\n tap Slot_Binding/_button\n" + signIn +
+    Play(kFirstLaunch + kLogIn + kChooseName + "tap buttonSetting\n tap Slot_Binding/_button\n" + signIn +
          "expect Slot_Binding/_textState 已綁定");
     Play(kFirstLaunch + R"(
         tap _buttonDataInherit
@@ -107,13 +127,13 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
         tap Pop_AccountAndroid/frame/close
         wait gone Pop_AccountAndroid
     )" + kLogIn +
-             "wait MainPage_Main\n expect _userName Hazel",
+             "wait MainPage_Main\n expect PlayerName Hazel",
          "another");
 }
 
 TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
     Play(kFirstLaunch + kLogIn + kChooseName + R"(
-        tap closer
+        tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
         wheel NormalList -44

@@ -1,0 +1,18 @@
+#include "home/HomeEntry.h"
+
+void HomeEntry::SetLock(bool locked, int unLockStage) {
+    lockObj->SetActive(locked);
+    stage->SetActive(unLockStage > 0);
+    stage->SetText(std::to_string(unLockStage));
+    SetImageColorByLock(locked);
+}
+
+void HomeEntry::SetImageColorByLock(bool locked) {
+    for (auto& image : lockOnImage) image->SetColor(locked ? Color::Hex(0xA8A8A8FF) : Color());
+}
+
+Routine HomeEntry::Unlock() {
+    lockAnim->SetTrigger("unlock");
+    co_await WaitSeconds(float(lockAnim->ClipCount()));
+    SetLock(false, 0);
+}

@@ -1,0 +1,32 @@
+#include "home/IntroVideo.h"
+
+#include "app/InLanguage.h"
+#include "app/Services.h"
+#include "engine/audio/AudioSource.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/subtitles/AssParser.h"
+#include "home/VideoController.h"
+
+static constexpr const char* kVideo = "Video/intro.webm";
+
+Task<> PlayIntroVideoAsync(CancellationSource end) {
+    auto subtitles =
+        co_await ZVAddressable::LoadAssetAsync<TextAsset>("Intro." + InLanguage("tw", "en", "jp") + ".ass");
+    if (!subtitles || end.Token().Canceled()) co_return;
+    auto& application = *GameApplication::Instance();
+    auto video = co_await application.OpenVideoController();
+    if (!video) co_return;
+    video->SetVideo(KivoGameDataController::ContentAddress + kVideo,
+                    Quarn::Subtitles::AssParser::Parse(subtitles->text));
+    video->ErrorReceived.Add([end](const auto&, const auto&) mutable { end.Cancel(); }, &end);
+    try {
+        co_await video->PrepareAsync(end.Token());
+        application.MainMusic()->FadeVolume(0, 0.5f);
+        co_await video->PlayAsync(end.Token());
+    } catch (const TaskCanceledException&) {
+        // Given up before it began.
+    }
+    if (!video) co_return;
+    video->ErrorReceived.Remove(&end);
+    video->SetActive(false);
+}

@@ -1,0 +1,104 @@
+// The home page with its real screen, for players at different points of the game.
+#include "app/GameSetting.h"
+#include "app/PageRegistry.h"
+#include "economy/ItemSystem.h"
+#include "engine/content/FolderCatalog.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/ui/UIManager.h"
+#include "home/BeginnerTrain.h"
+#include "home/MainMainPage.h"
+#include "home/VideoController.h"
+#include "monsters/MonsterSystem.h"
+#include "tests/app/StartersFixture.h"
+
+namespace {
+
+class HomePage : public StartersTest {
+protected:
+    void SetUp() override {
+        StartersTest::SetUp();
+        Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+        UIScreen::Set({540, 960});
+        Await(ZVAddressable::InstantiateAsync("UIManager"));
+        RegisterPages(*UIManager::Instance());
+        User().UserNameEdit = 1;
+    }
+    ~HomePage() override {
+        Loop::Clear();
+        Content::Clear();
+    }
+    void Open() {
+        page = Await(UIManager::Instance()->CreateMainPageAsync<MainMainPage>());
+        ASSERT_TRUE(page);
+        Loop::Step(0.02);
+    }
+    bool Locked(const char* entry) {
+        return page->Holder().FindNamed(entry)->FindNamed("lockObj")->IsActive();
+    }
+    Ref<MainMainPage> page;
+};
+
+}  // namespace
+
+TEST_F(HomePage, OpensFeaturesByStageAndCelebratesNewOnes) {
+    User().SetGameStage(MainMainPage::activityUnLockLv);
+    EXPECT_FALSE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv)) << "not won yet";
+    User().SetGameStage(MainMainPage::activityUnLockLv + 1);
+    EXPECT_TRUE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv));
+
+    User().ShowCases = {20, 30};
+    Open();
+    EXPECT_FALSE(Locked("buttonTask"));
+    EXPECT_TRUE(Locked("buttonAltar"));
+    auto mask = page->Holder().FindNamed("_canvasMask");
+    for (int frame = 0; frame < 1000 && mask->IsActive(); ++frame) Loop::Step(0.02);
+    EXPECT_FALSE(mask->IsActive()) << "whatever could be celebrated, the player goes on";
+    EXPECT_TRUE(User().ShowCases.empty());
+
+    auto entry = page->Holder().FindNamed("buttonAltar")->Get<HomeEntry>();
+    entry->StartRoutine(entry->Unlock());
+    for (int frame = 0; frame < 200 && Locked("buttonAltar"); ++frame) Loop::Step(0.02);
+    EXPECT_FALSE(Locked("buttonAltar"));
+}
+
+TEST_F(HomePage, GivesUpAVideoThatCannotPlay) {
+    auto video = Await(GameApplication::Instance()->OpenVideoController());
+    CancellationSource end;
+    video->ErrorReceived.Add([end](const auto&, const auto&) mutable { end.Cancel(); });
+    video->SetVideo("Video/missing.webm", {});
+    EXPECT_THROW(Await(video->PrepareAsync(end.Token())), TaskCanceledException);
+}
+
+TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
+    Open();
+    auto bar = page->Holder().FindNamed("Page_Top");
+    GameApplication::Instance()->SetPageTopBar({{kFriendPoints, false}, {kDiamondBalls, true}});
+    EXPECT_TRUE(bar->IsActive());
+    std::vector<bool> shown;
+    for (const auto& slot : bar->Children()) shown.push_back(slot->IsActive());
+    EXPECT_EQ(shown, (std::vector<bool>{true, true, false, false, false}));
+    page->OnUIFocus(true);
+    EXPECT_FALSE(bar->IsActive());
+}
+
+TEST_F(HomePage, KnowsWhichLessonIsDue) {
+    Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+    User().ReplaceMonsterEquip(1, 7210, 0, 0);
+    User().SetGameStage(5);
+    EXPECT_EQ(DueGuidebook(), "Guidebook_mainquest");
+    User().SetGameStage(6);
+    EXPECT_EQ(DueGuidebook(), "Guidebook_lvup1");
+    User().UserMonsters.At(1)->Level = 3;
+    EXPECT_EQ(DueGuidebook(), "Guidebook_equip");
+    User().SetGameStage(7);
+    EXPECT_EQ(DueGuidebook(), "");
+
+    // One that was broken off goes on while it still fits.
+    StoredSettings::Set("Guidebook_" + std::to_string(User().Id), "Guidebook_transfer1");
+    User().UserMonsters.At(2)->MonsterData.OccupationHierarchy = 1;
+    for (int level : {9, 10, 11}) {
+        User().UserMonsters.At(2)->Level = level;
+        EXPECT_EQ(DueGuidebook(), level == 10 ? "Guidebook_transfer1" : "") << level;
+    }
+}
