@@ -16,7 +16,8 @@ Task<> MapUIPage::BeginInItDataMoveToNextSmallIsland() {
         co_return co_await BeginInItDataGeneral();
     }
     bool allDone = user > max;
-    auto won = GetTableStageData(allDone ? max - 1 : user - 1), next = GetTableStageData(user);
+    auto won = GetTableStageData(allDone ? max - 1 : user - 1),
+         next = allDone ? nullptr : GetTableStageData(user);
     if (!won || (!next && !allDone)) {
         WarnOfMissingStage();
         co_return EndMove(false);
@@ -117,7 +118,9 @@ Routine MapUIPage::PlayAnimMainLineHardVictory(Ref<Animator> flag) {
 
 Routine MapUIPage::Walk(Ref<UIRect> point, float seconds) {
     if (!point) co_return;
-    Tween::Move(_animatorBattle->Holder(), point->WorldPosition(), seconds, {.ease = Ease::InSine});
+    SceneObject& marker = _animatorBattle->Holder();
+    Tween::Cancel(marker);  // the way before may still lack a moment
+    Tween::Move(marker, point->WorldPosition(), seconds, {.ease = Ease::InSine});
     if (seconds > 0) co_await WaitSeconds(seconds);
 }
 

@@ -22,27 +22,37 @@ static bool LiesOver() {
 
 // ---------------------------------------------------------------- messages
 
+// Some messages bring a number: that of the island to show, or of the hard stage that was won.
+enum class Show { Island, IslandAndLesson, WalkOn, HardWin };
+struct Opening {
+    Show show;
+    bool hell = false;
+};
+static const std::map<std::string, Opening> kOpenings = {
+    {"General", {Show::Island}},
+    {"GeneralBattleScene", {Show::Island}},
+    {"HellGeneralBattleScene", {Show::Island, true}},
+    {"GoToIslands", {Show::Island}},
+    {"GoToIslandsResetBattle", {Show::Island}},
+    {"GoToIslandsResetHellBattle", {Show::Island, true}},
+    {"GoToIslandsResetBattleAndCheckForGuide", {Show::IslandAndLesson}},
+    {"MoveToNextSmallIsland", {Show::WalkOn}},
+    {"MoveToNextSmallHellIsland", {Show::WalkOn, true}},
+    {"MainLineHardVictory", {Show::HardWin}},
+};
+
 void MapUIPage::ReceiveMessage(const ValueList& parameters) {
     auto* command = parameters.at(0).Try<std::string>();
-    if (!command) return;
-    auto is = [&](auto... names) { return ((*command == names) || ...); };
-    auto number = [&] { return parameters.at(1).As<int>(); };
-
-    if (!is("General", "GeneralBattleScene", "HellGeneralBattleScene", "GoToIslands",
-            "GoToIslandsResetBattle", "GoToIslandsResetHellBattle", "GoToIslandsResetBattleAndCheckForGuide",
-            "MoveToNextSmallIsland", "MoveToNextSmallHellIsland", "MainLineHardVictory"))
-        return;
-    _closesToHome = !is("General");
-    if (is("HellGeneralBattleScene", "GoToIslandsResetHellBattle", "MoveToNextSmallHellIsland"))
-        SwitchToHell();
-
-    if (is("MoveToNextSmallIsland", "MoveToNextSmallHellIsland"))
-        BeginInItDataMoveToNextSmallIsland();
-    else if (is("MainLineHardVictory"))
-        BeginInItMainLineHardVicotory(number());
-    else
-        BeginInItDataGeneral(parameters.size() > 1 ? number() : 0);
-    if (is("GoToIslandsResetBattleAndCheckForGuide")) CheckStageForGuide();
+    auto opening = command ? kOpenings.find(*command) : kOpenings.end();
+    if (opening == kOpenings.end()) return;
+    auto [show, hell] = opening->second;
+    _closesToHome = *command != "General";
+    if (hell) SwitchToHell();
+    int number = parameters.size() > 1 ? parameters.at(1).As<int>() : 0;
+    if (show == Show::WalkOn) BeginInItDataMoveToNextSmallIsland();
+    if (show == Show::HardWin) BeginInItMainLineHardVicotory(number);
+    if (show == Show::Island || show == Show::IslandAndLesson) BeginInItDataGeneral(number);
+    if (show == Show::IslandAndLesson) CheckStageForGuide();
 }
 
 void MapUIPage::SwitchToHell() {
