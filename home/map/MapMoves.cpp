@@ -13,6 +13,7 @@ Task<> MapUIPage::BeginInItDataMoveToNextSmallIsland() {
     int user = GetDataUsreStage(), max = GetDataMaxStage();
     if (user < 1) {
         ZVDebugMsg::CustomLogWarn("BeginInItDataMoveToNextSmallIsland:關卡錯誤");
+        EndMove(false);
         co_return co_await BeginInItDataGeneral();
     }
     bool allDone = user > max;

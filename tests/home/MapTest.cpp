@@ -26,14 +26,15 @@ protected:
         User().SetGameStage(stage);
         page = Await(Panels().OpenPageAsync<MapUIPage>([&](MapUIPage& map) { map.ReceiveMessage(message); }));
         ASSERT_TRUE(page);
-        Step(0.1f);
+        if (message.front().As<std::string>() == "General") Do("wait gone _imageButtonMesk");
     }
-    // Also waits for what the page loads meanwhile.
-    void Step(float seconds) {
-        for (float time = 0; time < seconds; time += 0.02f) {
+    // Whether something comes true while the game goes on for half a minute.
+    static bool Comes(std::function<bool()> done) {
+        for (int frame = 0; frame < 1500 && !done(); ++frame) {
             Loop::Step(0.02);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
+        return done();
     }
     Ref<SceneObject> Part(std::string_view name) { return page->Holder().FindNamed(name); }
     bool Shown(std::string_view name) { return Part(name)->IsActive(); }
@@ -87,12 +88,12 @@ TEST_F(MapTest, NamesWhatIsReachedAndTellsWhatOpensTheNextNode) {
 
 TEST_F(MapTest, TurnsThePagesOfIslandsThatThePlayerKnows) {
     Open(12);
-    Do("tap _buttonLeft\n wait _buttonRight");
+    Do("tap _buttonLeft\n wait gone _animatorBattle");
     EXPECT_FALSE(Shown("_buttonLeft"));
-    EXPECT_FALSE(Shown("_animatorBattle"));
     EXPECT_EQ(Nodes("flag"), "12345");
-    Do("tap _buttonRight\n wait _buttonLeft");
-    EXPECT_TRUE(Shown("_animatorBattle"));
+    Do("tap _buttonRight\n wait _animatorBattle");
+    EXPECT_FALSE(Shown("_buttonRight"));
+    EXPECT_EQ(Nodes("flag"), ".....");
 }
 
 TEST_F(MapTest, StartsTheStageThatIsNext) {
@@ -116,6 +117,7 @@ TEST_F(MapTest, WalksOnToTheNodeAndTheIslandThatAVictoryOpened) {
         return way.Length() < 0.01f;
     };
     Open(5, {"MoveToNextSmallIsland"});
+    Do("wait _animatorBattle");
     EXPECT_TRUE(at("Point_2"));
     EXPECT_EQ(Nodes("flag"), "1....");
     Do("tap _buttonStartBattle");  // which is covered while the marker walks
@@ -125,10 +127,8 @@ TEST_F(MapTest, WalksOnToTheNodeAndTheIslandThatAVictoryOpened) {
     EXPECT_EQ(application->Scene, "003_Battle");
 
     Open(11, {"MoveToNextSmallIsland"});
-    EXPECT_TRUE(at("Point_5"));
-    Step(12);
-    EXPECT_TRUE(Part("102_Islands(Clone)"));
-    EXPECT_TRUE(at("Point_1"));
+    EXPECT_TRUE(Comes([&] { return at("Point_5"); }));
+    EXPECT_TRUE(Comes([&] { return Part("102_Islands(Clone)") && at("Point_1"); }));
 
     Open(12, {"MoveToNextSmallIsland"});
     application->Scene = "";
