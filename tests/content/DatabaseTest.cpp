@@ -144,10 +144,10 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         const char *rule, *breach;
     } rules[] = {
         {"every player has a chest, and sees that of the next stage",
-         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             offlinereward))"},
         {"every stage has a bonus, also the one behind the last",
-         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 100 AND StageId + 1 NOT IN (SELECT StageId FROM
+         R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             stagebonus WHERE StageType = 1))"},
         {"every stage has enemies",
          R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage))"},
@@ -239,6 +239,8 @@ TEST_F(SampleGame, EveryThingHasItsContent) {
         {"SELECT DISTINCT BackPicId v FROM materialactive", "_Material_BG", picture},
         {"SELECT DISTINCT DialogueBGId v FROM stagedialogue", "_StoryBG", picture},
         {"SELECT Id v FROM islands", "_IslandsBG", picture},
+        {"SELECT IslandsId v FROM stageinfo WHERE IslandsId > 0 UNION SELECT IslandsId FROM hellstage",
+         "_Islands", object},
         {"SELECT (GameStage - 1) / 50 + 101 v FROM sendprobability", "_DispatchBanner", picture},
         {"SELECT Id v FROM mainactivity", "_Activity_Banner", picture},
         {"SELECT Id v FROM mainactivity", "_Activity_MainVisual", picture},
