@@ -65,6 +65,12 @@ const UIManager::UIObjectPath& UIManager::PanelPath(const ComponentType& type) c
     return it->second;
 }
 
+const UIManager::UIObjectPath* UIManager::PanelPath(std::string_view path) const {
+    for (const auto& [type, entry] : _uiObjectPrefebPath)
+        if (entry.path == path) return &entry;
+    return nullptr;
+}
+
 std::optional<int> UIManager::LayerOf(const ComponentType& type) const {
     if (_mainPagePrefebPath.contains(&type)) return 0;
     auto it = _uiObjectPrefebPath.find(&type);
@@ -77,6 +83,17 @@ Ref<UIBase> UIManager::Live(const ComponentType& type, int layer) const {
 }
 
 // ---------------------------------------------------------------- opening
+
+Task<Ref<UIBase>> UIManager::OpenPanelAsync(std::string_view path, Opened<UIBase> callback) {
+    const UIObjectPath* panel = PanelPath(path);
+    if (!panel) throw ArgumentException("no such panel: " + std::string(path));
+    return Start<UIBase>({Kind::Panel, panel->type, panel->path, panel->layer}, callback);
+}
+
+Ref<UIBase> UIManager::GetSceneUI(std::string_view path) const {
+    const UIObjectPath* panel = PanelPath(path);
+    return panel ? Live(*panel->type, panel->layer) : Ref<UIBase>();
+}
 
 Task<Ref<UIBase>> UIManager::Open(Request request, Opened<UIBase> callback) {
     TaskCompletionSource<Ref<UIBase>> result;

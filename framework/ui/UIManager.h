@@ -115,6 +115,12 @@ public:
     Rect SafeArea() const { return _safeArea; }  // in canvas units
     Ref<UIPageBase> MainPage() const { return _mainPage; }
 
+    // ---- by content key, for ways to screens that the program may not have
+    bool HasPanel(std::string_view path) const { return PanelPath(path) != nullptr; }
+    // A key that is not registered raises ArgumentException.
+    Task<Ref<UIBase>> OpenPanelAsync(std::string_view path, Opened<UIBase> callback = {});
+    Ref<UIBase> GetSceneUI(std::string_view path) const;
+
     // Told once, at the end of the next open, with its panel (none if the open failed).
     Event<Ref<UIBase>> AfterUILoadCompleted;
 
@@ -151,6 +157,7 @@ private:
 
     const std::string& MainPageKey(const ComponentType& type) const;
     const UIObjectPath& PanelPath(const ComponentType& type) const;
+    const UIObjectPath* PanelPath(std::string_view path) const;  // or none
     std::optional<int> LayerOf(const ComponentType& type) const;
     Ref<UIBase> Live(const ComponentType& type, int layer) const;
 
