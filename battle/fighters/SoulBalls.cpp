@@ -66,7 +66,10 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     });
     ball->SetActive(true);
     ball->Play();
-    Tween::Move(object, kGoal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
+    // The camera may have come nearer.
+    auto camera = Camera::Main();
+    Vec3 goal = camera && camera->Holder().Parent() ? kGoal + camera->Holder().Parent()->position : kGoal;
+    Tween::Move(object, goal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
 }
 
 void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {

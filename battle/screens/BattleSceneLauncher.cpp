@@ -92,6 +92,12 @@ static Task<Ref<SceneObject>> Make(std::string key) {
     co_return made;
 }
 
+// What lies behind the floor. The battle needn't wait for it.
+static Task<> HangSky(int floor) {
+    auto sky = co_await ZVAddressable::LoadAssetAsync<Sprite>(Format("{0}_Floor_Sky", floor));
+    if (auto camera = Camera::Main(); camera && sky) camera->backdrop = sky->texture;
+}
+
 Task<> BattleSceneLauncherBase::SetUp() {
     constexpr float kPart = 0.33f;
     Keep<BattleSceneLauncherBase> self(*this);
@@ -99,6 +105,7 @@ Task<> BattleSceneLauncherBase::SetUp() {
     std::string plainFloor = Format("{0}_Floor_Prefab", kPlainFloor),
                 floor = Format("{0}_Floor_Prefab", stage->StageObjectId);
     if (ZVAddressable::GetResourceLocations<ObjectTemplate>({floor}).empty()) floor = plainFloor;
+    HangSky(stage->StageObjectId);
     co_await Make(floor);
     if (!Alive()) co_return;
     _progress = kPart;

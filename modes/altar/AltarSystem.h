@@ -18,6 +18,9 @@ public:
         return _altarPacket.GetSoulStoneList(std::move(callback), isLoading);
     }
 
+    // The text that names one of an altar's five stages, from 1.
+    static int GetStageOrderStringDbId(int order) { return 2624 + order; }
+
 private:
     AltarPacket _altarPacket;
 };

@@ -83,6 +83,11 @@ std::shared_ptr<actionMenuData> ActionSystem::GetActivityData(int id) const {
     return stage ? *stage : nullptr;
 }
 
+void ActionSystem::SetCanBattleTimes(int ActionID, int AlreadyUseTime) {
+    if (auto stage = GetActivityData(ActionID))
+        stage->CanChallegeTimes = stage->MaxChallegeTimes - AlreadyUseTime;
+}
+
 Task<bool> ActionSystem::SendAllMaterialRecordGet(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_StageGetMaterialRecordList& answer) {
         // The stages may still be another player's, or by a clock that the server has corrected since.

@@ -47,6 +47,10 @@ public:
     // Which have been won before.
     Task<bool> SendStageGetMaterialWinListAsync(Done callback, bool isLoading);
 
+    // ---- a battle: it begins with a key from the server, with which its reward is claimed
+    std::string MaterialStageGameKey;
+    void SetCanBattleTimes(int ActionID, int AlreadyUseTime);
+
 protected:
     void Initialize() override;
 
