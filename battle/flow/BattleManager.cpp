@@ -223,6 +223,16 @@ void BattleManager::StartBattle() {
     _fight->Begin(*this);
 }
 
+Task<> BattleManager::BeginPlayBattleMusic() {
+    if (!_stageData) co_return;
+    GameApplication::Instance()->SwitchMainMusic(Format("{0}_BattleMusic", _stageData->BattleMusic), true);
+    auto sound =
+        co_await ZVAddressable::LoadAssetAsync<AudioClip>(Format("{0}_AmbientMusic", _stageData->AmbientMusic));
+    if (!Alive() || !sound) co_return;
+    _audioSourceAmbientMusic->clip = sound;
+    _audioSourceAmbientMusic->Play();
+}
+
 void BattleManager::BattleResultPlayOneShot(BattleResultStatus status) {
     _audioSourceAmbientMusic->Stop();
     AudioManager::PlaySoundEffect(status == BattleResultStatus::Victory ? _audioClipVictory : _audioClipFailed);

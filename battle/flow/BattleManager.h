@@ -98,6 +98,7 @@ public:
     // ---- the fight
     void StartBattle();
     const Ref<KivoMainCamera>& Fight() const { return _fight; }
+    Task<> BeginPlayBattleMusic();  // and the sounds of the stage's place
     void BattleResultPlayOneShot(BattleResultStatus status);
     // A friend's monsters join; 1 or 2.
     Task<> BeginCreateSupportMonster(int friendIndex);

@@ -1,6 +1,7 @@
 #include "battle/screens/BattleMainPage.h"
 
 #include "app/Services.h"
+#include "battle/screens/BattleBonus.h"
 #include "data/tables/Modes.h"
 #include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
@@ -39,35 +40,12 @@ void BattleMainPage::OnUIFocus(bool isFocus) {
     BattleMainPageBase::OnUIFocus(isFocus);
     if (!isFocus) return;
     _objReward->SetInteractable(!BattleSetting::TowerAuto());
-    SetStageBonusData();
+    _stagebonus = BattleBonus();
     SetStageBonus();
     SetBonusReachedButton();
 }
 
 // ---------------------------------------------------------------- the bonus
-
-template <class Row>
-static std::shared_ptr<IStageBonus> Bonus(const std::shared_ptr<Row>& row) {
-    return row ? std::make_shared<Row>(*row) : nullptr;
-}
-
-void BattleMainPage::SetStageBonusData() {
-    constexpr int kMainLine = 1, kHell = 2;
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Main_Line:
-        case BattleSetting::Main_Line_Hard:
-            _stagebonus = Bonus(Tables().SelectStageBonus(BattleSetting::StageId, kMainLine));
-            break;
-        case BattleSetting::Hell_Main_Line:
-            _stagebonus = Bonus(Tables().SelectStageBonus(BattleSetting::StageId, kHell));
-            break;
-        case BattleSetting::Daily_Challenge:
-            _stagebonus = Bonus(Tables().SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
-            break;
-        default:
-            break;
-    }
-}
 
 int64_t BattleMainPage::PowerLimit() const {
     return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower());

@@ -21,7 +21,6 @@ protected:
 
 private:
     static std::string HasGuidebookNeedRead();  // its key, or empty
-    void SetStageBonusData();
     void SetDataItem(bool isBonus);
     void SetStageBonus();
     void SetBonusReachedButton();

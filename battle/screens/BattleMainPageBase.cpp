@@ -5,6 +5,7 @@
 #include "app/Services.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "battle/screens/BattleName.h"
+#include "battle/screens/PageCanvas.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
@@ -48,7 +49,7 @@ void BattleMainPageBase::InitializeMainPage() {
     for (size_t i = 0; i < friends.size(); ++i) _textFriendDebut.at(i)->SetText(friends[i].name);
     SetDataTextLanguage();
     SetDetaBattleInfo();
-    BeginPlayBattleMusic();
+    BattleManager::Instance()->BeginPlayBattleMusic();
     _lineUpView->SetDataSoulStoneLevel();
     if (BattleSetting::StageType != BattleSetting::MagicTower) return;
     ShowTowerAuto(BattleSetting::TowerAuto());
@@ -74,27 +75,10 @@ void BattleMainPageBase::SetTextBattlePower(int64_t playerAP, int64_t enemyAP) {
     _textEnemyAP->SetText(std::to_string(enemyAP));
 }
 
-Task<> BattleMainPageBase::BeginPlayBattleMusic() {
-    auto battle = BattleManager::Instance();
-    auto stage = battle->StageData();
-    if (!stage) co_return;
-    GameApplication::Instance()->SwitchMainMusic(Format("{0}_BattleMusic", stage->BattleMusic), true);
-    auto sound =
-        co_await ZVAddressable::LoadAssetAsync<AudioClip>(Format("{0}_AmbientMusic", stage->AmbientMusic));
-    if (!battle || !sound) co_return;
-    battle->AudioSourceAmbientMusic()->clip = sound;
-    battle->AudioSourceAmbientMusic()->Play();
-}
-
 // ---------------------------------------------------------------- before the fight
 
 void BattleMainPageBase::ReceiveMessage(const ValueList& parameters) {
-    auto* what = parameters.empty() ? nullptr : parameters[0].Try<std::string>();
-    if (!what || *what != "UICamera") return;
-    auto canvas = Holder().Get<UICanvas>();
-    canvas->camera = parameters.at(1).As<Ref<Component>>();
-    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
-                                                                                                 : 0.0f);
+    TakeUICamera(*Holder().Get<UICanvas>(), parameters);
 }
 
 void BattleMainPageBase::OnUIFocus(bool isFocus) {

@@ -46,7 +46,6 @@ private:
     void OnClose();
     void OpenBeginOccCounterPage();
     void OnSkipBeginnerTrain();
-    Task<> BeginPlayBattleMusic();
     Task<> StartMaterialBattle();
     void ShowFriends(bool shown);
     Routine CheckState();

@@ -3,6 +3,7 @@
 #include "app/GameSetting.h"
 #include "app/Services.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
@@ -134,4 +135,8 @@ void BattleSceneLauncherBase::CreateMainPage() {
 
 Task<> BattleSceneLauncher::OpenMainPage() {
     co_await UIManager::Instance()->CreateMainPageAsync<BattleMainPage>();
+}
+
+Task<> BattleLayoutSceneLauncher::OpenMainPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<BattleLayoutMainPage>();
 }

@@ -19,6 +19,14 @@ Task<bool> AltarSystem::SendGetAltarBattleTeamAsync(AltarType altarType, Done ca
         isLoading);
 }
 
+Task<bool> AltarSystem::SendAltarBattleTeamSetAsync(AltarType altarType, Done callback, bool isLoading) {
+    return _altarPacket.SetAltarTeam(
+        int(altarType), ToTeamList(DoorTeam(altarType).places),
+        Receive<ZVRR_AltarTeamSet>([](const auto&) {}, std::move(callback),
+                                   PacketError(AltarPacket::NetSysEvt::AltarTeamSet)),
+        isLoading);
+}
+
 void AltarSystem::ReplaceUserAltarBattleTeam(AltarType altarType, int point, int sequenceId,
                                              bool isInBattle) {
     DoorTeam(altarType).Replace(point, sequenceId, isInBattle);

@@ -9,8 +9,10 @@ class AltarSystem : public FeatureSystem {
 public:
     using AltarType = BattleSetting::AltarType;
 
-    // Both raise ArgumentException when there is no such altar.
+    // All raise ArgumentException when there is no such altar.
     Task<bool> SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading);
+    // Saves the team as it stands in the player's record.
+    Task<bool> SendAltarBattleTeamSetAsync(AltarType altarType, Done callback, bool isLoading);
     void ReplaceUserAltarBattleTeam(AltarType altarType, int point, int sequenceId, bool isInBattle);
 
     // The levels of the player's soul stones.

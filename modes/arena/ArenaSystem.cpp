@@ -20,6 +20,14 @@ Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool 
         isLoading);
 }
 
+Task<bool> ArenaSystem::SendArenaTeamSetAsync(int teamType, Done callback) {
+    const auto& team = (teamType == AttackTeam ? Attack() : Defence()).places;
+    return m_ArenaPacket.SendArenaTeamSetAsync(
+        teamType, ToTeamList(team),
+        Receive<ZVRR_ReturnSpace>([](const auto&) {}, std::move(callback),
+                                  PacketError(ArenaPacket::NetSysEvt::Arena_Team_Set)));
+}
+
 void ArenaSystem::ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle) {
     Attack().Replace(point, sequenceId, isBattle);
 }

@@ -9,6 +9,8 @@ public:
     enum TeamType { AttackTeam = 1, DefenceTeam };
 
     Task<bool> SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading);
+    // Saves that team as it stands in the player's record.
+    Task<bool> SendArenaTeamSetAsync(int teamType, Done callback);
 
     void ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle);
     void ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle);

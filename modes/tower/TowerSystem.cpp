@@ -14,6 +14,13 @@ Task<bool> TowerSystem::SendTowerGetTeamAsync(Done callback, bool isLoading) {
         isLoading);
 }
 
+Task<bool> TowerSystem::SendTowerSetTeamAsync(Done callback) {
+    return m_TowerPacket.SendTowerSetTeamAsync(
+        ToTeamList(Team().places),
+        Receive<ZVRR_TowerTeamSet>([](const auto&) {}, std::move(callback),
+                                   PacketError(TowerPacket::NetSysEvt::Tower_Set_Team)));
+}
+
 void TowerSystem::ReplaceUserMagicTowerMonsterTeam(int point, int sequenceId, bool isBattle) {
     Team().Replace(point, sequenceId, isBattle);
 }

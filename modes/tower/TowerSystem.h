@@ -7,6 +7,7 @@
 class TowerSystem : public FeatureSystem {
 public:
     Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
+    Task<bool> SendTowerSetTeamAsync(Done callback);  // as it stands in the player's record
     void ReplaceUserMagicTowerMonsterTeam(int point, int sequenceId, bool isBattle);
 
 private:
