@@ -194,6 +194,7 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
         pending = std::move(next);
     }
     effects.erase("0");
+    if (effects.empty()) return;
     auto places = ZVAddressable::GetResourceLocations<ObjectTemplate>({effects.begin(), effects.end()});
     _skillEffects.push_back(Content::Load<ObjectTemplate>(places));
 }

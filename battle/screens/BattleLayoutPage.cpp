@@ -47,6 +47,7 @@ void BattleLayoutPage::Initialize() {
 
 void BattleLayoutPage::OnStart() {
     Super::OnStart();
+    UILayout::ForceRebuild(Holder());  // the list fills what it sees of itself
     _stagebonus = BattleBonus();
     InitializeToggle();
     SetTextLanguage();
@@ -112,6 +113,7 @@ void BattleLayoutPage::SetData_BattleStatus() {
     auto battle = BattleManager::Instance();
     _player_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Players()).count);
     _enemy_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Enemys()).count);
+    _enemy_OccupationCount->Holder().Parent()->SetActive(!battle->Enemys().empty());
     battle->UpdatePlayers();
     _textPlayerAP->SetText(std::to_string(battle->PlayerPower()));
 }
@@ -268,8 +270,10 @@ void BattleLayoutPage::SortAndRefillRecycleScroll() {
 
 void BattleLayoutPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const UserMonsterDataModel& monster = *_filteredMonsterDatas.at(size_t(e.index));
-    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell_BattleLayout(
-        monster, KivoExtension::GetMonsterIsBattle(monster, NowTeamId()), NowLineupState());
+    bool inTeam = KivoExtension::GetMonsterIsBattle(monster, NowTeamId());
+    // A full team refuses others, not its own.
+    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell_BattleLayout(monster, inTeam,
+                                                                       inTeam ? LineupState() : NowLineupState());
 }
 
 Task<> BattleLayoutPage::OpenSortPop() {

@@ -3,6 +3,7 @@
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "engine/core/Format.h"
+#include "engine/ui/UILayout.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
 #include "modes/arena/ArenaData.h"
@@ -15,6 +16,7 @@ void EnemyInfoPage::Initialize() {
 
 void EnemyInfoPage::OnStart() {
     Super::OnStart();
+    UILayout::ForceRebuild(Holder());  // the list fills what it sees of itself
     SetRecycleScrollEnemy();
     SetTextMonsterQuantity();
     auto classes = BattleManager::GetDataOccupationCount(BattleManager::Instance()->Enemys());

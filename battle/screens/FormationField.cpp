@@ -4,7 +4,6 @@
 #include "engine/world/Animator.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/MonoObjectPool.h"
-#include "framework/ui/ZVRectTransformUtility.h"
 
 static Vec2 OnScreen(Vec3 point) {
     Vec3 screen = BattleManager::Instance()->SceneMainCamera()->WorldToScreen(point);
@@ -24,15 +23,15 @@ void FormationField::Begin(const Gate& gate, std::function<void()> changed) {
     }
 }
 
-// The camera moves when the page opens, and with the window.
+// The camera moves when the page opens, and with the window. Monsters stand before the locks behind them.
 void FormationField::OnLateUpdate() {
-    constexpr Vec3 kAbovePlace{0, 0.1f, 0};
     auto battle = BattleManager::Instance();
     if (!battle) return;
-    for (const auto& [lock, place] : imageLocks)
-        if (auto at = ZVRectTransformUtility::WorldPointToLocalPoint(
-                battle->PlayerPoint->Child(place), *battle->SceneMainCamera(), *Holder().Get<UIRect>(), kAbovePlace))
-            lock->SetAnchoredPosition(*at);
+    for (const auto& [lock, place] : imageLocks) {
+        Vec2 at = OnScreen(battle->GetPlayerPos(place + 1));
+        lock->SetAnchoredPosition(Holder().Get<UIRect>()->ScreenToLocal(at));
+        lock->SetActive(MonsterAt(at) == 0);
+    }
 }
 
 void FormationField::OnUpdate() {
