@@ -28,7 +28,8 @@ void LineupQuota::InitializeCheckpoint(std::shared_ptr<const CheckpointDataAsset
     const CheckpointDataAssets& all = *_checkpointDataAssets;
     _checkpointIndex = 0;
     if (IsArena()) {
-        _checkpointData = ArenaCheckpoint(BattleSetting::UesrArenaRank ? int(BattleSetting::UesrArenaRank->m_Rank) : 1);
+        _checkpointData =
+            ArenaCheckpoint(BattleSetting::UesrArenaRank ? int(BattleSetting::UesrArenaRank->m_Rank) : 1);
     } else if (BattleSetting::StageType == BattleSetting::MagicTower) {
         _checkpointData = all.MagicTowerData;
     } else if (BattleSetting::StageType == BattleSetting::Altar) {

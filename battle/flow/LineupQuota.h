@@ -30,8 +30,12 @@ public:
     int AllCommonMaxQuantity() const { return _checkpointData.AllCommonQuantity; }
 
     Unlock NextUnlockOpenPoint() const { return NextUnlock(&CheckpointData::OpenPoint); }
-    Unlock NextUnlockGeneralOccupationQuantity() const { return NextUnlock(&CheckpointData::GeneralQuantity); }
-    Unlock NextUnlockSpecialOccupationQuantity() const { return NextUnlock(&CheckpointData::SpecialQuantity); }
+    Unlock NextUnlockGeneralOccupationQuantity() const {
+        return NextUnlock(&CheckpointData::GeneralQuantity);
+    }
+    Unlock NextUnlockSpecialOccupationQuantity() const {
+        return NextUnlock(&CheckpointData::SpecialQuantity);
+    }
     Unlock NextUnlockMainBatleOccupationQuantity() const {
         return NextUnlock(&CheckpointData::MainBattleQuantity);
     }

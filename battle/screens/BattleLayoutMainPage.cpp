@@ -53,7 +53,9 @@ Task<> BattleLayoutMainPage::OpenBeginLayoutPage() {
     if (Alive()) Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", true);
 }
 
-void BattleLayoutMainPage::OpenBeginOccCounterPop() { HelperPop::Open(Content::Get<HelperAsset>("Help_Counter")); }
+void BattleLayoutMainPage::OpenBeginOccCounterPop() {
+    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
+}
 
 void BattleLayoutMainPage::OnBeginConfirm() {
     constexpr int kFull = 402, kTooMany = 418;

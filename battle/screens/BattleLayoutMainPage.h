@@ -6,8 +6,9 @@
 
 class BattleLayoutMainPage : public UIPageBase {
     PANEL(BattleLayoutMainPage, UIPageBase, field(_panelBattleLayout), field(_buttonStartBattle),
-          field(_textStart), field(_imageBeforeMainBattle), field(_player_OccupationCount), field(_textPlayerAP),
-          action(OpenBeginLayoutPage), action(OpenBeginOccCounterPop), action(OnBeginConfirm))
+          field(_textStart), field(_imageBeforeMainBattle), field(_player_OccupationCount),
+          field(_textPlayerAP), action(OpenBeginLayoutPage), action(OpenBeginOccCounterPop),
+          action(OnBeginConfirm))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;

@@ -156,7 +156,8 @@ void BattleLayoutPage::SetTextLanguage() {
 static int TeamBeside(int team, int step) { return (team - 1 + step + kTeams) % kTeams + 1; }
 
 void BattleLayoutPage::SetMonsterTeam() {
-    bool single = BattleSetting::StageType >= BattleSetting::Arena && BattleSetting::StageType <= BattleSetting::Altar;
+    bool single =
+        BattleSetting::StageType >= BattleSetting::Arena && BattleSetting::StageType <= BattleSetting::Altar;
     _groupTeam->SetActive(!single);
     int team = std::clamp(NowTeamId(), 1, kTeams);
     _imageLiftTeam->SetSprite(_spriteTeamImage.at(size_t(TeamBeside(team, -1) - 1)));
@@ -201,7 +202,8 @@ static Task<bool> SaveTeam(FeatureSystem::Done done) {
         case BattleSetting::MagicTower:
             return System<TowerSystem>()->SendTowerSetTeamAsync(done);
         case BattleSetting::Altar:
-            return System<AltarSystem>()->SendAltarBattleTeamSetAsync(BattleSetting::StageAltarType, done, true);
+            return System<AltarSystem>()->SendAltarBattleTeamSetAsync(BattleSetting::StageAltarType, done,
+                                                                      true);
         case BattleSetting::Hell_Main_Line:
             return System<MonsterTeamSystem>()->SendHellMonsterTeamModifyPacket(done);
         default:
@@ -260,8 +262,8 @@ void BattleLayoutPage::SortAndRefillRecycleScroll() {
     SortMonster(_filteredMonsterDatas, GameSetting::MonsterSort, GameSetting::MonsterSortType,
                 GameSetting::SortPriorityInBattle,
                 BattleTeam{NowTeamId(), BattleSetting::StageType == BattleSetting::Hell_Main_Line});
-    FilterMonsters(_filteredMonsterDatas, GameSetting::MonsterInBattleFilters, GameSetting::MonsterRarityFilters,
-                   GameSetting::MonsterClassFilters);
+    FilterMonsters(_filteredMonsterDatas, GameSetting::MonsterInBattleFilters,
+                   GameSetting::MonsterRarityFilters, GameSetting::MonsterClassFilters);
     _loopScrollRectMonster->totalCount = int(_filteredMonsterDatas.size());
     _loopScrollRectMonster->RefillCells();
     _groupNoMonsterAfterSort->SetActive(_filteredMonsterDatas.empty() && MonstersAreFiltered());
@@ -272,18 +274,19 @@ void BattleLayoutPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const UserMonsterDataModel& monster = *_filteredMonsterDatas.at(size_t(e.index));
     bool inTeam = KivoExtension::GetMonsterIsBattle(monster, NowTeamId());
     // A full team refuses others, not its own.
-    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell_BattleLayout(monster, inTeam,
-                                                                       inTeam ? LineupState() : NowLineupState());
+    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell_BattleLayout(
+        monster, inTeam, inTeam ? LineupState() : NowLineupState());
 }
 
 Task<> BattleLayoutPage::OpenSortPop() {
     auto pass = co_await _semaphore.Enter();
     if (!Alive()) co_return;
-    co_await UIManager::Instance()->OpenPopAsync<SortUIPop>([self = Ref<BattleLayoutPage>(this)](SortUIPop& pop) {
-        pop.InitFromUiPages([self] {
-            if (self) self->SortAndRefillRecycleScroll();
+    co_await UIManager::Instance()->OpenPopAsync<SortUIPop>(
+        [self = Ref<BattleLayoutPage>(this)](SortUIPop& pop) {
+            pop.InitFromUiPages([self] {
+                if (self) self->SortAndRefillRecycleScroll();
+            });
         });
-    });
 }
 
 // The cell shows who can't join, so nothing more is said.

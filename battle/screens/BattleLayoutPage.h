@@ -1,6 +1,6 @@
-// Where the player forms the team for the coming battle: from the list below the field, by dragging monsters on
-// the field (FormationField), or by itself. Each change is one of the stored team at once; the server keeps it
-// when the page is closed.
+// Where the player forms the team for the coming battle: from the list below the field, by dragging monsters
+// on the field (FormationField), or by itself. Each change is one of the stored team at once; the server
+// keeps it when the page is closed.
 #pragma once
 
 #include "battle/screens/BattleWidgets.h"
@@ -16,14 +16,15 @@ class BattleLayoutPage : public UIPageBase {
           field(_colorBattleTextPowerNotReach), field(_spriteTeamImage), field(_groupLockInfo),
           field(_groupTeam), field(_groupNoMonsterAfterSort), field(_objectSortButtonHighlighted),
           field(_groupTargetPower), field(_buttonGoAwayAllBattle), field(_button_AutoSetBattle),
-          field(_toggleGeneralOccupation), field(_toggleSpecialOccupation), field(_toggleMainBattleOccupation),
-          field(_loopScrollRectMonster), field(_imageURQuantity), field(_imageBattlePowerFrame),
-          field(_imageNowTeam), field(_imageLiftTeam), field(_imageRightTeam), field(_textLockInfo),
-          field(_texGeneralOccupationInfo), field(_textLabelMonster), field(_textGeneralQuantity),
-          field(_textSpecialQuantity), field(_textMainBattleQuantity), field(_textPlayerAP),
-          field(_textTargetPower), field(_groupPointLock), field(_player_OccupationCount),
-          field(_enemy_OccupationCount), action(OnClose), action(OpenSortPop), action(BeginAutoSetonBattle),
-          action(BeginAutoSetoffBattle), action(OnBeginLiftTeam), action(OnBeginRightTeam))
+          field(_toggleGeneralOccupation), field(_toggleSpecialOccupation),
+          field(_toggleMainBattleOccupation), field(_loopScrollRectMonster), field(_imageURQuantity),
+          field(_imageBattlePowerFrame), field(_imageNowTeam), field(_imageLiftTeam), field(_imageRightTeam),
+          field(_textLockInfo), field(_texGeneralOccupationInfo), field(_textLabelMonster),
+          field(_textGeneralQuantity), field(_textSpecialQuantity), field(_textMainBattleQuantity),
+          field(_textPlayerAP), field(_textTargetPower), field(_groupPointLock),
+          field(_player_OccupationCount), field(_enemy_OccupationCount), action(OnClose), action(OpenSortPop),
+          action(BeginAutoSetonBattle), action(BeginAutoSetoffBattle), action(OnBeginLiftTeam),
+          action(OnBeginRightTeam))
 
 public:
     // ["Sort"] orders what is listed anew.

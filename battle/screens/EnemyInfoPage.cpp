@@ -25,7 +25,8 @@ void EnemyInfoPage::OnStart() {
 
 void EnemyInfoPage::SetRecycleScrollEnemy() {
     _enemyMonsters.clear();
-    for (const auto& [point, enemy] : BattleManager::Instance()->Enemys()) _enemyMonsters.push_back(enemy.Data);
+    for (const auto& [point, enemy] : BattleManager::Instance()->Enemys())
+        _enemyMonsters.push_back(enemy.Data);
     SortMonster(_enemyMonsters, GameSetting::Sort::RarityId, GameSetting::SortType::Decline,
                 GameSetting::PriorityInBattleSort::Yes);
     _RecycleScrollMonster->totalCount = int(_enemyMonsters.size());

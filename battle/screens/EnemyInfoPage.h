@@ -30,6 +30,7 @@ private:
     Ref<UIText> _textSelectedMonsterQuantity, _textSelectedSpecialOccupationQuantity,
         _textSelectedMainBattleQuantity;
     Ref<RecycleScrollRect> _RecycleScrollMonster;
-    std::vector<Ref<ZVToggle>> _toggles;  // general, special, partners; each shows the whole list from its top
+    std::vector<Ref<ZVToggle>>
+        _toggles;  // general, special, partners; each shows the whole list from its top
     MonsterList _enemyMonsters;
 };

@@ -58,7 +58,8 @@ int FormationField::MonsterAt(Vec2 pointer) const {
     for (const auto& [point, placed] : BattleManager::Instance()->Players()) {
         if (!placed.Object) continue;
         Vec3 place = placed.Object->WorldPosition();
-        Vec2 feet = OnScreen(place), up = OnScreen(place + Vec3{0, kHeight * placed.Object->scale.y, 0}) - feet;
+        Vec2 feet = OnScreen(place),
+             up = OnScreen(place + Vec3{0, kHeight * placed.Object->scale.y, 0}) - feet;
         Vec2 touch = pointer - feet;
         float height = up.Length(), along = Clamp01((touch.x * up.x + touch.y * up.y) / (height * height));
         float away = (touch - up * along).Length() / height;

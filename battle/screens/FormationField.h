@@ -1,5 +1,5 @@
-// The field behind the formation page. Monsters can be dragged from place to place, where two of them swap, or
-// away from the field, which sends them home. Closed places carry a lock.
+// The field behind the formation page. Monsters can be dragged from place to place, where two of them swap,
+// or away from the field, which sends them home. Closed places carry a lock.
 #pragma once
 
 #include "battle/flow/BattleManager.h"
@@ -27,7 +27,7 @@ private:
         int lowPoint;  // where the monster was lifted
         std::shared_ptr<UserMonsterDataModel> monster;
         Ref<SceneObject> model;
-        Vec2 grip;  // from the pointer to its feet, in pixels
+        Vec2 grip;    // from the pointer to its feet, in pixels
         Vec3 ground;  // below it
         Ref<ParticleEffect> armsVFX;
     };
@@ -44,6 +44,6 @@ private:
     Gate _gate;
     std::function<void()> _changed;
     std::optional<Drag> _drag;
-    int _marked = 0;  // the place where the monster would stand
+    int _marked = 0;                                      // the place where the monster would stand
     std::vector<std::pair<Ref<UIRect>, int>> imageLocks;  // with the place, from 0
 };

@@ -10,5 +10,6 @@ inline void TakeUICamera(UICanvas& canvas, const ValueList& parameters) {
     if (!what || *what != "UICamera") return;
     using Zavel::UI::UIManager;
     canvas.camera = parameters.at(1).As<Ref<Component>>();
-    canvas.SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f : 0.0f);
+    canvas.SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
+                                                                                                : 0.0f);
 }

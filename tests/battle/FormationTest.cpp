@@ -1,13 +1,15 @@
-// The formation page over the battle's own scene, with the monsters that everybody begins with: three partners,
-// who are in the team, and two others.
+// The formation page over the battle's own scene, with the monsters that everybody begins with: three
+// partners, who are in the team, and two others.
 #include "battle/flow/BattleManager.h"
 #include "battle/flow/LineupRules.h"
 #include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleLayoutPage.h"
 #include "battle/screens/BattleSceneLauncher.h"
+#include "battle/screens/EnemyInfoPage.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
+#include "modes/arena/ArenaData.h"
 #include "modes/arena/ArenaSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/MonsterTeamSystem.h"
@@ -34,8 +36,9 @@ protected:
         battle = BattleManager::Instance();
     }
     void OpenPage() {
-        page = Await(Panels().OpenPageAsync<BattleLayoutPage>());
-        Step([] { return true; });
+        Await(Panels().OpenPageAsync<BattleLayoutPage>());
+        Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", true);
+        Do("wait 0.8");
     }
     static void Step(const std::function<bool()>& done) {
         for (int64_t end = Clock::Milliseconds() + 60000; Clock::Milliseconds() < end;) {
@@ -54,7 +57,8 @@ protected:
         return placed;
     }
     Vec2 OnScreen(int point, float height) const {
-        Vec3 screen = battle->SceneMainCamera()->WorldToScreen(battle->GetPlayerPos(point) + Vec3{0, height, 0});
+        Vec3 screen =
+            battle->SceneMainCamera()->WorldToScreen(battle->GetPlayerPos(point) + Vec3{0, height, 0});
         return {screen.x, screen.y};
     }
     static void Pointer(InputKind kind, Vec2 position) {
@@ -71,7 +75,6 @@ protected:
     }
 
     Ref<BattleManager> battle;
-    Ref<BattleLayoutPage> page;
 };
 
 }  // namespace
@@ -111,7 +114,7 @@ TEST_F(Formation, TheServerKeepsTheTeamWhenThePageCloses) {
     team = Placed();
     EXPECT_EQ(team.size(), 2u) << "one went, one came";
 
-    Do("tap _buttonDetermine\n wait gone Page_BattleLayout");
+    Do("tap determine\n wait gone Page_BattleLayout");
     User().UserMosterTeams[0].Clear();
     Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
     EXPECT_EQ(Placed(), team);
@@ -121,7 +124,8 @@ TEST_F(Formation, TeamsAreSwitchedInACircle) {
     Begin(BattleSetting::Main_Line);
     OpenPage();
     size_t first = Placed().size();
-    for (auto [button, team, size] : {std::tuple("_imageLiftTeam", 5, size_t(0)), {"_imageRightTeam", 1, first}}) {
+    for (auto [button, team, size] :
+         {std::tuple("_imageLiftTeam", 5, size_t(0)), {"_imageRightTeam", 1, first}}) {
         Do(std::string("tap ") + button + "\n wait 0.5");
         EXPECT_EQ(User().NowTeamId, team);
         EXPECT_EQ(Placed().size(), size);
@@ -154,8 +158,8 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
 
 TEST_F(Formation, TheArenaDefenceIsArrangedAtOnceWhenThereIsNone) {
     Begin(BattleSetting::Arena_BattleLayout);
-    SceneLauncher::Instance()->CreateMainPage();
-    Do("wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n tap _buttonDetermine\n"
+    Await(Panels().CreateMainPageAsync<BattleLayoutMainPage>());
+    Do("wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n tap determine\n"
        "wait gone Page_BattleLayout");
     Team team = Placed();
     EXPECT_EQ(team.size(), 2u);
@@ -165,4 +169,21 @@ TEST_F(Formation, TheArenaDefenceIsArrangedAtOnceWhenThereIsNone) {
     Do("tap _buttonStartBattle");
     EXPECT_EQ(application->Scene, "002_Main");
     EXPECT_EQ(GameSetting::MainPageRecord, "OpenArenaPage");
+}
+
+TEST_F(Formation, OpponentsAreCountedAgainstTheirOwnLeague) {
+    BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
+    BattleSetting::EnemyArenaRank->m_Rank = ArenaRank::Silver_1;
+    BattleSetting::EnemyArenaMonsters = {{1, 12001, 1, 120001, 1, 0, 1}, {16, 12002, 1, 120001, 1, 0, 1}};
+    Begin(BattleSetting::Arena);
+    EXPECT_NE(battle->GetEnemyPos(16), Vec3()) << "the largest teams have forty places";
+    Await(Panels().OpenPageAsync<EnemyInfoPage>());
+    Camera::Main()->Holder().Get<Animator>()->SetBool("IsEnemyNear", true);
+    int limit = battle->ArenaCheckpoint(int(ArenaRank::Silver_1)).GeneralQuantity;
+    EXPECT_GT(limit, battle->GeneralOccupationMaxQuantity());
+    Do(
+        Format("expect _textSelectedMonsterQuantity \"2/{0}\"\n wait ScrollCell_1\n tap \"1795\"\n"
+               "wait gone Page_EnemyInfo",
+               limit));
+    EXPECT_FALSE(Camera::Main()->Holder().Get<Animator>()->GetBool("IsEnemyNear"));
 }
