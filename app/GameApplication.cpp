@@ -35,6 +35,8 @@
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
 #include "home/TaskSystem.h"
+#include "modes/dispatch/DispatchRewardPop.h"
+#include "social/friends/SupportSetOKPop.h"
 #include "story/guide/GuideSystem.h"
 #include "story/help/SystemInstructionPop.h"
 
@@ -284,19 +286,30 @@ int GameApplication::ReceiveTimeDelayRange() const {
     return fullest;
 }
 
+// Opens a popup and hands it its message.
+template <class TPop>
+static Task<> OpenWith(ValueList message) {
+    co_await UIManager::Instance()->OpenPopAsync<TPop>(
+        [message = std::move(message)](TPop& pop) { pop.ReceiveMessage(message); });
+}
+
+static void WarnOf(std::string_view trouble, const RequestInfo& request) {
+    ZVDebugMsg::CustomLogWarn(
+        Format("{0}，RequestNumber : {1}，Type3:{2}", trouble, request._RequestNumber, request._Type3));
+}
+
 void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
     constexpr int kTaskChanges = 20902;  // asked for in the background
     SetLoading(false);
+    WarnOf("Receive Packet TimeOut", e.SendPacket);
     if (e.SendPacket._Type3 == kTaskChanges) return;
-    UIManager::Instance()->OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) {
-        pop.ReceiveMessage({"SetPacketData", e});
-    });
+    OpenWith<PacketErrorUIPop>({"SetPacketData", e});
 }
 
-// The wait panel stays: the player hears of it when the request's time is up.
+// The player hears of it when the request's time is up.
 void GameApplication::OnNetworkError(RequestInfo request) {
-    ZVDebugMsg::CustomLogWarn(
-        Format("NetworkError，RequestNumber : {0}，Type3:{1}", request._RequestNumber, request._Type3));
+    SetLoading(false);
+    WarnOf("NetworkError", request);
 }
 
 static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
@@ -305,17 +318,13 @@ static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code);
 void GameApplication::OnServerFailure(ReturnData answer) {
     SetLoading(false);
     int code = answer._ErrorCode;
-    UIManager::Instance()->OpenPopAsync<MessageErrorPop>([this, code](MessageErrorPop& pop) {
-        Action0 restart;
-        if (code == kReturnToStart) restart = [this] { ReturnToStartPage(); };
-        pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code, restart});
-    });
+    Action0 restart;
+    if (code == kReturnToStart) restart = [this] { ReturnToStartPage(); };
+    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code, restart});
 }
 
 void GameApplication::ShowPacketError(int code) {
-    UIManager::Instance()->OpenPopAsync<MessageErrorPop>([code](MessageErrorPop& pop) {
-        pop.ReceiveMessage({Text(kErrorTitle), ErrorText(code), code});
-    });
+    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code});
 }
 
 // ---------------------------------------------------------------- popups
@@ -326,8 +335,7 @@ void GameApplication::OpenLocalMessage(MessageTextPop::Message message) {
 }
 
 Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
-    co_await UIManager::Instance()->OpenPopAsync<MessageTextPop>(
-        [message](MessageTextPop& pop) { pop.ReceiveMessage({message}); });
+    return OpenWith<MessageTextPop>({message});
 }
 
 Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
@@ -355,9 +363,22 @@ Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string tit
 
 Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,
                                         Action0 callback) {
-    co_await UIManager::Instance()->OpenPopAsync<OKCancelMsgPop>([=](OKCancelMsgPop& pop) {
-        pop.ReceiveMessage({title, content, okText, callback});
-    });
+    return OpenWith<OKCancelMsgPop>({title, content, okText, callback});
+}
+
+Task<> GameApplication::OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite,
+                                                 std::string title, Action0 callback) {
+    return OpenWith<MessageStrengthenPop>({title, content, sprite, callback});
+}
+
+Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
+    return OpenWith<SupportSetOKPop>({title, content, datalist, type});
+}
+
+Task<> GameApplication::DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                                          std::vector<int> quantitys, int type, int all, int cost,
+                                          Action0 callback) {
+    return OpenWith<class DispatchRewardPop>({title, content, itemIds, quantitys, type, all, cost, callback});
 }
 
 Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,

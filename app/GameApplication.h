@@ -84,6 +84,13 @@ public:
                                Action0 callback2, Action0 closeCallback = {});
     Task<> OpenMessageTextPop(MessageTextPop::Message message);
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
+    Task<> OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite, std::string title,
+                                    Action0 callback);
+    Task<> OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type);
+    // Type 0: what missions have brought. Otherwise a question: whether to pay `all` of the `cost` that the
+    // player owns.
+    Task<> DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                             std::vector<int> quantitys, int type, int all, int cost, Action0 callback);
     // What was received. With a present its items come out of it: see MessageGetItemPop.h.
     Task<> OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
                                          std::string content, std::string title, std::string buttonText,

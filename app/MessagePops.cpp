@@ -48,6 +48,24 @@ void MessageErrorPop::ReceiveMessage(const ValueList& parameters) {
     _callback = CallbackIn(parameters, 3);
 }
 
+void MessageUIPop::ReceiveMessage(const ValueList& parameters) {
+    if (auto* title = parameters.at(0).Try<std::string>()) _titleText->SetText(*title);
+    if (auto* content = parameters.at(1).Try<std::string>()) _contentText->SetText(*content);
+}
+
+void MessageStrengthenPop::ReceiveMessage(const ValueList& parameters) {
+    DataSet(parameters.at(0).As<std::string>(), parameters.at(1).As<std::string>(),
+            parameters.at(2).As<std::shared_ptr<Sprite>>());
+    callback = parameters.at(3).As<Action0>();
+}
+
+void MessageStrengthenPop::DataSet(const std::string& title, const std::string& content,
+                                   std::shared_ptr<Sprite> sprite) {
+    _textTitle->SetText(title);
+    _textContent->SetText(content);
+    _imageIcon->SetSprite(std::move(sprite));
+}
+
 void OKCancelMsgPop::ReceiveMessage(const ValueList& parameters) {
     _titleText->SetText(parameters.at(0).As<std::string>());
     _contentText->SetText(parameters.at(1).As<std::string>());

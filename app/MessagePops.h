@@ -2,6 +2,7 @@
 // (GameApplication::OpenMessageText1Pop and its sisters), which puts the list of values together.
 #pragma once
 
+#include "engine/ui/UIGraphic.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
 #include "framework/Names.h"
@@ -74,6 +75,39 @@ protected:
 private:
     Ref<UIText> _titleText, _contentText, _errorText, _confirmText;
     Action0 _callback;
+};
+
+// Title and text: [title, content]. What is no text stays as it is.
+class MessageUIPop : public MessagePopBase {
+    PANEL(MessageUIPop, MessagePopBase, field(_titleText), field(_contentText), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    Ref<UIText> _titleText, _contentText;
+};
+
+// What a monster has gained: [title, content, picture, callback after closing].
+class MessageStrengthenPop : public MessagePopBase {
+    PANEL(MessageStrengthenPop, MessagePopBase, field(_textTitle), field(_textContent), field(_imageIcon),
+          action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen(callback); }
+
+private:
+    void DataSet(const std::string& title, const std::string& content, std::shared_ptr<Sprite> sprite);
+
+    Ref<UIText> _textTitle, _textContent;
+    Ref<UIImage> _imageIcon;
+    Action0 callback;
 };
 
 // A question: [title, content, OK caption, OK callback].

@@ -158,6 +158,7 @@ static constexpr PanelEntry kPanels[] = {
     {32, "Page_Prologue", "ProloguePage"},
     {33, "Pop_MessageText", "MessageTextPop"},
     {33, "Pop_MessageError", "MessageErrorPop"},
+    {33, "Pop_MessageUI", "MessageUIPop"},
     {33, "Pop_PacketError", "PacketErrorUIPop"},
     {33, "Pop_MessageGetItem", "MessageGetItemPop"},
     {33, "Pop_MessageGetMonster", "MessageGetMonsterPop"},

@@ -2,6 +2,7 @@
 
 #include "app/GameSetting.h"
 #include "data/MonsterBattlePower.h"
+#include "monsters/MonsterLists.h"
 
 // ---------------------------------------------------------------- loading
 
@@ -116,34 +117,13 @@ std::vector<EquipSystem::Piece> EquipSystem::GetMonsterEquips(const UserMonsterD
     return PiecesOf(worn);
 }
 
-// With all flags set everything passes, also what has no flag of its own.
-static void Filter(std::vector<EquipSystem::Piece>& pieces, int flags, int all,
-                   int (*flagOf)(const EquipSystem::Piece&)) {
-    if ((flags & all) != all)
-        std::erase_if(pieces, [=](const auto& piece) { return (flags & flagOf(piece)) == 0; });
-}
-
 void EquipSystem::FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts) {
     // The flags are one hexadecimal digit apart, in the order of the ranks and places.
-    Filter(pieces, ranks, GameSetting::AllRanks,
-           [](const Piece& p) { return GameSetting::Common << 4 * p->EquipRank(); });
-    Filter(pieces, classes, GameSetting::AllClasses, [](const Piece& p) {
-        switch (p->Arms()) {
-            case 2:
-                return int(GameSetting::Sword);
-            case 3:
-                return int(GameSetting::Archer);
-            case 4:
-                return int(GameSetting::Mage);
-            case 5:
-                return int(GameSetting::Rogue);
-            case 7:
-                return int(GameSetting::Spear);
-            default:
-                return 0;
-        }
-    });
-    Filter(pieces, parts, GameSetting::AllParts, [](const Piece& p) {
+    FilterByFlags<Piece>(pieces, ranks, GameSetting::AllRanks,
+                         [](const Piece& p) { return GameSetting::Common << 4 * p->EquipRank(); });
+    FilterByFlags<Piece>(pieces, classes, GameSetting::AllClasses,
+                         [](const Piece& p) { return ClassFlag(p->Arms()); });
+    FilterByFlags<Piece>(pieces, parts, GameSetting::AllParts, [](const Piece& p) {
         return p->EquipBaseData ? GameSetting::Weapon << 4 * (int(p->EquipPlace()) - 1) : 0;
     });
 }

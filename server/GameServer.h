@@ -40,6 +40,8 @@ enum ServerErrorCode {
     kNotEnough = 10031,  // of an item
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
+    kFriendsFull = 10041,   // the player's list, or the other's
+    kNotOnTheList = 23014,  // another player
 };
 
 struct RequestContext {
@@ -101,7 +103,7 @@ public:
         bool silent = false;         // handled, but never answered
         int errorCode = 0;           // instead of handling it
         bool serverFailure = false;  // request number 0: answers no request
-        int skip = 0;  // so many answers go well first
+        int skip = 0;                // so many answers go well first
         int times = 1;
     };
 

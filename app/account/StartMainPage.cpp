@@ -150,6 +150,7 @@ void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
 
 void StartMainPage::OnUpdate() {
     if (UIPointer::Pressed()) ShowTouch(UIPointer::Position());
+    if (UIPointer::Pressed(PointerButton::Right)) MonoObjectPool::ClearAddressableObject(kTouchEffect);
 }
 
 // Each touch sparkles.

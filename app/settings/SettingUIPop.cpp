@@ -20,7 +20,7 @@ static int LanguageName() { return 9600 + int(GameSetting::GameLanguage()); }
 void SettingUIPop::InitializeUIPop() {
     SettingBaseUIPop::InitializeUIPop();
     _astsLanguage->StartAutoUpdate([] { return Text(kLanguage) + Text(LanguageName()); });
-    _astsMail->StartAutoUpdate([] { return Text(kMail) + " " + WebPages::SupportMail; });
+    _astsMail->StartAutoUpdate([] { return Text(kMail) + WebPages::SupportMail; });
 }
 
 void SettingUIPop::ReceiveMessage(const ValueList&) { OnUIFocus(true); }

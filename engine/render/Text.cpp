@@ -14,7 +14,7 @@ static bool IsWide(char32_t c) {
 }
 static bool StartsNoLine(char32_t c) {
     return std::u32string_view(
-               U"、。,.!?:;)]}%,．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
+               U"、。，,.!?:;)]}%．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
                .find(c) != std::u32string_view::npos;
 }

@@ -75,9 +75,13 @@ void Component::StopAllRoutines() {
 
 Routine Component::RepeatRoutine(std::function<void()> call, float delay, float interval) {
     if (delay > 0) co_await WaitSeconds(delay);
-    call();
-    while (interval > 0) {
+    for (;;) {
+        try {
+            call();
+        } catch (...) {  // the next one may go well
+            LogError(MessageOf(std::current_exception()));
+        }
+        if (interval <= 0) co_return;
         co_await WaitSeconds(interval);
-        call();
     }
 }

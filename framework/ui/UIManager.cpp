@@ -211,6 +211,18 @@ void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, boo
     ShowPeek();
 }
 
+void UIManager::SendPanels(std::string_view action) {
+    for (auto& [id, panel] : std::map(_uiObject)) {  // a panel may close itself and others
+        const Action* found = panel ? panel->Type().FindAction(action) : nullptr;
+        if (!found) continue;
+        try {
+            found->call(*panel, {});
+        } catch (...) {
+            LogError(std::string(id.first->name) + ": " + MessageOf(std::current_exception()));
+        }
+    }
+}
+
 void UIManager::Previous() {
     if (_uiObjectStack.empty()) return;
     Ref<UIBase> top = Take(_uiObjectStack);

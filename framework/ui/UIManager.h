@@ -90,6 +90,8 @@ public:
     }
     void CloseUI(const ComponentType& type, std::optional<int> layer, bool isDestroy);
     void CloseUI(UIBase& panel, bool isDestroy) { CloseUI(panel.Type(), LayerOf(panel), isDestroy); }
+    // Calls an operation on every live panel that has it among its actions.
+    void SendPanels(std::string_view action);
     // Destroys the top panel and shows the one below.
     void Previous();
     void ClearUI();

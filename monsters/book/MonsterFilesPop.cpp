@@ -8,7 +8,7 @@ using Status = MonsterSystem::BookStatus;
 
 static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
 
-static void ShowReward(const std::vector<ZVItemList>& items) {
+void ShowBookReward(const std::vector<ZVItemList>& items) {
     constexpr int kTitle = 2608, kContent = 2609, kConfirm = 9903;
     std::vector<int> ids, quantities;
     for (const auto& [id, quantity] : items) ids.push_back(id), quantities.push_back(quantity);
@@ -34,7 +34,7 @@ void Slot_MonsterFile::ClaimReward() {
         [self = Ref<Slot_MonsterFile>(this)](int errorCode, const auto& answer) {
             if (errorCode != 0) return;
             if (self) self->SetMonsterFileDatas(self->MonsterId, self->OccupationId, self->RarityId);
-            ShowReward(answer->_ItemList);
+            ShowBookReward(answer->_ItemList);
         });
 }
 
@@ -71,6 +71,7 @@ void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
 
 void Slot_MonsterGroup::ShowChest(int status) {
     Chest->SetSprite(status == Status::RewardClaimed ? ChestOpen : ChestClose);
+    Chest->SetAlpha(status == Status::NotCollected ? 0.5f : 1);
     ChestBtn->SetInteractable(status == Status::RewardWaits);
 }
 
@@ -79,7 +80,7 @@ void Slot_MonsterGroup::OpenChest() {
                                                      int errorCode, const auto& answer) {
         if (errorCode != 0) return;
         if (self && self->BookRarityId == id) self->ShowChest(Status::RewardClaimed);
-        ShowReward(answer->_ItemList);
+        ShowBookReward(answer->_ItemList);
     });
 }
 

@@ -9,6 +9,9 @@
 
 struct IllustratedBookArmsDataModel;
 
+// The popup with what the book gave.
+void ShowBookReward(const std::vector<ZVItemList>& items);
+
 // An entry: a monster in one occupation at one rarity. Its reward is claimed with a tap.
 class Slot_MonsterFile : public Component {
     PANEL(Slot_MonsterFile, Component, field(MonsterIcon), field(MonsterName), field(Mask), field(RedDot),

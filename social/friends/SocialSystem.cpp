@@ -1,5 +1,7 @@
 #include "social/friends/SocialSystem.h"
 
+#include "data/MonsterBattlePower.h"
+#include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 
@@ -40,18 +42,127 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetWaitList>& answer) {
             if (!Arrived(errorCode, answer, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             WaitCheckList.clear();
-            for (auto& row : answer->_DataList) {
-                bool isFriend = std::any_of(MyFriendList.begin(), MyFriendList.end(),
-                                            [&](auto& other) { return other->UserId == row._FriendUserId; });
-                if (!isFriend) WaitCheckList.push_back(std::make_shared<FriendData>(row));
-            }
+            for (auto& row : answer->_DataList)
+                if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
             CheckWaitList();
             TellReturn(true);
         },
         bLoading);
 }
 
+Task<bool> SocialSystem::GetRecommandFriendList() {
+    return m_friendPacket.GetRecommendFList(
+        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRecommendList>& answer) {
+            if (!Arrived(errorCode, answer, "{0}")) return TellReturn(false);
+            RecommandList.clear();
+            std::set<int64_t> known;
+            for (auto& row : answer->_DataList)
+                if (known.insert(row._FriendUserId).second)
+                    RecommandList.push_back(std::make_shared<FriendData>(row));
+            TellReturn(true);
+        });
+}
+
+FriendList SocialSystem::GetFriendListforEachIsland(const std::string& IslandName) const {
+    FriendList there;
+    std::ranges::copy_if(MyFriendList, std::back_inserter(there),
+                         [&](auto& other) { return other->CurIslandName == IslandName; });
+    return there;
+}
+
+// ---------------------------------------------------------------- making friends
+
+bool SocialSystem::IsStranger(int64_t player) const {
+    return player != User().Id &&
+           std::ranges::none_of(MyFriendList, [&](auto& other) { return other->UserId == player; });
+}
+
+Task<bool> SocialSystem::SearchFriend(
+    int64_t id, std::function<void(const std::shared_ptr<FriendData>& found)> callback) {
+    auto tell = [callback = std::move(callback)](const ZVRR_FriendSearch& answer) {
+        auto found = answer._DataList;
+        callback(found.empty() ? nullptr : std::make_shared<FriendData>(found.back()));
+    };
+    return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
+}
+
+Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
+    return m_friendPacket.SendFriendApply(
+        std::move(players), Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback),
+                                                      PacketError(FriendPacket::NetSysEvt::FriendApply)));
+}
+
+Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
+    enum { Approve, Reject };
+    auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
+        std::erase(WaitCheckList, data);
+        if (bApprove) MyFriendList.push_back(data);
+        (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
+        CheckWaitList();
+    };
+    return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
+                                          Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+}
+
+Task<bool> SocialSystem::RejectAllWaitFriend(std::function<void()> callback) {
+    auto apply = [this, callback = std::move(callback)](const ZVRR_FriendWaitRejectAll&) {
+        WaitCheckList.clear();
+        CheckWaitList();
+        callback();
+    };
+    return m_friendPacket.RejectAllWaitFriend(
+        Receive<ZVRR_FriendWaitRejectAll>(apply, {}, "一鍵拒絕錯誤 錯誤碼:{0}"));
+}
+
+Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> callback) {
+    std::vector<ZVFriendIdList> ids;
+    for (const auto& other : friends) ids.push_back({other->UserId});
+    auto apply = [this, friends = std::move(friends),
+                  callback = std::move(callback)](const ZVRR_FriendDelete&) {
+        for (const auto& other : friends) std::erase(MyFriendList, other);
+        callback();
+    };
+    return m_friendPacket.DelFriends(std::move(ids),
+                                     Receive<ZVRR_FriendDelete>(apply, {}, "刪除好友錯誤 錯誤碼:{0}"));
+}
+
 // ---------------------------------------------------------------- what friends give
+
+Task<bool> SocialSystem::GetAllFriendsGifts() {
+    return m_friendPacket.ExcuteFriendGift(
+        [this](int errorCode, const std::shared_ptr<ZVRR_FriendRunGift>& answer) {
+            if (!Arrived(errorCode, answer, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
+            DailySendGiftCount = answer->_DailySendGiftCount;
+            DailyGetGiftCount = answer->_DailyGetGiftCount;
+            for (auto& other : MyFriendList) {
+                other->RecommendStatus = 1;
+                if (other->RecommendedStatus > 0) other->RecommendedStatus = 2;
+            }
+            FriendPoint_DiffCount = answer->_FriendCoinQuantity - User().FriendPoint;
+            User().FriendPoint = answer->_FriendCoinQuantity;
+            TellReturn(true);
+        });
+}
+
+Task<bool> SocialSystem::GetMyFReward(std::function<void(const std::vector<ZVItemList>&)> callback) {
+    auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetReward& answer) {
+        System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        OffLineCount = 0;
+        HasOffLine();
+        callback(answer._DataList);
+    };
+    return m_friendPacket.GetMyFReward(Receive<ZVRR_FriendGetReward>(apply, {}, "領取收益錯誤 錯誤碼:{0}"));
+}
+
+Task<bool> SocialSystem::GetFriendLoveReward(int64_t FriendID, Done callback) {
+    auto apply = [](const ZVRR_FriendGetLoveReward& answer) {
+        User().FriendPoint = answer._FriendPoint;
+        User().NextLoveRewardTick = answer._NextLoveRewardTick;
+        ++User().FriendLoveCount;
+    };
+    return m_friendPacket.GetFriendLoveReward(FriendID,
+                                              Receive<ZVRR_FriendGetLoveReward>(apply, std::move(callback)));
+}
 
 Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
     return m_friendPacket.CheckReward(
@@ -86,6 +197,32 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
         bLoadMask);
 }
 
+// The list follows, whether or not the reward came: it may have been claimed elsewhere.
+Task<bool> SocialSystem::GetStagePointReward(int StagePoint,
+                                             PacketCallback<ZVRR_FriendGetStageReward> callback) {
+    return m_friendPacket.GetFriendStagePointReward(
+        StagePoint, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
+            UpdateStagePointRewardList({}, true);
+            if (errorCode != 0 || !answer) return;
+            System<ItemSystem>()->ReceiveRewards(answer->Rewards());
+            if (callback) callback(0, answer);
+        });
+}
+
+Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
+                                                PacketCallback<ZVRR_FriendGetStageRewardAll> callback) {
+    return m_friendPacket.GetAllStagePointRewards(
+        GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
+            if (errorCode != 0 || !answer) return;
+            System<ItemSystem>()->ReceiveRewards(answer->Rewards());
+            UpdateStagePointRewardList(
+                [callback, answer](int) {
+                    if (callback) callback(0, answer);
+                },
+                true);
+        });
+}
+
 // ---------------------------------------------------------------- what the player lends
 
 Task<bool> SocialSystem::GetSupportTeam() {
@@ -99,7 +236,7 @@ Task<bool> SocialSystem::GetSupportTeam() {
 }
 
 // Its equipment stands by place, empty ones too.
-static SimpleMonsterData Lent(const UserMonsterDataModel& monster) {
+SimpleMonsterData SocialSystem::Lent(const UserMonsterDataModel& monster) {
     SimpleMonsterData lent(User(), monster);
     lent.ArmsId = monster.Arms();
     lent.EquipDatas.clear();
@@ -118,6 +255,23 @@ void SocialSystem::SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer) {
         if (auto* monster = User().UserMonsters.Find(sequence)) MonsterSequences.push_back(Lent(**monster));
 }
 
+Task<bool> SocialSystem::SetSupportFriendTeam(std::vector<SimpleMonsterData> team,
+                                              std::function<void()> callback) {
+    std::array<int, 5> places{};
+    for (size_t i = 0; i < team.size(); ++i) places.at(i) = team[i].Sequence;
+    auto apply = [this, team = std::move(team), callback = std::move(callback)](const auto&) {
+        MonsterSequences = team;
+        for (auto& lent : MonsterSequences)
+            if (auto* monster = User().UserMonsters.Find(lent.Sequence))
+                lent.Power = int(MonsterBattlePower::MonsterFullAP(**monster, {User(), **monster}));
+        SetDot(Enum_RedDotType::Social_Support, MonsterSequences.empty());
+        callback();
+    };
+    return m_friendPacket.SetSupportFriendTeam(
+        places[0], places[1], places[2], places[3], places[4],
+        Receive<ZVRR_FriendSetSupportTeam>(apply, {}, "設定支援魔物錯誤 錯誤碼:{0}"));
+}
+
 // ---------------------------------------------------------------- red dots
 
 bool SocialSystem::SetDot(Enum_RedDotType dot, bool shines) {
@@ -128,8 +282,14 @@ bool SocialSystem::HasOffLine() { return SetDot(Enum_RedDotType::Social_OfflineB
 bool SocialSystem::CheckWaitList() {
     return SetDot(Enum_RedDotType::Social_WaitList, !WaitCheckList.empty());
 }
-bool SocialSystem::CheckGetGiftStatus() {
+bool SocialSystem::SetGiftDot(bool (*waits)(const FriendData&)) {
     return SetDot(Enum_RedDotType::Social_FriedGift,
-                  std::any_of(MyFriendList.begin(), MyFriendList.end(),
-                              [](auto& other) { return other->RecommendedStatus == 1; }));
+                  std::ranges::any_of(MyFriendList, [&](auto& other) { return waits(*other); }));
+}
+bool SocialSystem::CheckGetGiftStatus() {
+    return SetGiftDot([](const FriendData& other) { return other.RecommendedStatus == 1; });
+}
+bool SocialSystem::CheckCanSendGift() {
+    return SetGiftDot(
+        [](const FriendData& other) { return other.RecommendStatus == 0 || other.RecommendedStatus == 1; });
 }

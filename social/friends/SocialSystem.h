@@ -12,28 +12,62 @@
 
 class SocialSystem : public FeatureSystem, public StagePointRewards {
 public:
+    static constexpr size_t kMostFriends = 30;
+    static constexpr int kMostGifts = 30;  // a day, each way
+
     FriendList MyFriendList;                          // whoever was here last comes first
     FriendList WaitCheckList;                         // who asks to become a friend
+    FriendList RecommandList;                         // strangers that the player might ask
     std::vector<SimpleMonsterData> MonsterSequences;  // what the player lends, up to five
     int OffLineCount = 0;                             // rewards from friends that wait
     int DailySendGiftCount = 0, DailyGetGiftCount = 0;
+    int FriendPoint_DiffCount = 0;  // what the last exchange of gifts brought
 
     // Raised once, after the next list or support team has been applied, and then forgotten; when that fails,
     // it is only forgotten.
     Event<> OnSocialRequstReturn;
+    // Somebody's request to become a friend was accepted, or refused.
+    Event<> AfterCheckYesReturn, AfterCheckNoReturn;
 
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);
     Task<bool> CheckOfflineReward(bool bLoading);
+    Task<bool> GetRecommandFriendList();
     Task<bool> GetSupportTeam();
     Task<bool> GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask);
     // The callback only hears of success.
     Task<bool> UpdateStagePointRewardList(Done callback, bool bLoadMask);
 
+    // ---- making friends, and parting with them
+    bool IsStranger(int64_t player) const;  // neither the player nor a friend
+    Task<bool> SearchFriend(int64_t id,
+                            std::function<void(const std::shared_ptr<FriendData>& found)> callback);
+    Task<bool> SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback);
+    Task<bool> CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove);
+    // The callbacks of these only hear of success.
+    Task<bool> RejectAllWaitFriend(std::function<void()> callback);
+    Task<bool> DelFriends(FriendList friends, std::function<void()> callback);
+
+    // ---- what friends do for each other
+    Task<bool> GetAllFriendsGifts();  // sends one to each and collects all that wait
+    // The rewards that friends have left.
+    Task<bool> GetMyFReward(std::function<void(const std::vector<ZVItemList>&)> callback);
+    Task<bool> GetFriendLoveReward(int64_t FriendID, Done callback);
+    // One of the player's monsters, as friends see it.
+    static SimpleMonsterData Lent(const UserMonsterDataModel& monster);
+    // Up to five of them; the callback only hears of success.
+    Task<bool> SetSupportFriendTeam(std::vector<SimpleMonsterData> team, std::function<void()> callback);
+    FriendList GetFriendListforEachIsland(const std::string& IslandName) const;
+
+    // ---- rewards for stages; the items are the player's when a callback runs, which only hears of success
+    Task<bool> GetStagePointReward(int StagePoint, PacketCallback<ZVRR_FriendGetStageReward> callback);
+    Task<bool> GetAllStagePointReward(int GroupID, PacketCallback<ZVRR_FriendGetStageRewardAll> callback);
+
     // Each also sets its red dot.
     bool HasOffLine();
     bool CheckWaitList();
     bool CheckGetGiftStatus();  // a gift can be collected
+    bool CheckCanSendGift();    // or sent
 
 protected:
     void Initialize() override { Load(); }
@@ -41,6 +75,7 @@ protected:
 private:
     void TellReturn(bool applied);
     bool SetDot(Enum_RedDotType dot, bool shines);
+    bool SetGiftDot(bool (*waits)(const FriendData&));
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);
 
     FriendPacket m_friendPacket;

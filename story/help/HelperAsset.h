@@ -1,6 +1,6 @@
 // A page that explains a feature: a title and up to three blocks of a picture and a text, written in each
 // language of the game; Title(), Text() and Picture() give those of the chosen one. The files lie in
-// content/help:
+// content/help; Pop_HelperList.screen lists those that players can look up.
 //
 //     help Id=12 Title_TC=... Title_EN=Mail Title_JP=...
 //         block Text_TC=... Text_EN="Gifts wait here for thirty days." Text_JP=... Image=Help_Mail

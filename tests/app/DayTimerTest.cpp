@@ -1,6 +1,9 @@
+#include <fstream>
+
 #include "app/GameSetting.h"
 #include "engine/core/Clock.h"
-#include "tests/app/ServicesFixture.h"
+#include "social/friends/SocialPop.h"
+#include "tests/app/PanelsFixture.h"
 
 using Turn = GameApplication::TimeUpdateType;
 
@@ -37,4 +40,57 @@ TEST_F(DayTimerTest, EachTurnComesOnce) {
     EXPECT_EQ(User()._FreeCachaponCount1, 0);
     EXPECT_EQ(At(7, 15, 0), both) << "after two days asleep";
     EXPECT_EQ(At(7, 15, 1), none);
+}
+
+// Shows something that changes with the day.
+class DailyPop : public UIPopBase {
+    PANEL(DailyPop, UIPopBase, action(DailyReset), action(CrossDayUpdate))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool) override {}
+    std::string calls;
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    void Close() override {}
+
+private:
+    void DailyReset() { calls += "reset "; }
+    void CrossDayUpdate() { calls += "update "; }
+};
+
+class DayTimerPanelsTest : public PanelsTest {
+protected:
+    ~DayTimerPanelsTest() override {
+        Clock::GiveBack();
+        GameSetting::TimeOffset = {};
+    }
+    // The clock stands there at first, and then goes on.
+    void Turn(int day, int hour) {
+        GameSetting::TimeOffset = DateTime(2026, 5, day, hour, 0, 0) - DateTime::Now();
+        application->CrossDayTimer();
+    }
+};
+
+TEST_F(DayTimerPanelsTest, OpenPanelsHearOfTheTurnsThatTheyNameAnOperationFor) {
+    std::filesystem::create_directories(folder + "/screens");
+    std::ofstream(folder + "/screens/Pop_Daily.screen") << "group DailyPop\n";
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/screens"));
+    Panels().AddUIObjectPath<DailyPop>("Pop_Daily", 5);
+    User().LoginTime = DateTime(2026, 5, 4, 11, 0, 0);
+    Turn(4, 12);
+    auto pop = Open<DailyPop>();
+    Turn(5, 0);
+    EXPECT_EQ(pop->calls, "reset update ");
+    Turn(5, 12);
+    EXPECT_EQ(pop->calls, "reset update reset ");
+}
+
+TEST_F(DayTimerPanelsTest, YesterdaysFriendsAreClosedOnceThePlayerKnows) {
+    User().LoginTime = DateTime(2026, 5, 4, 13, 0, 0);
+    Open<SocialPop>();
+    Turn(5, 0);
+    Do("wait Pop_MessageText/261\n tap Pop_MessageText/9903\n wait gone Pop_Social");
 }

@@ -214,7 +214,8 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
         {"一二三四五六七八九十", 5, 2},
         {"一二三四五六七八九十", 0, 1},
         {"一二三四五、六七八九", 5, 3},  // 、 takes 五 along to the second line
-        {"一二三四「六七八九", 5, 2},    // 「 doesn't end the first
+        {"一二三四五，六七八九", 5, 3},
+        {"一二三四「六七八九", 5, 2},  // 「 doesn't end the first
         {"one two three four", 5, 2},
         {"incomprehensibilities", 5, 3},  // longer than a line: cut
         {"一\n二\r\n三\n", 5, 4},

@@ -2,6 +2,7 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
 #include "monsters/MonsterCells.h"
+#include "monsters/book/OccupationTrees.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -110,4 +111,22 @@ TEST_F(MonsterCells, HideWhatAMonsterDoesNotHave) {
     EXPECT_EQ(Text(own, "textLevelContent"), "Max");
     EXPECT_TRUE(Shown(own, "FavorLV"));
     EXPECT_TRUE(own.ImageInBattle().ActiveSelf());
+}
+
+TEST_F(MonsterCells, TreesPlaceTheOccupationsOfAClass) {
+    auto& tree = Cell<Slot_OccupationTree_N>("Slot_OccupationTree_N");
+    auto names = [&] {
+        std::vector<std::string> names;
+        for (const auto& slot : tree.Holder().GetAll<Slot_MonsterFile>(false))
+            names.push_back(Text(*slot, "MonsterName"));
+        return names;
+    };
+    tree.SetTreeSlots({{12001, 1, 1}, {12001, 2, 1}, {12001, 3, 1}}, 2, 1);
+    EXPECT_EQ(names(),
+              (std::vector<std::string>{"OCCUPATION_NAME_1", "OCCUPATION_NAME_2", "OCCUPATION_NAME_3"}));
+    tree.SetTreeSlots({{12001, 1, 1}, {12001, 2, 1}, {12001, 3, 1}, {12001, 4, 1}}, 2, 1);
+    EXPECT_EQ(names().size(), 4u);
+    EXPECT_EQ(names().back(), "OCCUPATION_NAME_4");
+    tree.SetTreeSlots({{12001, 9, 1}}, 2, 1);
+    EXPECT_EQ(names().front(), "OCCUPATION_NAME_1") << "there is no tree of one";
 }

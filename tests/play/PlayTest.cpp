@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -99,13 +100,42 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
         tap Pop_ServerSelect/餅屑森
         wait gone Pop_ServerSelect
         tap "使用 Google 登入"
-    )" + signIn + R"(
+    )" + signIn +
+             R"(
         tap Pop_MessageText/確定
         wait gone Pop_MessageText
         tap Pop_AccountAndroid/frame/close
         wait gone Pop_AccountAndroid
-    )" + kLogIn + "wait MainPage_Main\n expect _userName Hazel",
+    )" + kLogIn +
+             "wait MainPage_Main\n expect _userName Hazel",
          "another");
+}
+
+TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        tap closer
+        tap Pop_SettingAndroid/book
+        wait Pop_MonsterFiles/RowRedDots#3
+        wheel NormalList -44
+        wait 1
+        tap "草地瞌睡蟲"#2
+        tap "確定"
+        wait gone Pop_MessageGetItem
+    )");
+}
+
+// A new account in its place would lose the player's game.
+TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
+    Play(kFirstLaunch + kLogIn + kChooseName);
+    std::ifstream file(folder / "player/settings.json");
+    auto settings = nlohmann::json::parse(file);
+    std::string key = "User.Password." + std::to_string(settings.at("User.ServerId").get<int>());
+    settings.at(key) = "c3BvaWx0";
+    std::ofstream(folder / "player/settings.json") << settings;
+    Play(kLaunch + kLogIn + "wait 哎呀！\n tap Pop_MessageText/確定\n wait gone Pop_MessageText\n" + kLogIn +
+         "wait Pop_MessageText");
+    std::ifstream after(folder / "player/settings.json");
+    EXPECT_EQ(nlohmann::json::parse(after).at(key), "c3BvaWx0");
 }
 
 TEST_F(PlayTest, OutdatedClientAsksForItsUpdate) {

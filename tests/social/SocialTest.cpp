@@ -1,3 +1,5 @@
+#include "economy/ItemSystem.h"
+#include "monsters/MonsterSystem.h"
 #include "server/World.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
@@ -73,6 +75,77 @@ TEST_F(Social, FriendsAndWhoAsksToBecomeOne) {
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(told, 11) << "a failure forgets who waited";
     EXPECT_EQ(social.MyFriendList.size(), 5u);
+}
+
+TEST_F(Social, FriendsComeAndGo) {
+    Begin();
+    auto& social = System<SocialSystem>();
+    Await(social.UpdateMyFriendList(false));
+    Await(social.UpdateWaitCheckList(false));
+    Await(social.GetRecommandFriendList());
+    ASSERT_EQ(social.RecommandList.size(), 3u) << "neither friends nor who has asked already";
+
+    // Neighbours are glad to be asked.
+    int64_t stranger = social.RecommandList[0]->UserId;
+    std::shared_ptr<FriendData> found;
+    Await(social.SearchFriend(stranger, [&](const auto& player) { found = player; }));
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->Name, social.RecommandList[0]->Name);
+    Await(social.SearchFriend(7654321, [&](const auto& player) { found = player; }));
+    EXPECT_FALSE(found);
+    Await(social.SendFriendApplyAsync({{stranger}}, {}));
+
+    int accepted = 0, refused = 0;
+    social.AfterCheckYesReturn.Add([&] { ++accepted; });
+    social.AfterCheckNoReturn.Add([&] { ++refused; });
+    auto first = social.WaitCheckList[0], second = social.WaitCheckList[1];
+    Await(social.CheckPlayerInviteRequest(first, true));
+    Await(social.CheckPlayerInviteRequest(second, false));
+    EXPECT_EQ(accepted * 10 + refused, 11);
+    EXPECT_EQ(social.MyFriendList.back(), first);
+    EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
+
+    Await(social.UpdateMyFriendList(false));
+    EXPECT_EQ(social.MyFriendList.size(), 7u);
+    Await(social.DelFriends({social.MyFriendList[0], social.MyFriendList[1]}, [] {}));
+    EXPECT_EQ(social.MyFriendList.size(), 5u);
+    Await(social.UpdateMyFriendList(false));
+    EXPECT_EQ(social.MyFriendList.size(), 5u);
+}
+
+TEST_F(Social, GiftsGoBothWaysOnceADay) {
+    Begin();
+    Await(System<ItemSystem>().SendGetItemListPacket({}, false));
+    auto& social = System<SocialSystem>();
+    Await(social.UpdateMyFriendList(false));
+    for (int expected : {25, 0}) {
+        Await(social.GetAllFriendsGifts());
+        EXPECT_EQ(social.FriendPoint_DiffCount, expected);
+        EXPECT_EQ(social.DailySendGiftCount, 5);
+        EXPECT_FALSE(social.CheckCanSendGift());
+    }
+    Await(social.UpdateMyFriendList(false));
+    EXPECT_EQ(social.MyFriendList[4]->RecommendedStatus, 2) << "collected";
+}
+
+TEST_F(Social, LentMonstersAreSeenByOthers) {
+    Begin();
+    auto& social = System<SocialSystem>();
+    Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+    auto monster = System<MonsterSystem>().GetUserMonsters().at(0);
+    bool told = false;
+    Await(social.SetSupportFriendTeam({SocialSystem::Lent(*monster)}, [&] { told = true; }));
+    EXPECT_TRUE(told);
+    EXPECT_GT(social.MonsterSequences.at(0).Power, 0);
+    EXPECT_FALSE(Dot(Enum_RedDotType::Social_Support));
+    Await(social.SearchFriend(User().Id, [&](const auto& self) {
+        ASSERT_EQ(self->SupportMonsters.size(), 1u);
+        EXPECT_EQ(self->SupportMonsters[0].MonsterId, monster->MonsterId);
+    }));
+    told = false;
+    Await(
+        social.SetSupportFriendTeam({SimpleMonsterData(1, 1, 1, 1, 0, 0, 999'999, 1)}, [&] { told = true; }));
+    EXPECT_FALSE(told) << "nobody lends what they don't own";
 }
 
 TEST_F(Social, TheSupportTeamIsMadeOfOwnMonsters) {

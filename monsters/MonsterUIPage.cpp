@@ -1,0 +1,59 @@
+#include "monsters/MonsterUIPage.h"
+
+#include "app/Notice.h"
+#include "app/Services.h"
+#include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
+#include "monsters/MonsterCells.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/SortUIPop.h"
+
+void MonsterUIPage::Initialize() {
+    _loopScrollMonster->DataSetEvent.Add(this, &MonsterUIPage::FillCell);
+    _loopScrollMonster->Clicked.Add([this](ScrollCellBase&, MyButtonEventArgs) { ShowLocked(); });
+    constexpr int kTypes[] = {0, 2, 3};
+    for (size_t i = 0; i < std::size(kTypes); ++i)
+        _toggles.at(i)->onValueChanged.Add([this, type = kTypes[i]](bool isOn) {
+            if (!isOn) return;
+            _occupationType = type;
+            UpdatePage();
+        });
+}
+
+void MonsterUIPage::OnStart() {
+    Super::OnStart();
+    UpdatePage();
+}
+
+void MonsterUIPage::UpdatePage() {
+    _filteredMonsterData.clear();
+    for (const auto& [id, monster] : User().UserMonsters)
+        if (_occupationType == 0 || monster->MonsterData.OccupationType == _occupationType)
+            _filteredMonsterData.push_back(monster);
+    SortMonster(_filteredMonsterData, GameSetting::MonsterSort, GameSetting::MonsterSortType,
+                GameSetting::SortPriorityInBattle);
+    FilterMonsters(_filteredMonsterData, GameSetting::MonsterInBattleFilters,
+                   GameSetting::MonsterRarityFilters, GameSetting::MonsterClassFilters);
+    _loopScrollMonster->totalCount = int(_filteredMonsterData.size());
+    _loopScrollMonster->RefillCells();
+    _sortButtonHighlightObject->SetActive(MonstersAreFiltered());
+    _noMonsterAfterSortGroupObject->SetActive(_filteredMonsterData.empty() && MonstersAreFiltered());
+    _textBagQuantity->SetText(Format("{0}/{1}", User().UserMonsters.Count(), User().MonsterBagSize));
+}
+
+void MonsterUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+    const UserMonsterDataModel& monster = *_filteredMonsterData.at(size_t(e.index));
+    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(
+        monster, monster.InBattleTeam() || monster.IsArenaDefBattle, false, false, false);
+}
+
+void MonsterUIPage::OpenSortPop() {
+    UIManager::Instance()->OpenPopAsync<SortUIPop>([self = Ref<MonsterUIPage>(this)](SortUIPop& pop) {
+        pop.InitFromUiPages([self] {
+            if (self) self->UpdatePage();
+        });
+    });
+}
+
+void MonsterUIPage::ShowLocked() { ::ShowLocked(); }
+void MonsterUIPage::Close() { UIManager::Instance()->CloseUI(*this, true); }

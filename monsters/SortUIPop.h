@@ -1,0 +1,33 @@
+// How the player's monsters are ordered and which of them are listed. Whoever opens it is told when the
+// choices have been stored:
+//     UIManager::Instance()->OpenPopAsync<SortUIPop>([](SortUIPop& pop) { pop.InitFromUiPages(refresh); });
+#pragma once
+
+#include "app/MessagePops.h"
+#include "economy/items/FlagToggles.h"
+
+class SortUIPop : public MessagePopBase {
+    PANEL(SortUIPop, MessagePopBase, field(sortToggles), field(sortOrderToggle),
+          field(priorityInBattleSortToggle), field(inBattleToggleGroup), field(rarityToggleGroup),
+          field(classToggleGroup), action(OnResetButtonClicked), action(OnDetermine), action(Close))
+
+public:
+    void InitFromUiPages(Action0 callback) { _callback = std::move(callback); }
+    void ReceiveMessage(const ValueList&) override {}
+
+protected:
+    void Initialize() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    void OnToggleSort(size_t toggle);
+    void OnResetButtonClicked();
+    void OnDetermine();
+
+    std::vector<Ref<UIToggle>> sortToggles;  // level, stars, steps, time
+    Ref<UIToggle> sortOrderToggle;           // on: from low to high
+    Ref<UIToggle> priorityInBattleSortToggle;
+    Ref<FlagToggles> inBattleToggleGroup, rarityToggleGroup, classToggleGroup;
+    GameSetting::Sort _sort = GameSetting::Sort::Level;
+    Action0 _callback;
+};

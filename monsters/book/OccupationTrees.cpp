@@ -1,0 +1,59 @@
+#include "monsters/book/OccupationTrees.h"
+
+#include <numeric>
+
+#include "app/Pictures.h"
+#include "app/Services.h"
+#include "data/tables/CollectionBook.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+
+using Status = MonsterSystem::BookStatus;
+
+void Slot_OccupationTree_UR::Fill(const std::vector<IllustrateMonsterData>& datas,
+                                  const std::vector<size_t>& places) {
+    if (datas.size() != places.size()) return LogError(Format("個數對不上 Data數量:{0}", datas.size()));
+    for (size_t i = 0; i < datas.size(); ++i)
+        TreeSlots.at(places[i])->SetMonsterFileDatas(datas[i].MonsterId, datas[i].OccupationId,
+                                                     datas[i].RarityId);
+}
+
+void Slot_OccupationTree_UR::SetTreeSlots(const std::vector<IllustrateMonsterData>& datas) {
+    std::vector<size_t> all(TreeSlots.size());
+    std::iota(all.begin(), all.end(), 0);
+    Fill(datas, all);
+}
+
+void Slot_OccupationTree_N::SetTreeSlots(const std::vector<IllustrateMonsterData>& datas, int ClassID,
+                                         int BookArmsId) {
+    ThisBookArmsID = BookArmsId;
+    ShowPicture(OccupationIcon, Format("{0}{1}", ClassID, "_ClassIcon"));
+    bool large = datas.size() == TreeSlots.size();
+    Row3set->SetActive(large);
+    if (large)
+        Super::SetTreeSlots(datas);
+    else
+        Fill(datas, SmallTree());
+    const auto& states = GameApplication::Instance()->GetSystem<MonsterSystem>()->BookArmsRewards;
+    auto state = std::ranges::find(states, BookArmsId, &ZVIllustratedBookArmsList::_IllustratedBookArmsId);
+    ShowChest(state == states.end() ? int(Status::NoReward) : state->_Status);
+}
+
+void Slot_OccupationTree_N::ShowChest(int status) {
+    ChestSprite->SetSprite(status == Status::RewardClaimed ? ChestOpen : ChestClose);
+    ChestBtn->SetInteractable(status == Status::RewardWaits);
+}
+
+void Slot_OccupationTree_N::GetArmsRewardBtnEvent() {
+    GameApplication::Instance()->GetSystem<MonsterSystem>()->GetArmsBookReward(
+        ThisBookArmsID, [self = Ref<Slot_OccupationTree_N>(this)](int errorCode, const auto& answer) {
+            if (errorCode != 0) return;
+            if (self) self->ShowChest(Status::RewardClaimed);
+            ShowBookReward(answer->_ItemList);
+        });
+}
+
+void Slot_EthnicityIcon::SetEthnicity(const IllustratedBookDataModel& bookDataModel) {
+    _id = bookDataModel.Id;
+    ShowPicture(MonsterIcon, bookDataModel.IconId);
+}

@@ -1,0 +1,50 @@
+#include "social/friends/FriendCells.h"
+
+#include "app/Services.h"
+#include "engine/core/Format.h"
+#include "social/friends/SocialSystem.h"
+
+static Ref<SocialSystem> Social() { return GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static bool HasRoom() { return Social()->MyFriendList.size() < SocialSystem::kMostFriends; }
+
+void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_FriendMode mode) {
+    using enum Enum_FriendMode;
+    constexpr int kStage = 1757;
+    userAvatarSlot->SetSlotAsync(*data);
+    FriendName->SetText(data->Name);
+    IslandName->SetText(Format(Text(kStage), data->GameStage));
+    OnlineTime->SetText(data->LastonlineTime);
+    AvgLevel->SetText(std::to_string(data->AvgLevel));
+    GroupSupport->SetActive(!data->SupportMonsters.empty() && mode != Delete);
+
+    FriendSet->SetActive(mode == Normal);
+    Left_Icon->SetActive(data->RecommendedStatus != 0);
+    Left_Mask->SetActive(data->RecommendedStatus == 2);
+    Right_Mask->SetActive(data->RecommendStatus != 0);
+    CheckSet->SetActive(mode == WaitCheck);
+    btnOK->SetInteractable(HasRoom());
+    SelectSet->SetActive(mode == Delete || mode == FriendHelp);
+    AddPlayerSet->SetActive(mode == AddPlayer && Social()->IsStranger(data->UserId));
+    ThisData = std::move(data);
+}
+
+void ScrollCell_Friend::ShowSupportMonsters() {
+    constexpr int kSupportTeam = 584;
+    GameApplication::Instance()->OpenMonstersPop("", Text(kSupportTeam), ThisData->SupportMonsters, 1);
+}
+
+void ScrollCell_Friend::CheckFrined_Yes() {
+    if (HasRoom()) Social()->CheckPlayerInviteRequest(ThisData, true);
+}
+void ScrollCell_Friend::CheckFriend_No() { Social()->CheckPlayerInviteRequest(ThisData, false); }
+
+void ScrollCell_DispatchFriend::SetFriendData(const FriendData& friendData) {
+    userID = friendData.UserId;
+    userAvatarIcon->SetSlotAsync(friendData);
+    friendName->SetText(friendData.Name);
+}
+
+void ScrollCell_DispatchFriend::SetSelected(bool isSelected) {
+    hasSelected = isSelected;
+    selectEffect->SetActive(isSelected);
+}

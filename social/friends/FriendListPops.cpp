@@ -1,0 +1,119 @@
+#include "social/friends/FriendListPops.h"
+
+#include "app/Notice.h"
+#include "app/Services.h"
+#include "social/friends/SocialSystem.h"
+
+static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
+
+// ---------------------------------------------------------------- requests
+
+void PlayerInviteListPop::OnStart() {
+    Social().AfterCheckYesReturn.Add(this, &PlayerInviteListPop::PopAndResetPop);
+    Social().AfterCheckNoReturn.Add(this, &PlayerInviteListPop::SetPlayerList);
+    PlayerList->DataSetEvent.Add(this, &PlayerInviteListPop::FriendDataSetSlot);
+    SetPlayerList();
+}
+
+void PlayerInviteListPop::SetPlayerList() {
+    PlayerList->totalCount = int(Social().WaitCheckList.size());
+    PlayerList->RefillCells();
+    btnAllNo->SetInteractable(PlayerList->totalCount > 0);
+    NOList->SetActive(PlayerList->totalCount == 0);
+    OverCountTip->SetActive(Social().MyFriendList.size() >= SocialSystem::kMostFriends);
+}
+
+void PlayerInviteListPop::PopAndResetPop() {
+    constexpr int kTitle = 952, kFriendsNow = 953;
+    SetPlayerList();
+    ShowNotice(kTitle, kFriendsNow);
+}
+
+void PlayerInviteListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e) {
+    dynamic_cast<ScrollCell_Friend&>(cell).SetFriendData(Social().WaitCheckList.at(size_t(e.index)),
+                                                         Enum_FriendMode::WaitCheck);
+}
+
+void PlayerInviteListPop::AllNoEvent() {
+    Social().RejectAllWaitFriend([self = Ref<PlayerInviteListPop>(this)] {
+        if (self) self->SetPlayerList();
+    });
+}
+
+// ---------------------------------------------------------------- parting
+
+void FriendDelModePop::OnStart() {
+    DelFriendList->DataSetEvent.Add(this, &FriendDelModePop::FriendDataSetSlot);
+    DelFriendList->Clicked.Add(this, &FriendDelModePop::FriendSelClick);
+    SetDelModeFriendList();
+}
+
+void FriendDelModePop::SetDelModeFriendList() {
+    size_t count = Social().MyFriendList.size();
+    DelFriendList->totalCount = int(count);
+    DelFriendList->RefillCells();
+    FriendCount->SetText(std::to_string(count) + "/" + std::to_string(SocialSystem::kMostFriends));
+    ShowChosen();
+}
+
+void FriendDelModePop::ShowChosen() {
+    constexpr int kRemove = 575;
+    size_t count = SelFriendIDList.size();
+    DelText->SetText(Text(kRemove) + (count ? "(" + std::to_string(count) + ")" : ""));
+    btnDel->SetInteractable(count > 0);
+}
+
+void FriendDelModePop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e) {
+    const auto& other = Social().MyFriendList.at(size_t(e.index));
+    auto& row = dynamic_cast<ScrollCell_Friend&>(cell);
+    row.SetFriendData(other, Enum_FriendMode::Delete);
+    row.SetSelectMask(SelFriendIDList.contains(other));
+}
+
+void FriendDelModePop::FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs) {
+    auto& row = dynamic_cast<ScrollCell_Friend&>(cell);
+    bool chosen = SelFriendIDList.erase(row.ThisData) == 0;
+    if (chosen) SelFriendIDList.insert(row.ThisData);
+    row.SetSelectMask(chosen);
+    ShowChosen();
+}
+
+void FriendDelModePop::DelSelFriends() {
+    constexpr int kTitle = 576, kSure = 581, kConfirm = 9903;
+    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kTitle), Text(kConfirm), true,
+                                                     [self = Ref<FriendDelModePop>(this)] {
+                                                         if (self) self->AgreeDelFriends();
+                                                     });
+}
+
+void FriendDelModePop::AgreeDelFriends() {
+    Social().DelFriends({SelFriendIDList.begin(), SelFriendIDList.end()},
+                        [self = Ref<FriendDelModePop>(this)] {
+                            if (!self) return;
+                            self->SelFriendIDList.clear();
+                            self->SetDelModeFriendList();
+                        });
+}
+
+// ---------------------------------------------------------------- on an isle
+
+void MapFriendListPop::Initialize() {
+    MapFriendList->DataSetEvent.Add(this, &MapFriendListPop::FriendDataSetSlot);
+}
+
+void MapFriendListPop::ReceiveMessage(const ValueList& parameters) {
+    _friends = parameters.at(1).As<::FriendList>();
+    MapFriendList->totalCount = int(_friends.size());
+    MapFriendList->RefillCells();
+}
+
+void MapFriendListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e) {
+    dynamic_cast<ScrollCell_MapFriend&>(cell).SetFriendData(*_friends.at(size_t(e.index)));
+}
+
+void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {
+    constexpr int kStages = 2203;
+    avatarSlot->SetSlotAsync(data);
+    friendName->SetText(data.Name);
+    stageNum->SetText(std::to_string(data.GameStage) + Text(kStages));
+}

@@ -1,0 +1,43 @@
+// The player's friends, the day's gifts, and the ways to find, accept and part with friends.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "framework/ui/RecycleScrollRect.h"
+
+class SocialPop : public MessagePopBase {
+    PANEL(SocialPop, MessagePopBase, field(FriendCount), field(FriendList), field(FriendPoint),
+          field(btnBonus), field(btnAllGet), field(AllGetStr), field(SendCount), field(GetCount),
+          field(AddFriendBtn), field(DelFriendBtn), field(GetEffect), field(OffLineBonusTip),
+          field(FriendGiftTip), field(WaitListTip), field(SupportRedDot), field(WaitPanel), action(GetBonus),
+          action(GetAllGifts), action(OpenAddFriend), action(OpenFriendDelMode), action(OpenPlayerInviteList),
+          action(OpenSupportMonsterSet), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    // What the popups above it have changed.
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override;
+    void OnStart() override { Begin(); }
+    void Close() override { CloseThen({}); }
+
+private:
+    Task<> Begin();
+    void ResetList();
+    void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
+    void AfterGetAllGifts();
+
+    void GetBonus();
+    void GetAllGifts();
+    void OpenAddFriend();
+    void OpenFriendDelMode();
+    void OpenPlayerInviteList();
+    void OpenSupportMonsterSet();
+
+    Ref<RecycleVerticalScrollRect> FriendList;
+    Ref<UIText> FriendCount, FriendPoint, SendCount, GetCount, AllGetStr;
+    Ref<UIText> GetEffect;  // the points that gifts have just brought
+    Ref<UIButton> btnBonus, btnAllGet, AddFriendBtn, DelFriendBtn;
+    Ref<SceneObject> OffLineBonusTip, FriendGiftTip, WaitListTip, SupportRedDot, WaitPanel;
+};

@@ -1,0 +1,33 @@
+// The player chooses up to five monsters that friends may borrow.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "framework/ui/RecycleScrollRect.h"
+#include "monsters/MonsterCells.h"
+
+class SupportMonsterSetPop : public MessagePopBase {
+    PANEL(SupportMonsterSetPop, MessagePopBase, field(SetList), field(MonsterList), field(btnSet),
+          field(btnAllNoSet), action(SetSupportMonsters), action(AllNoSetEvent), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+
+protected:
+    void OnStart() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    using Monsters = std::vector<SimpleMonsterData>;
+    void SetCanSupportList();
+    void ResetSupportTeam();
+    Monsters::iterator Selected(const SimpleMonsterData& monster);
+    void SupportDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
+    void SupportClick(ScrollCellBase& cell, MyButtonEventArgs e);
+    void AllNoSetEvent();
+    void SetSupportMonsters();
+
+    std::vector<Ref<ScrollCell_SimpleMonster>> SetList;  // the places
+    Ref<RecycleVerticalScrollRect> MonsterList;
+    Ref<UIButton> btnSet, btnAllNoSet;
+    Monsters CanSupportList, SelectedList;
+};

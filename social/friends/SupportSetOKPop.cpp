@@ -1,0 +1,29 @@
+#include "social/friends/SupportSetOKPop.h"
+
+#include "app/Pictures.h"
+#include "data/MonsterBattlePower.h"
+#include "engine/core/Format.h"
+
+void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
+    ShowPicture(OccClassIcon, Format("{0}_ClassIcon", monster.ArmsId));
+    ShowPicture(MonsterFullIcon, Format("{0}_EthnicityStoryIcon", monster.MonsterId));
+    std::vector<int32_t> worn;
+    for (const auto& piece : monster.EquipDatas)
+        if (piece._EquipId > 0) worn.push_back(piece._EquipId);
+    HasEqIcon->SetActive(!worn.empty());
+    auto suit = MonsterEquipment::FindSuit(worn);
+    Border->SetActive(bool(suit));
+    if (suit) ShowPicture(Border, Format("{0}_EqptBorder", suit->EquipSuitRank + 1));
+}
+
+void SupportSetOKPop::ReceiveMessage(const ValueList& parameters) {
+    Title->SetText(parameters.at(0).As<std::string>());
+    const auto& content = parameters.at(1).As<std::string>();
+    Content->SetText(content);
+    Content->SetActive(!content.empty());
+    const auto& monsters = parameters.at(2).As<std::vector<SimpleMonsterData>>();
+    for (size_t i = 0; i < MonsList.size(); ++i) {
+        MonsList[i]->SetActive(i < monsters.size());
+        if (i < monsters.size()) MonsList[i]->SetSupportMonster(monsters[i]);
+    }
+}

@@ -1,0 +1,34 @@
+// Shows the monsters that a player lends: a friend's, or the player's own once they are set. Opened through
+// GameApplication::OpenMonstersPop.
+#pragma once
+
+#include "app/MessagePops.h"
+#include "data/state/SimpleMonsterData.h"
+
+// One of them at full length, on the sign of the suit that it wears.
+class Slot_SupportMonster : public Component {
+    PANEL(Slot_SupportMonster, Component, field(OccClassIcon), field(Border), field(MonsterFullIcon),
+          field(HasEqIcon))
+
+public:
+    void SetSupportMonster(const SimpleMonsterData& monster);
+
+private:
+    Ref<UIImage> OccClassIcon, Border, MonsterFullIcon;
+    Ref<SceneObject> HasEqIcon;
+};
+
+// The message is [title, content, monsters, type]; the type makes no difference here.
+class SupportSetOKPop : public MessagePopBase {
+    PANEL(SupportSetOKPop, MessagePopBase, field(Title), field(Content), field(MonsList), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Close() override { CloseThen({}); }
+
+private:
+    Ref<UIText> Title, Content;
+    std::vector<Ref<Slot_SupportMonster>> MonsList;
+};

@@ -1,0 +1,38 @@
+// The game's own screens over its services and the real server, without a display. Texts are their numbers.
+//
+//     Open<SocialPop>();
+//     Do("tap btnAllGet\n wait gone Pop_MessageText");      // engine/ui/Script.h
+#pragma once
+
+#include "app/PageRegistry.h"
+#include "engine/content/FolderCatalog.h"
+#include "engine/ui/Script.h"
+#include "engine/ui/Texts.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/ui/UIManager.h"
+#include "tests/app/StartersFixture.h"
+
+class PanelsTest : public StartersTest {
+protected:
+    void SetUp() override {
+        StartersTest::SetUp();
+        UIScreen::Set({1080, 1920});
+        Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+        Texts::SetSource([](int id) { return std::to_string(id); });
+        Await(ZVAddressable::InstantiateAsync("UIManager"));
+        RegisterPages(Panels());
+    }
+    ~PanelsTest() override {
+        Loop::Clear();
+        Content::Clear();
+        Texts::SetSource({});
+    }
+
+    static UIManager& Panels() { return *UIManager::Instance(); }
+    template <class TPop>
+    Ref<TPop> Open() {
+        return Await(Panels().OpenPopAsync<TPop>());
+    }
+    static void Do(const std::string& script) { Await(RunScript(script, "test")); }
+};
