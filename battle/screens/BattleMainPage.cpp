@@ -25,11 +25,8 @@ void BattleMainPage::OnBeginStartBattle() {
     if (battle->Enemys().empty() || battle->Players().empty()) return;
     BattleSetting::failed = {};
     battle->StartBattle();
-    battle->Fight()->Finished.Add(this, &BattleMainPage::ShowEnd);
     _panelBattleLayout->SetActive(false);
     _panelBattle->SetActive(true);
 }
-
-void BattleMainPage::ShowEnd(BattleResultStatus) { OnClose(); }
 
 void BattleMainPage::OnClose() { GameApplication::Instance()->LoadingScene("002_Main", true, false); }

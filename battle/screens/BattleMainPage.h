@@ -6,8 +6,6 @@
 #include "framework/Names.h"
 #include "framework/ui/UIBase.h"
 
-enum class BattleResultStatus;
-
 class BattleMainPage : public UIPageBase {
     PANEL(BattleMainPage, UIPageBase, field(_panelBattleLayout), field(_panelBattle), field(_textTime),
           field(_textPlayerAP), field(_textEnemyAP), field(_textPlayerQuantity), field(_textEnemyQuantity),
@@ -26,7 +24,6 @@ protected:
 private:
     void OnBeginStartBattle();
     void OnClose();
-    void ShowEnd(BattleResultStatus status);
 
     Ref<SceneObject> _panelBattleLayout, _panelBattle;
     Ref<UIText> _textTime, _textPlayerAP, _textEnemyAP, _textPlayerQuantity, _textEnemyQuantity;
