@@ -92,6 +92,8 @@ void BattleResultUIPage::SetDataVictory(bool perfect) {
     GameApplication::Instance()->SwitchMainMusic("10004_Victory", true);
     _animVictory->SetActive(true);
     _animVictory->SetTrigger(perfect ? "Perfect" : "Victory");
+    constexpr int kMilliseconds = 4000;
+    GameApplication::Instance()->VFXset("Fx_Triumph", UIRect::Ensure(_animVictory->Holder()), kMilliseconds);
 }
 
 void BattleResultUIPage::SetDataFailed() {

@@ -105,7 +105,7 @@ std::vector<BattleResultUIPage::Way> BattleResultUIPage::WaysAfter(Status status
     const Way tower{Way::Leave, 423, "Icon_Back", Home("OpenTowerPage")};
     const Way battles{Way::Leave, 290, "Icon_Back", Home("OpenBattleListPage")};
     auto map = [](Action0 go) { return Way{Way::Leave, 1609, "Place_Map", go}; };
-    auto next = [](Action0 go) { return Way{Way::GoOn, 1603, "Icon_Next", go}; };
+    auto next = [](Action0 go) { return Way{Way::GoOn, 1603, "Icon_Onward", go}; };
     auto again = [](Action0 go) { return Way{Way::GoOn, 531, "Icon_Again", go}; };
     // Whoever lost may want to get stronger first.
     auto stronger = [](std::vector<Way> ways) {
@@ -123,7 +123,7 @@ std::vector<BattleResultUIPage::Way> BattleResultUIPage::WaysAfter(Status status
     };
     auto line = [&](int stage, int last, Battle::BattleType type, Action0 nextIsle, Action0 toMap) {
         constexpr int kNode = 10;  // stages
-        if (stage % kNode == 1) return std::vector{Way{Way::GoOn, 1607, "Icon_Next", nextIsle}};
+        if (stage % kNode == 1) return std::vector{Way{Way::GoOn, 1607, "Icon_Onward", nextIsle}};
         std::vector ways = {home, map(toMap)};
         if (stage <= last) ways.push_back(next(Stage(stage, type)));
         return ways;
@@ -206,7 +206,7 @@ std::vector<BattleResultUIPage::Way> BattleResultUIPage::AfterTower() {
         return {{Way::GoOn, 2493, "Icon_Pause", [this] { OnStopTowerAuto(); }}};
     }
     std::vector<Way> ways = {{Way::Leave, 1602, "Place_Home", Home("")}, tower};
-    if (!done) ways.push_back({Way::GoOn, 424, "Icon_Next", OnTowerNextLayer});
+    if (!done) ways.push_back({Way::GoOn, 424, "Icon_Onward", OnTowerNextLayer});
     return ways;
 }
 
@@ -230,7 +230,7 @@ Task<> BattleResultUIPage::AddNextAltar() {
     if (altars->CheckDateSpan()) co_return;
     auto stage = co_await altars->GetNextAvailableAltarStage(door);
     if (!stage || !Alive()) co_return;
-    CreateButton({Way::GoOn, 1603, "Icon_Next", [altars, stage = *stage, door] {
+    CreateButton({Way::GoOn, 1603, "Icon_Onward", [altars, stage = *stage, door] {
                       if (altars->CheckDateSpan()) return GoHome("OpenAltarPage");
                       Application().StartAltarBattle(stage._AltarId, stage._StageOrder, door);
                   }});

@@ -85,6 +85,11 @@ std::shared_ptr<actionMenuData> ActionSystem::GetActivityData(int id) const {
     return stage ? *stage : nullptr;
 }
 
+void ActionSystem::SetCanBattleTimes(int ActionID, int AlreadyUseTime) {
+    if (auto stage = GetActivityData(ActionID))
+        stage->CanChallegeTimes = stage->MaxChallegeTimes - AlreadyUseTime;
+}
+
 Task<bool> ActionSystem::SendAllMaterialRecordGet(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_StageGetMaterialRecordList& answer) {
         // The stages may still be another player's, or by a clock that the server has corrected since.
@@ -113,11 +118,6 @@ Task<bool> ActionSystem::SendStageGetMaterialWinListAsync(Done callback, bool is
 }
 
 // ---------------------------------------------------------------- a battle
-
-void ActionSystem::SetCanBattleTimes(int ActionID, int AlreadyUseTime) {
-    if (auto stage = GetActivityData(ActionID))
-        stage->CanChallegeTimes = stage->MaxChallegeTimes - AlreadyUseTime;
-}
 
 Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback) {
     auto apply = [this, ActionID](const ZVRR_StageGetMaterialReward& answer) {
