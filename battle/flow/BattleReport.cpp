@@ -1,10 +1,12 @@
 // Tells the server how a battle ended, applies what that changes and shows the result. Each kind of battle
 // has a request of its own.
+#include "app/GameSetting.h"
 #include "app/Services.h"
 #include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleResultUIPage.h"
+#include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
@@ -12,9 +14,11 @@
 #include "modes/arena/ArenaSystem.h"
 #include "modes/crusade/CursadeSystem.h"
 #include "modes/daily/DailyChallengeSystem.h"
+#include "modes/events/NewActivitySystem.h"
 #include "modes/material/ActionSystem.h"
 #include "modes/tower/TowerSystem.h"
 #include "net/packets/StagePacket.h"
+#include "social/guild/GuildSystem.h"
 #include "social/ranking/GrailSystem.h"
 
 using Page = BattleResultUIPage;
@@ -203,6 +207,47 @@ Task<int> ReportDailyChallenge(Ended ended) {
     co_return 0;
 }
 
+// Whatever the giant has lost counts, also when it still stands.
+Task<int> ReportGuild(Ended ended) {
+    constexpr int kEnded = 1;
+    int stageId = BattleSetting::GuildBattle.StageId();
+    int active = Tables().SelectGuildStage(stageId)->ActiveValue;
+    int64_t left = 0;
+    for (const auto& [point, enemy] : KivoCommon::_EnemyRole) left += enemy->HP();
+    int damage = int(std::clamp<int64_t>(BattleSetting::GuildBattle.RemainHp - left, 0, INT32_MAX));
+    Answer<ZVRR_GuildSendAns> answer;
+    co_await System<GuildSystem>()->GuildSendAnsAsync(User().GuildBattleId,
+                                                      GameSetting::CurrentTime().DayOfWeek(), stageId, damage,
+                                                      kEnded, answer.Taken());
+    if (answer.error != 0)
+        co_await Page::Open({"GuildError", answer.error, Page::Guild_Error});
+    else if (ended.Won())
+        co_await Page::Open(
+            {"GuildVictory", 0, Page::Guild_Victory, answer.data->_WeekRanking, 0, damage, active});
+    else
+        co_await Page::Open({"GuildFailed", 0, Page::Guild_Failed, answer.data->_WeekRanking,
+                             answer.data->_GuildStageHP, damage, active});
+    co_return 0;
+}
+
+Task<int> ReportRichMan(Ended ended) {
+    enum { kWon, kLost, kIsles = 25 };
+    auto events = System<NewActivitySystem>();
+    int node = events->AllRichManCount % kIsles;
+    Answer<ZVRR_RichManSendBattleAns> answer;
+    co_await events->SendRichManBattleAns(node ? node : kIsles, ended.Won() ? kWon : kLost, ended.power,
+                                          ended.enemyPower, answer.Taken());
+    if (answer.error != 0) co_return answer.error;
+    events->RichManBattleResult = ended.Won() ? 1 : 2;
+    if (!ended.Won()) co_return co_await Page::OpenFailed(Page::Activity_RichMan_Failed), 0;
+    auto items =
+        Without(Tables().SelectNewStageInfo(BattleSetting::RichManActivity.StageId)->GetItemDataEnumerable(),
+                [](const RewardItem& item) { return item.ItemId <= 0; });
+    co_await Page::Open({"Victory", ColumnOf(items, &RewardItem::ItemId),
+                         ColumnOf(items, &RewardItem::ItemQuantity), Page::Activity_RichMan_Victory});
+    co_return 0;
+}
+
 // Who arranges a defence fights nobody.
 Task<int> ReportNothing() { co_return 0; }
 
@@ -230,6 +275,10 @@ Task<int> Report(Ended ended) {
             return ReportAltar(ended);
         case Battle::Daily_Challenge:
             return ReportDailyChallenge(ended);
+        case Battle::Guild:
+            return ReportGuild(ended);
+        case Battle::Activity_RichMan:
+            return ReportRichMan(ended);
         default:
             return ReportNothing();
     }

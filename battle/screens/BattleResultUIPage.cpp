@@ -41,7 +41,7 @@ void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
     if (*kind == "MainLineVictory") {
         auto [ids, counts, bonusIds, bonusCounts, notice1, notice2, notice3, bonus, status] =
             Values<Ints, Ints, Ints, Ints, int, int, int, int, Status>(parameters);
-        SetDataVictory(bonus == 1);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
         SetDataNotice({notice1, notice2, notice3});
         SetDataButton(status);
         SetDataItem(ids, counts);
@@ -50,27 +50,39 @@ void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
     } else if (*kind == "HellMainLineVictory") {
         auto [ids, counts, bonusIds, bonusCounts, bonus, status] =
             Values<Ints, Ints, Ints, Ints, int, Status>(parameters);
-        SetDataVictory(bonus == 1);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
         SetDataButton(status);
         SetDataItem(ids, counts);
         SetDataItem(bonusIds, bonusCounts, true);
     } else if (*kind == "DailyChallengeVictory") {
         auto [ids, counts, bonus, status] = Values<Ints, Ints, int, Status>(parameters);
-        SetDataVictory(bonus == 1);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
         SetDataButton(status);
         SetDataItem(ids, counts);
     } else if (*kind == "Victory") {
         auto [ids, counts, status] = Values<Ints, Ints, Status>(parameters);
-        SetDataVictory(false);
+        SetDataVictory("Victory");
         SetDataButton(status);
         SetDataItem(ids, counts);
     } else if (*kind == "ArenaVictory") {
         auto [ids, counts, before, after, points, status] =
             Values<Ints, Ints, ArenaRank, ArenaRank, int, Status>(parameters);
-        SetDataVictory(false);
+        SetDataVictory("Victory");
         SetArena(before, after, points);
         SetDataButton(status);
         SetDataItem(ids, counts);
+    } else if (*kind == "GuildVictory" || *kind == "GuildFailed") {
+        auto [error, status, rank, remainHp, damage, active] =
+            Values<int, Status, int, int, int, int>(parameters);
+        bool won = status == Guild_Victory;
+        SetDataVictory(won ? "Finish" : "EndOfTurn");
+        SetDataButton(status);
+        _guildSetting->InitializeSetting(won, remainHp, rank, damage, active);
+    } else if (*kind == "GuildError") {
+        auto [error, status] = Values<int, Status>(parameters);
+        SetDataVictory("EndOfTurn");
+        SetDataButton(status);
+        ShowGuildError(error);
     } else if (*kind == "ArenaFailed") {
         auto [before, after, points, status] = Values<ArenaRank, ArenaRank, int, Status>(parameters);
         SetDataFailed();
@@ -88,10 +100,13 @@ void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
 
 void BattleResultUIPage::Initialize() { Clock::SetTimeScale(1); }
 
-void BattleResultUIPage::SetDataVictory(bool perfect) {
+void BattleResultUIPage::SetDataVictory(const std::string& how) {
+    constexpr int kGiantStands = 50206;
     GameApplication::Instance()->SwitchMainMusic("10004_Victory", true);
     _animVictory->SetActive(true);
-    _animVictory->SetTrigger(perfect ? "Perfect" : "Victory");
+    _animVictory->SetTrigger(how);
+    _perfect->SetActive(how == "Perfect");
+    if (how == "EndOfTurn") return _textVictory->SetText(Text(kGiantStands));
     constexpr int kMilliseconds = 4000;
     GameApplication::Instance()->VFXset("Fx_Triumph", UIRect::Ensure(_animVictory->Holder()), kMilliseconds);
 }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "battle/screens/FailureReport.h"
+#include "battle/screens/GuildResult.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/world/Animator.h"
 #include "framework/Names.h"
@@ -24,10 +25,11 @@ private:
 };
 
 class BattleResultUIPage : public UIPageBase {
-    PANEL(BattleResultUIPage, UIPageBase, field(_animVictory), field(_animFailed), field(_animResultText),
-          field(_textMessage), field(_rewards), field(_slotItems), field(_vfx100067),
-          field(m_FailedReportUIRoot), field(_templateButton_1), field(_templateButton_2),
-          field(_templateButton_3), field(_groupButtonMid), field(_groupButtonBotttom), action(ShowReward))
+    PANEL(BattleResultUIPage, UIPageBase, field(_animVictory), field(_textVictory), field(_perfect),
+          field(_guildSetting), field(_animFailed), field(_animResultText), field(_textMessage),
+          field(_rewards), field(_slotItems), field(_vfx100067), field(m_FailedReportUIRoot),
+          field(_templateButton_1), field(_templateButton_2), field(_templateButton_3),
+          field(_groupButtonMid), field(_groupButtonBotttom), action(ShowReward))
 
 public:
     enum Status {
@@ -75,7 +77,7 @@ private:
     struct Way;  // a button, and where it leads
 
     // ---- what it shows
-    void SetDataVictory(bool perfect);
+    void SetDataVictory(const std::string& how);  // a state of the title
     void SetDataFailed();
     void SetDataNotice(const std::vector<int>& textIds);
     void SetDataItem(const Ints& ids, const Ints& quantities, bool bonus = false);
@@ -92,10 +94,13 @@ private:
     Routine AutoStartWait();
     void OnStopTowerAuto();
     void OnReturnArenaPage();
+    static void ShowGuildError(int errorCode);
 
     Ref<Animator> _animVictory, _animFailed, _animResultText;
+    Ref<UIText> _textVictory;
     std::vector<Ref<UIText>> _textMessage;
-    Ref<SceneObject> _rewards, _groupButtonMid, _groupButtonBotttom;
+    Ref<GuildSetting> _guildSetting;
+    Ref<SceneObject> _perfect, _rewards, _groupButtonMid, _groupButtonBotttom;
     std::vector<Ref<Slot_Item>> _slotItems;
     Ref<VFX_100067> _vfx100067;
     Ref<FailureReport> m_FailedReportUIRoot;

@@ -77,6 +77,13 @@ void BattleResultUIPage::OnReturnArenaPage() {
     GoHome("OpenArenaPageAnim");
 }
 
+// The connection says nothing of a refused guild battle.
+void BattleResultUIPage::ShowGuildError(int errorCode) {
+    constexpr int kTitle = 125, kConfirm = 9903;
+    Application().OpenMessageText1Pop(DataText("PACKET_ERROR_", errorCode), Text(kTitle), Text(kConfirm),
+                                      false, Home("OpenGuildPage"));
+}
+
 // ---------------------------------------------------------------- which there are
 
 void BattleResultUIPage::SetDataButton(Status status) {
