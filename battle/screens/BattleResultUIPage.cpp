@@ -102,7 +102,9 @@ void BattleResultUIPage::Initialize() { Clock::SetTimeScale(1); }
 
 void BattleResultUIPage::SetDataVictory(const std::string& how) {
     constexpr int kGiantStands = 50206;
+    constexpr const char* kSkillQueued = "100606";
     GameApplication::Instance()->SwitchMainMusic("10004_Victory", true);
+    MonoObjectPool::ClearAddressableParticle(kSkillQueued);
     _animVictory->SetActive(true);
     _animVictory->SetTrigger(how);
     _perfect->SetActive(how == "Perfect");

@@ -60,6 +60,8 @@ public:
         Activity_RichMan_Failed
     };
 
+    struct Way;  // a button, and where it leads
+
     // Done when the page is open and has its message: a word that says how the rest is to be read.
     static Task<> Open(ValueList message);
     static Task<> OpenVictory(const std::vector<ZVItemList>& items, Status status);
@@ -74,7 +76,6 @@ protected:
 
 private:
     using Ints = std::vector<int>;
-    struct Way;  // a button, and where it leads
 
     // ---- what it shows
     void SetDataVictory(const std::string& how);  // a state of the title
@@ -89,6 +90,7 @@ private:
     void SetDataButton(Status status);
     void CreateButton(const Way& way);
     std::vector<Way> WaysAfter(Status status);
+    std::vector<Way> AfterArena();
     std::vector<Way> AfterTower();
     Task<> AddNextAltar();
     Routine AutoStartWait();

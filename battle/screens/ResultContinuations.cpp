@@ -10,6 +10,7 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/crusade/CursadeSystem.h"
 #include "modes/material/ActionSystem.h"
+#include "story/guide/GuideSystem.h"
 
 using Battle = BattleSetting;
 
@@ -21,6 +22,9 @@ struct BattleResultUIPage::Way {
     std::string icon;
     Action0 go;
 };
+
+using Way = BattleResultUIPage::Way;
+using Ways = std::vector<Way>;
 
 static GameApplication& Application() { return *GameApplication::Instance(); }
 
@@ -70,6 +74,11 @@ static void CursadeMultiBattleAgain() {
                               Battle::SupportMonster1, Battle::SupportMonster2);
 }
 
+static void ChallengeAgain() {
+    auto [stageId, time] = Battle::DailyChallenge;
+    Application().StartDailyChallengeBattle(stageId, time);
+}
+
 void BattleResultUIPage::OnReturnArenaPage() {
     if (_rankOld == _rankNew) return GoHome("OpenArenaPage");
     GameSetting::ArenaRankkOld = int(_rankOld);
@@ -105,106 +114,122 @@ void BattleResultUIPage::CreateButton(const Way& way) {
     button.SetActive(true);
 }
 
-std::vector<BattleResultUIPage::Way> BattleResultUIPage::WaysAfter(Status status) {
-    const Way home{Way::Leave, 1602, "Place_Home", Home("")};
-    const Way actions{Way::Leave, 1605, "Place_Bag", Home("OpenActionPage")};
-    const Way crusade{Way::Leave, 290, "Icon_Back", Home("OpenCursadePage")};
-    const Way tower{Way::Leave, 423, "Icon_Back", Home("OpenTowerPage")};
-    const Way battles{Way::Leave, 290, "Icon_Back", Home("OpenBattleListPage")};
-    auto map = [](Action0 go) { return Way{Way::Leave, 1609, "Place_Map", go}; };
-    auto next = [](Action0 go) { return Way{Way::GoOn, 1603, "Icon_Onward", go}; };
-    auto again = [](Action0 go) { return Way{Way::GoOn, 531, "Icon_Again", go}; };
-    // Whoever lost may want to get stronger first.
-    auto stronger = [](std::vector<Way> ways) {
-        ways.push_back({Way::Shortcut, 1604, "Place_Monster", Home("OpenMonsterPage")});
-        ways.push_back({Way::Shortcut, 801, "Place_Gacha", Home("OpenRecruitPage")});
-        ways.push_back({Way::Shortcut, 1354, "Place_Shop", OpenStore});
-        return ways;
-    };
-    auto material = [&](std::vector<Way> ways) {
-        auto stage = Application().GetSystem<ActionSystem>()->GetActivityData(Battle::ActionId);
-        if (stage && stage->CanChallegeTimes >= 1)
-            ways.push_back(again(
-                [] { Application().StartBattle(Battle::StageId, Battle::Material, Battle::ActionId); }));
-        return ways;
-    };
-    auto line = [&](int stage, int last, Battle::BattleType type, Action0 nextIsle, Action0 toMap) {
-        constexpr int kNode = 10;  // stages
-        if (stage % kNode == 1) return std::vector{Way{Way::GoOn, 1607, "Icon_Onward", nextIsle}};
-        std::vector ways = {home, map(toMap)};
-        if (stage <= last) ways.push_back(next(Stage(stage, type)));
-        return ways;
-    };
-    int stage = User().GameStage(), hell = User().HellGameStage;
+static Way ToHome() { return {Way::Leave, 1602, "Place_Home", Home("")}; }
+static Way Back(int text, std::string record) { return {Way::Leave, text, "Icon_Back", Home(record)}; }
+static Way ToMap(Action0 go) { return {Way::Leave, 1609, "Place_Map", go}; }
+static Way Next(Action0 go) { return {Way::GoOn, 1603, "Icon_Onward", go}; }
+static Way Again(Action0 go) { return {Way::GoOn, 531, "Icon_Again", go}; }
 
+// Whoever lost may want to get stronger first.
+static Ways Stronger(Ways ways) {
+    ways.push_back({Way::Shortcut, 1604, "Place_Monster", Home("OpenMonsterPage")});
+    ways.push_back({Way::Shortcut, 801, "Place_Gacha", Home("OpenRecruitPage")});
+    ways.push_back({Way::Shortcut, 1354, "Place_Shop", OpenStore});
+    return ways;
+}
+
+static Ways AfterMaterial(Ways ways) {
+    auto stage = Application().GetSystem<ActionSystem>()->GetActivityData(Battle::ActionId);
+    if (stage && stage->CanChallegeTimes >= 1)
+        ways.push_back(
+            Again([] { Application().StartBattle(Battle::StageId, Battle::Material, Battle::ActionId); }));
+    return ways;
+}
+
+// An isle has ten stages at a time.
+static bool IsleIsDone(int stage) { return stage % 10 == 1; }
+
+static Ways AfterMainLine() {
+    int stage = User().GameStage();
+    bool training = Application().GetSystem<GuideSystem>()->IsBeginnerTrain;
+    Way next = Next(Stage(stage, Battle::Main_Line));
+    if (IsleIsDone(stage)) return {{Way::GoOn, 1607, "Icon_Onward", Map("MoveToNextSmallIsland")}};
+    // The first lessons lead players from stage to stage, and then home.
+    if (training && stage <= 5) return {next};
+    if (training && stage == 6) return {ToHome()};
+    // Here the map has a lesson of its own.
+    if (!training && (stage == 26 || stage == 36))
+        return {ToMap(MapAtStage("GoToIslandsResetBattleAndCheckForGuide"))};
+    Ways ways = {ToHome(), ToMap(MapAtStage("GoToIslandsResetBattle"))};
+    if (stage <= Tables().MainLineMaxStage()) ways.push_back(next);
+    return ways;
+}
+
+static Ways AfterHell() {
+    int stage = User().HellGameStage;
+    if (IsleIsDone(stage)) return {{Way::GoOn, 1607, "Icon_Onward", Map("MoveToNextSmallHellIsland")}};
+    Ways ways = {
+        ToHome(), ToMap([] {
+            OpenMap({"GoToIslandsResetHellBattle", Tables().SelectHellStage(Battle::StageId)->IslandsId});
+        })};
+    if (stage <= Tables().HellMainLineMaxStage()) ways.push_back(Next(Stage(stage, Battle::Hell_Main_Line)));
+    return ways;
+}
+
+Ways BattleResultUIPage::AfterArena() {
+    return {{Way::Leave, 1606, "Icon_Back", [this] { OnReturnArenaPage(); }}};
+}
+
+Ways BattleResultUIPage::WaysAfter(Status status) {
+    int stage = Battle::StageId;
     switch (status) {
         case MainLine_Victory:
-            // Here the map has a lesson for the player.
-            if (stage == 26 || stage == 36)
-                return {map(MapAtStage("GoToIslandsResetBattleAndCheckForGuide"))};
-            return line(stage, Tables().MainLineMaxStage(), Battle::Main_Line, Map("MoveToNextSmallIsland"),
-                        MapAtStage("GoToIslandsResetBattle"));
-        case HellMainLine_Victory:
-            return line(hell, Tables().HellMainLineMaxStage(), Battle::Hell_Main_Line,
-                        Map("MoveToNextSmallHellIsland"), [] {
-                            OpenMap({"GoToIslandsResetHellBattle",
-                                     Tables().SelectHellStage(Battle::StageId)->IslandsId});
-                        });
-        case MainLineHard_Victory:
-            return {home, map([] { OpenMap({"MainLineHardVictory", Battle::StageId}); })};
+            return AfterMainLine();
         case MainLine_Failed:
-            return stronger({home, again(Stage(Battle::StageId, Battle::Main_Line))});
-        case HellMainLine_Failed:
-            return stronger({home, again(Stage(Battle::StageId, Battle::Hell_Main_Line))});
+            return Stronger({ToHome(), Again(Stage(stage, Battle::Main_Line))});
+        case MainLineHard_Victory:
+            return {ToHome(), ToMap([=] { OpenMap({"MainLineHardVictory", stage}); })};
         case MainLineHard_Failed:
-            return stronger({home, map(MapAtStage("GoToIslandsResetBattle")),
-                             again(Stage(Battle::StageId, Battle::Main_Line_Hard))});
+            return Stronger({ToHome(), ToMap(MapAtStage("GoToIslandsResetBattle")),
+                             Again(Stage(stage, Battle::Main_Line_Hard))});
+        case HellMainLine_Victory:
+            return AfterHell();
+        case HellMainLine_Failed:
+            return Stronger({ToHome(), Again(Stage(stage, Battle::Hell_Main_Line))});
         case Material_Victory:
-            return material({actions});
+            return AfterMaterial({Back(1605, "OpenActionPage")});
         case Material_Failed:
-            return material(stronger({home}));
+            return AfterMaterial(Stronger({ToHome()}));
         case Cursade_Victory:
         case Cursade_Multi_Victory:
-            return {crusade};
+            return {Back(290, "OpenCursadePage")};
         case Cursade_Fail:
-            return stronger({crusade, again(Stage(Battle::StageId, Battle::Cursade))});
+            return Stronger({Back(290, "OpenCursadePage"), Again(Stage(stage, Battle::Cursade))});
         case Cursade_Multi_Fail:
-            return stronger({crusade, again(CursadeMultiBattleAgain)});
+            return Stronger({Back(290, "OpenCursadePage"), Again(CursadeMultiBattleAgain)});
         case Arena_Victory:
-            return {{Way::Leave, 1606, "Icon_Back", [this] { OnReturnArenaPage(); }}};
+            return AfterArena();
         case Arena_Failed:
-            return stronger({{Way::Leave, 1606, "Icon_Back", [this] { OnReturnArenaPage(); }}});
+            return Stronger(AfterArena());
         case MagicTower_Victory:
             return AfterTower();
         case MagicTower_Failed:
             Battle::SetTowerAuto(false);
-            return stronger({tower, again([] { StartFloor(Battle::MagicTowerLayerId); })});
+            return Stronger(
+                {Back(423, "OpenTowerPage"), Again([] { StartFloor(Battle::MagicTowerLayerId); })});
         case AltarTower_Victory:
         case AltarTower_Failed:
-            return {{Way::Leave, 2575, "Icon_Back", Home("OpenAltarPage")}};
+            return {Back(2575, "OpenAltarPage")};
         case DailyChallenge_Victory:
-            return {battles};
+            return {Back(290, "OpenBattleListPage")};
         case DailyChallenge_Failed:
-            return stronger({battles, again([] {
-                                 auto [stageId, time] = Battle::DailyChallenge;
-                                 Application().StartDailyChallengeBattle(stageId, time);
-                             })});
+            return Stronger({Back(290, "OpenBattleListPage"), Again(ChallengeAgain)});
         case Guild_Victory:
         case Guild_Failed:
         case Guild_Error:
-            return {{Way::Leave, 1780, "Icon_Back", Home("OpenGuildPage")}};
+            return {Back(1780, "OpenGuildPage")};
         case Activity_RichMan_Victory:
         case Activity_RichMan_Failed:
-            return {{Way::Leave, 40106, "Icon_Back", Home("OpenActivityRichMan")}};
+            return {Back(40106, "OpenActivityRichMan")};
     }
     return {};
 }
 
 // ---------------------------------------------------------------- the tower climbs by itself
 
-std::vector<BattleResultUIPage::Way> BattleResultUIPage::AfterTower() {
+Ways BattleResultUIPage::AfterTower() {
     constexpr int kLastFloor = 200, kGoesOn = 2494;
-    const Way tower{Way::Leave, 423, "Icon_Back", Home("OpenTowerPage")};
+    const Way tower = Back(423, "OpenTowerPage");
     bool done = User().LayerId > kLastFloor;
     if (Battle::TowerAuto()) {
         if (done) return {tower};
@@ -212,7 +237,7 @@ std::vector<BattleResultUIPage::Way> BattleResultUIPage::AfterTower() {
         AutoStart = StartRoutine(AutoStartWait());
         return {{Way::GoOn, 2493, "Icon_Pause", [this] { OnStopTowerAuto(); }}};
     }
-    std::vector<Way> ways = {{Way::Leave, 1602, "Place_Home", Home("")}, tower};
+    Ways ways = {ToHome(), tower};
     if (!done) ways.push_back({Way::GoOn, 424, "Icon_Onward", OnTowerNextLayer});
     return ways;
 }

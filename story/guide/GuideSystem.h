@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
+#include "engine/platform/StoredSettings.h"
 #include "engine/ui/UICanvas.h"
 
 class GuideSystem : public FeatureSystem {
@@ -18,6 +19,25 @@ public:
         if (_guideCanvas) _guideCanvas->SetActive(false);
     }
 
+    // False when the program has no such lessons.
+    bool OpenGuidebook(const std::string& key);
+    // Where the player left off, or empty.
+    std::string GuidebookPrefs() const { return StoredSettings::GetString(Key("Guidebook_")); }
+    // The player has had enough of lessons.
+    bool SkipBeginnerTrain() const { return StoredSettings::Has(Key("SkipBeginnerTrain_")); }
+
+    // A page that waits until the home page has celebrated what is new. Called once.
+    Event<> AfterMainPageUnlockAnimations;
+    void OnMainPageUnlockAnimationsFinished() { std::exchange(AfterMainPageUnlockAnimations, {}).Raise(); }
+
+    // The first lessons are under way, and the player is led through them.
+    bool IsBeginnerTrain = false;
+    Event<> OnSkipBeginnerTrain;
+
 private:
+    static std::string Key(std::string_view setting) {
+        return std::string(setting) + std::to_string(User().Id);
+    }
+
     Ref<UICanvas> _guideCanvas;
 };

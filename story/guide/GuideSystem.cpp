@@ -1,0 +1,11 @@
+#include "story/guide/GuideSystem.h"
+
+#include "framework/ui/UIManager.h"
+
+bool GuideSystem::OpenGuidebook(const std::string& key) {
+    constexpr const char* kOverlay = "Pop_Guide";
+    auto manager = UIManager::Instance();
+    if (!manager->HasPanel(kOverlay)) return false;
+    manager->OpenPanelAsync(kOverlay, [key](UIBase& pop) { pop.ReceiveMessage({"OpenGuidebook", key}); });
+    return true;
+}
