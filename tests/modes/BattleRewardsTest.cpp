@@ -3,11 +3,14 @@
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"
+#include "modes/arena/ArenaSystem.h"
 #include "modes/crusade/CursadeSystem.h"
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/tower/TowerSystem.h"
 #include "net/packets/ActionMenuPacket.h"
 #include "net/packets/StagePacket.h"
+#include "net/records/Account.h"
+#include "social/guild/GuildSystem.h"
 #include "tests/app/ServicesFixture.h"
 
 namespace {
@@ -204,4 +207,60 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
     EXPECT_TRUE(altars.CheckDateSpan());
     EXPECT_EQ(next(BattleSetting::Sun_Door), 1006);
     EXPECT_EQ(next(BattleSetting::Wind_Door), 4001);
+}
+
+TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
+    Begin();
+    auto& arena = System<ArenaSystem>();
+    ArenaBattleEnemyDataModel equal;
+    equal.m_Rank = ArenaRank::Bronze_1;
+    ArenaSystem::RankChange change;
+    auto fight = [&](int result) {
+        Await(arena.SendArenaSendAnsAsync(
+            equal, result, 100, 100, [&](int, const auto&, ArenaSystem::RankChange now) { change = now; }));
+    };
+    enum { kWon, kLost };
+    fight(kLost);
+    int points = arena.UserArenaRankData->m_Fraction;
+    for (int wins = 0; change.after == ArenaRank::Bronze_1 && wins < 100; ++wins) fight(kWon);
+    EXPECT_EQ(change.before, ArenaRank::Bronze_1);
+    EXPECT_EQ(change.after, ArenaRank::Bronze_2);
+    EXPECT_EQ(arena.UserArenaRankData->m_Fraction, points + 100);
+    fight(kLost);
+    EXPECT_LT(change.points, 0);
+    EXPECT_EQ(change.after, ArenaRank::Bronze_1);
+}
+
+TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
+    Fill("monsterbase", {"Id"}, {{12001}});
+    Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
+    Fill("guildstage",
+         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "Star", "SizeScale", "Strength"},
+         {{1, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}, {2, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}});
+    Begin();
+    auto& guilds = System<GuildSystem>();
+    ZVRR_GuildSendAns giant;
+    std::vector<int> errors;
+    auto fight = [&](int damage) {
+        Await(guilds.GuildSendAnsAsync(1, 3, 1, damage, 1, [&](int error, const auto& answer) {
+            errors.push_back(error);
+            if (answer) giant = *answer;
+        }));
+    };
+    constexpr int kNoGuild = 23003;
+    fight(1);
+    Player player(server.Store(), User().Id);
+    player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = User().GuildSequenceId = 2;
+    player.Save();
+    fight(0);
+    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0));
+    int whole = giant._GuildStageHP;
+    ASSERT_GT(whole, 10);
+    fight(10);
+    EXPECT_EQ(giant._GuildStageHP, whole - 10);
+    fight(INT32_MAX);
+    EXPECT_EQ(giant._GuildStageId, 2);
+    EXPECT_EQ(giant._GuildStageHP, whole);
+    fight(10);
+    EXPECT_EQ(giant._GuildStageHP, whole) << "that giant has fallen already";
 }
