@@ -84,7 +84,8 @@ int64_t BattleManager::PowerOf(const Side& side) {
 }
 
 int BattleManager::Count(const Side& side, const std::function<bool(const UserMonsterDataModel&)>& counts) {
-    return int(std::count_if(side.begin(), side.end(), [&](auto& entry) { return counts(*entry.second.Data); }));
+    return int(
+        std::count_if(side.begin(), side.end(), [&](auto& entry) { return counts(*entry.second.Data); }));
 }
 
 int BattleManager::CountOccupation(const Side& side, int type) {
@@ -100,7 +101,8 @@ int BattleManager::PlayerAllURQuantity() const {
 std::vector<int> BattleManager::PlayerURMonsterId() const {
     std::vector<int> ids;
     for (const auto& [point, placed] : _players)
-        if (placed.Data->RarityId == kUR && std::find(ids.begin(), ids.end(), placed.Data->MonsterId) == ids.end())
+        if (placed.Data->RarityId == kUR &&
+            std::find(ids.begin(), ids.end(), placed.Data->MonsterId) == ids.end())
             ids.push_back(placed.Data->MonsterId);
     return ids;
 }
@@ -143,7 +145,8 @@ void BattleManager::InitializePlayerPoint() {
         SceneObject& place = PlayerPoint->Child(i);
         bool open = i < OpenPoint();
         place.tag = open ? "CanPlay" : "CanNoPlay";
-        for (auto& renderer : place.GetAll<ModelRenderer>()) renderer->tint = open ? _colorOpen : _colorClosed;
+        for (auto& renderer : place.GetAll<ModelRenderer>())
+            renderer->tint = open ? _colorOpen : _colorClosed;
     }
 }
 
@@ -177,7 +180,8 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
             if (skill.SkillLevel() > 0) pending.emplace(id, skill.SkillLevel());
         if (entry->equipment.suit)
             for (auto& skill : entry->equipment.suit->GetMonsterEquipSkills())
-                if (skill.SkillId > 0 && skill.SkillLevel > 0) pending.emplace(skill.SkillId, skill.SkillLevel);
+                if (skill.SkillId > 0 && skill.SkillLevel > 0)
+                    pending.emplace(skill.SkillId, skill.SkillLevel);
     }
     // Skills that follow others have the level of the first. Chains may lead back to where they began.
     std::set<std::string> effects;
@@ -218,12 +222,14 @@ void BattleManager::StartBattle() {
     PlayerPoint->SetActive(false);
     EnemyPoint->SetActive(false);
     _fight = Holder().Add<KivoMainCamera>();
+    _fight->Finished.Add([this](BattleResultStatus status) { BattleResult(status); });
     _fight->Begin(*this);
 }
 
 void BattleManager::BattleResultPlayOneShot(BattleResultStatus status) {
     _audioSourceAmbientMusic->Stop();
-    AudioManager::PlaySoundEffect(status == BattleResultStatus::Victory ? _audioClipVictory : _audioClipFailed);
+    AudioManager::PlaySoundEffect(status == BattleResultStatus::Victory ? _audioClipVictory
+                                                                        : _audioClipFailed);
 }
 
 static std::vector<int> Levels(const auto& stones) {
