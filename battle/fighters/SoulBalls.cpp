@@ -54,6 +54,8 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     Ref<ParticleEffect> ball =
         co_await Zavel::MonoObjectPool::GetAddressableParticleAsync(std::to_string(kind.id));
     if (!ball) co_return;
+    if (KivoCommon::BattleEnd)
+        co_return Zavel::MonoObjectPool::RecycleAddressableParticle(ball->Name(), ball);
     SceneObject& object = ball->Holder();
     object.SetWorldPosition(position);
     object.scale = {kSize, kSize, kSize};

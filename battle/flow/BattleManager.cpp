@@ -15,8 +15,6 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaData.h"
 
-static constexpr int kEffectsLayer = 11;
-
 void BattleManager::OnCreate() {
     ZVBehaviour::OnCreate();
     if (_instance) return Destroy(Holder());
@@ -40,9 +38,9 @@ void BattleManager::CameraZoom() {
 
 void BattleManager::SetDataCameraMask() {
     if (!_sceneMainCamera) return;
-    constexpr int kWorld = (1 << kEffectsLayer) - 1;
+    constexpr int kEffects = 1 << KivoCommon::kEffectsLayer, kWorld = kEffects - 1;
     bool effects = GameSetting::VFXSwitch == GameSetting::SwitchSetting::Open;
-    _sceneMainCamera->cullingMask = effects ? kWorld | 1 << kEffectsLayer : kWorld;
+    _sceneMainCamera->cullingMask = effects ? kWorld | kEffects : kWorld;
 }
 
 void BattleManager::SetPoints(SceneObject& points) {
@@ -225,6 +223,7 @@ void BattleManager::StartBattle() {
     PlayerPoint->SetActive(false);
     EnemyPoint->SetActive(false);
     _fight = Holder().Add<KivoMainCamera>();
+    _fight->Finished.Add([this](BattleResultStatus status) { BattleResult(status); });
     _fight->Begin(*this);
 }
 

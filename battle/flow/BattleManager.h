@@ -102,6 +102,8 @@ public:
     const Ref<KivoMainCamera>& Fight() const { return _fight; }
     Task<> BeginPlayBattleMusic();  // and the sounds of the stage's place
     void BattleResultPlayOneShot(BattleResultStatus status);
+    // Tells the server, and then the player, how it ended.
+    Task<> BattleResult(BattleResultStatus status);
     // A friend's monsters join; 1 or 2.
     Task<> BeginCreateSupportMonster(int friendIndex);
     std::vector<int> PlayersStoneLv = std::vector<int>(5), EnemysStoneLv = std::vector<int>(5);

@@ -50,6 +50,9 @@ public:
     // ---- a battle: it begins with a key from the server, with which its reward is claimed
     std::string MaterialStageGameKey;
     void SetCanBattleTimes(int ActionID, int AlreadyUseTime);
+    // Claims and shows what the won battle gives.
+    Task<bool> SendSuccesGetMaterialReward(int ActionID, Done callback = {});
+    void AddCanClearance(int actionId);
 
 protected:
     void Initialize() override;

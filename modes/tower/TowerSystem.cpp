@@ -1,5 +1,6 @@
 #include "modes/tower/TowerSystem.h"
 
+#include "economy/ItemSystem.h"
 #include "modes/ModeTeam.h"
 
 static ModeTeam Team() {
@@ -23,4 +24,16 @@ Task<bool> TowerSystem::SendTowerSetTeamAsync(Done callback) {
 
 void TowerSystem::ReplaceUserMagicTowerMonsterTeam(int point, int sequenceId, bool isBattle) {
     Team().Replace(point, sequenceId, isBattle);
+}
+
+Task<bool> TowerSystem::SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
+                                                PacketCallback<ZVRR_GetTowerReward> callback) {
+    auto apply = [](const ZVRR_GetTowerReward& answer) {
+        System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        ++User().LayerId;
+    };
+    return m_TowerPacket.SendTowerGetRewardAsync(
+        layerId, towerId, rewardId,
+        Receive<ZVRR_GetTowerReward>(apply, std::move(callback),
+                                     PacketError(TowerPacket::NetSysEvt::Tower_Get_Reward)));
 }
