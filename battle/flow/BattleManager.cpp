@@ -195,8 +195,7 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
         std::erase_if(next, [&](auto& skill) { return known.contains(skill); });
         pending = std::move(next);
     }
-    effects.erase("0");
-    if (effects.empty()) return;
+    for (const char* none : {"", "0"}) effects.erase(none);
     auto places = ZVAddressable::GetResourceLocations<ObjectTemplate>({effects.begin(), effects.end()});
     _skillEffects.push_back(Content::Load<ObjectTemplate>(places));
 }
