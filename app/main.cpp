@@ -90,12 +90,28 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     return side;
 }
 
+static bool g_hurry = false;
+
+// What scripts can do beside what a person can:
+//     battle 6 1      # begins a battle: its stage and its kind (battle/BattleSetting.h)
+//     hurry on        # time runs as fast as the machine can, until "hurry off"
+static void AddCommands() {
+    AddScriptCommand("battle", [](const std::vector<std::string>& words) {
+        GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
+                                                 BattleSetting::BattleType(std::stoi(words.at(2))));
+    });
+    AddScriptCommand("hurry", [](const std::vector<std::string>& words) { g_hurry = words.at(1) == "on"; });
+}
+
 static void RunFrames(const std::function<bool()>& go) {
     using Clock = std::chrono::steady_clock;
+    constexpr double kHurriedFrame = 0.04;  // battles keep up with frames of this length
     for (auto last = Clock::now(); go();) {
         auto now = Clock::now();
-        Loop::Step(std::min(std::chrono::duration<double>(now - last).count(), 0.1));
+        Loop::Step(g_hurry ? kHurriedFrame
+                           : std::min(std::chrono::duration<double>(now - last).count(), 0.1));
         last = now;
+        if (g_hurry) continue;
         // A display sets the pace; without one this does.
         std::this_thread::sleep_until(now + std::chrono::milliseconds(2));
     }
@@ -120,6 +136,7 @@ static void Play(const Options& options) {
     }
     std::unique_ptr<LocalSide> side;
     if (!options.preview) side = StartGame(options);
+    AddCommands();
     Task<> script;
     if (!options.script.empty())
         script = RunScript(ReadScript(options.script), options.script,

@@ -24,8 +24,7 @@ static void ShowPortrait(const Ref<UIImage>& portrait, const Ref<UIImage>& class
     ShowPicture(portrait, Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
 }
 
-// Whether nothing but a dispatch decides where the monster is.
-static bool HeldByDispatch(const UserMonsterDataModel& monster) {
+bool HeldByDispatch(const UserMonsterDataModel& monster) {
     return (monster.SendType & ~UserMonsterDataModel::CanBattle) == 0;
 }
 

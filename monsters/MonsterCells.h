@@ -12,6 +12,9 @@
 #include "framework/ui/ScrollCellBase.h"
 #include "framework/ui/ZVButton.h"
 
+// Whether a dispatch has the monster, so that no team can.
+bool HeldByDispatch(const UserMonsterDataModel& monster);
+
 // How full a team is, for the marks of those who can't join it.
 struct LineupState {
     int playerAllURQuantity = 0;           // monsters of the highest rarity in the team

@@ -46,6 +46,7 @@ Task<Ref<ParticleEffect>> KivoCommon::GetVFXObject(std::string name, float sizeS
     Ref<ParticleEffect> effect = co_await MonoObjectPool::GetAddressableParticleAsync(name);
     if (!effect) co_return effect;
     effect->SetActive(false);
+    effect->Holder().layer = kEffectsLayer;
     effect->Holder().scale = {sizeScale, sizeScale, sizeScale};
     co_return effect;
 }

@@ -66,6 +66,7 @@ public:
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
 
     // ---- effects
+    static constexpr int kEffectsLayer = 11;  // players may do without them
     // Hidden, scaled; none when no content has the name. Give it back under the same name.
     static Task<Ref<ParticleEffect>> GetVFXObject(std::string name, float sizeScale);
     static void RecycleVFXObject(std::string_view name, Ref<ParticleEffect> effect);

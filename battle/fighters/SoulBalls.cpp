@@ -54,6 +54,8 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     Ref<ParticleEffect> ball =
         co_await Zavel::MonoObjectPool::GetAddressableParticleAsync(std::to_string(kind.id));
     if (!ball) co_return;
+    if (KivoCommon::BattleEnd)
+        co_return Zavel::MonoObjectPool::RecycleAddressableParticle(ball->Name(), ball);
     SceneObject& object = ball->Holder();
     object.SetWorldPosition(position);
     object.scale = {kSize, kSize, kSize};
@@ -66,7 +68,10 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     });
     ball->SetActive(true);
     ball->Play();
-    Tween::Move(object, kGoal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
+    // The camera may have come nearer.
+    auto camera = Camera::Main();
+    Vec3 goal = camera && camera->Holder().Parent() ? kGoal + camera->Holder().Parent()->position : kGoal;
+    Tween::Move(object, goal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
 }
 
 void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {

@@ -15,8 +15,6 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaData.h"
 
-static constexpr int kEffectsLayer = 11;
-
 void BattleManager::OnCreate() {
     ZVBehaviour::OnCreate();
     if (_instance) return Destroy(Holder());
@@ -40,9 +38,9 @@ void BattleManager::CameraZoom() {
 
 void BattleManager::SetDataCameraMask() {
     if (!_sceneMainCamera) return;
-    constexpr int kWorld = (1 << kEffectsLayer) - 1;
+    constexpr int kEffects = 1 << KivoCommon::kEffectsLayer, kWorld = kEffects - 1;
     bool effects = GameSetting::VFXSwitch == GameSetting::SwitchSetting::Open;
-    _sceneMainCamera->cullingMask = effects ? kWorld | 1 << kEffectsLayer : kWorld;
+    _sceneMainCamera->cullingMask = effects ? kWorld | kEffects : kWorld;
 }
 
 void BattleManager::SetPoints(SceneObject& points) {
@@ -86,7 +84,8 @@ int64_t BattleManager::PowerOf(const Side& side) {
 }
 
 int BattleManager::Count(const Side& side, const std::function<bool(const UserMonsterDataModel&)>& counts) {
-    return int(std::count_if(side.begin(), side.end(), [&](auto& entry) { return counts(*entry.second.Data); }));
+    return int(
+        std::count_if(side.begin(), side.end(), [&](auto& entry) { return counts(*entry.second.Data); }));
 }
 
 int BattleManager::CountOccupation(const Side& side, int type) {
@@ -102,7 +101,8 @@ int BattleManager::PlayerAllURQuantity() const {
 std::vector<int> BattleManager::PlayerURMonsterId() const {
     std::vector<int> ids;
     for (const auto& [point, placed] : _players)
-        if (placed.Data->RarityId == kUR && std::find(ids.begin(), ids.end(), placed.Data->MonsterId) == ids.end())
+        if (placed.Data->RarityId == kUR &&
+            std::find(ids.begin(), ids.end(), placed.Data->MonsterId) == ids.end())
             ids.push_back(placed.Data->MonsterId);
     return ids;
 }
@@ -145,7 +145,8 @@ void BattleManager::InitializePlayerPoint() {
         SceneObject& place = PlayerPoint->Child(i);
         bool open = i < OpenPoint();
         place.tag = open ? "CanPlay" : "CanNoPlay";
-        for (auto& renderer : place.GetAll<ModelRenderer>()) renderer->tint = open ? _colorOpen : _colorClosed;
+        for (auto& renderer : place.GetAll<ModelRenderer>())
+            renderer->tint = open ? _colorOpen : _colorClosed;
     }
 }
 
@@ -179,7 +180,8 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
             if (skill.SkillLevel() > 0) pending.emplace(id, skill.SkillLevel());
         if (entry->equipment.suit)
             for (auto& skill : entry->equipment.suit->GetMonsterEquipSkills())
-                if (skill.SkillId > 0 && skill.SkillLevel > 0) pending.emplace(skill.SkillId, skill.SkillLevel);
+                if (skill.SkillId > 0 && skill.SkillLevel > 0)
+                    pending.emplace(skill.SkillId, skill.SkillLevel);
     }
     // Skills that follow others have the level of the first. Chains may lead back to where they began.
     std::set<std::string> effects;
@@ -193,7 +195,7 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
         std::erase_if(next, [&](auto& skill) { return known.contains(skill); });
         pending = std::move(next);
     }
-    effects.erase("0");
+    for (const char* none : {"", "0"}) effects.erase(none);
     auto places = ZVAddressable::GetResourceLocations<ObjectTemplate>({effects.begin(), effects.end()});
     _skillEffects.push_back(Content::Load<ObjectTemplate>(places));
 }
@@ -220,12 +222,24 @@ void BattleManager::StartBattle() {
     PlayerPoint->SetActive(false);
     EnemyPoint->SetActive(false);
     _fight = Holder().Add<KivoMainCamera>();
+    _fight->Finished.Add([this](BattleResultStatus status) { BattleResult(status); });
     _fight->Begin(*this);
+}
+
+Task<> BattleManager::BeginPlayBattleMusic() {
+    if (!_stageData) co_return;
+    GameApplication::Instance()->SwitchMainMusic(Format("{0}_BattleMusic", _stageData->BattleMusic), true);
+    auto sound = co_await ZVAddressable::LoadAssetAsync<AudioClip>(
+        Format("{0}_AmbientMusic", _stageData->AmbientMusic));
+    if (!Alive() || !sound) co_return;
+    _audioSourceAmbientMusic->clip = sound;
+    _audioSourceAmbientMusic->Play();
 }
 
 void BattleManager::BattleResultPlayOneShot(BattleResultStatus status) {
     _audioSourceAmbientMusic->Stop();
-    AudioManager::PlaySoundEffect(status == BattleResultStatus::Victory ? _audioClipVictory : _audioClipFailed);
+    AudioManager::PlaySoundEffect(status == BattleResultStatus::Victory ? _audioClipVictory
+                                                                        : _audioClipFailed);
 }
 
 static std::vector<int> Levels(const auto& stones) {

@@ -36,7 +36,8 @@ public:
         int64_t FullAP = 0;
 
         Placed() = default;
-        Placed(Ref<SceneObject> model, std::shared_ptr<UserMonsterDataModel> monster, MonsterEquipment equipment);
+        Placed(Ref<SceneObject> model, std::shared_ptr<UserMonsterDataModel> monster,
+               MonsterEquipment equipment);
         // The player has changed the monster.
         void UpdateByData(std::shared_ptr<UserMonsterDataModel> monster);
     };
@@ -82,7 +83,8 @@ public:
 
     // ---- changing the player's side. The stored team of this kind of battle changes with it.
     UserDataModel::Team* GetUserMonsterTeam(int teamId) const;  // none: an unknown altar
-    // From the place `lowPoint`, where it was lifted, or from the list (0). Whoever stands there swaps or goes.
+    // From the place `lowPoint`, where it was lifted, or from the list (0). Whoever stands there swaps or
+    // goes.
     void GoToBattleLayout(int point, int lowPoint, std::shared_ptr<UserMonsterDataModel> monster,
                           Ref<SceneObject> model);
     Task<> GoToBattleLayoutAsync(std::shared_ptr<UserMonsterDataModel> monster);  // on the first free place
@@ -98,7 +100,10 @@ public:
     // ---- the fight
     void StartBattle();
     const Ref<KivoMainCamera>& Fight() const { return _fight; }
+    Task<> BeginPlayBattleMusic();  // and the sounds of the stage's place
     void BattleResultPlayOneShot(BattleResultStatus status);
+    // Tells the server, and then the player, how it ended.
+    Task<> BattleResult(BattleResultStatus status);
     // A friend's monsters join; 1 or 2.
     Task<> BeginCreateSupportMonster(int friendIndex);
     std::vector<int> PlayersStoneLv = std::vector<int>(5), EnemysStoneLv = std::vector<int>(5);

@@ -28,8 +28,8 @@ void LineupQuota::InitializeCheckpoint(std::shared_ptr<const CheckpointDataAsset
     const CheckpointDataAssets& all = *_checkpointDataAssets;
     _checkpointIndex = 0;
     if (IsArena()) {
-        int tier = BattleSetting::UesrArenaRank ? int(BattleSetting::UesrArenaRank->m_Rank) : 1;
-        _checkpointData = all.ArenaDatas[size_t(EntryFor(all.ArenaDatas, tier))];
+        _checkpointData =
+            ArenaCheckpoint(BattleSetting::UesrArenaRank ? int(BattleSetting::UesrArenaRank->m_Rank) : 1);
     } else if (BattleSetting::StageType == BattleSetting::MagicTower) {
         _checkpointData = all.MagicTowerData;
     } else if (BattleSetting::StageType == BattleSetting::Altar) {
@@ -41,6 +41,11 @@ void LineupQuota::InitializeCheckpoint(std::shared_ptr<const CheckpointDataAsset
         _checkpointIndex = EntryFor(all.CheckpointDatas, User().GameStage());
         _checkpointData = all.CheckpointDatas[size_t(_checkpointIndex)];
     }
+}
+
+const LineupQuota::CheckpointData& LineupQuota::ArenaCheckpoint(int tier) const {
+    const auto& tiers = _checkpointDataAssets->ArenaDatas;
+    return tiers[size_t(EntryFor(tiers, tier))];
 }
 
 LineupQuota::Unlock LineupQuota::NextUnlock(int CheckpointData::*value) const {

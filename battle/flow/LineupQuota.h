@@ -16,6 +16,9 @@ public:
     void InitializeCheckpoint(std::shared_ptr<const CheckpointDataAssets> assets, int enemies);
     const CheckpointDataAssets& CheckpointAssets() const { return *_checkpointDataAssets; }
 
+    // Of the league that a tier of the arena belongs to.
+    const CheckpointData& ArenaCheckpoint(int tier) const;
+
     int OpenPoint() const { return _checkpointData.OpenPoint; }
     int MaxPoint() const { return _checkpointDataAssets->MaxPoint; }
     int GeneralOccupationMaxQuantity() const { return _checkpointData.GeneralQuantity; }
@@ -27,8 +30,12 @@ public:
     int AllCommonMaxQuantity() const { return _checkpointData.AllCommonQuantity; }
 
     Unlock NextUnlockOpenPoint() const { return NextUnlock(&CheckpointData::OpenPoint); }
-    Unlock NextUnlockGeneralOccupationQuantity() const { return NextUnlock(&CheckpointData::GeneralQuantity); }
-    Unlock NextUnlockSpecialOccupationQuantity() const { return NextUnlock(&CheckpointData::SpecialQuantity); }
+    Unlock NextUnlockGeneralOccupationQuantity() const {
+        return NextUnlock(&CheckpointData::GeneralQuantity);
+    }
+    Unlock NextUnlockSpecialOccupationQuantity() const {
+        return NextUnlock(&CheckpointData::SpecialQuantity);
+    }
     Unlock NextUnlockMainBatleOccupationQuantity() const {
         return NextUnlock(&CheckpointData::MainBattleQuantity);
     }

@@ -1,35 +1,172 @@
 #include "battle/screens/BattleMainPage.h"
 
-#include "app/Notice.h"
 #include "app/Services.h"
-#include "battle/flow/KivoMainCamera.h"
+#include "battle/screens/BattleBonus.h"
+#include "data/tables/Modes.h"
+#include "data/tables/StageBonus.h"
+#include "data/tables/Stages.h"
+#include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
+#include "story/guide/GuideSystem.h"
+
+static Ref<GuideSystem> Guide() { return GameApplication::Instance()->GetSystem<GuideSystem>(); }
+
+// ---------------------------------------------------------------- the lessons of the first stages
+
+std::string BattleMainPage::HasGuidebookNeedRead() {
+    static const std::set<int> kTraining = {1, 2, 3, 4, 5, 11}, kLater = {11, 31, 41, 150};
+    int stage = User().GameStage();
+    bool due = BattleSetting::StageType == BattleSetting::Main_Line &&
+               (Guide()->IsBeginnerTrain ? kTraining : kLater).contains(stage);
+    return due ? Format("Guidebook_stage{0}", stage) : "";
+}
 
 void BattleMainPage::OnStart() {
-    UIPageBase::OnStart();
-    auto battle = BattleManager::Instance();
-    _panelBattle->SetActive(false);
-    _textPlayerAP->SetText(Format("{0}", battle->PlayerPower()));
-    _textEnemyAP->SetText(Format("{0}", battle->EnemyPower()));
+    if (std::string key = HasGuidebookNeedRead(); !key.empty()) Guide()->OpenGuidebook(key);
+    BattleMainPageBase::OnStart();
 }
 
-void BattleMainPage::OnUpdate() {
-    int seconds = int(KivoCommon::GameTimeTicks() / 10'000'000);
-    _textTime->SetText(Format("{0}:{1:00}", seconds / 60, seconds % 60));
-    _textPlayerQuantity->SetText(Format("{0}", KivoCommon::PalyerQuantity()));
-    _textEnemyQuantity->SetText(Format("{0}", KivoCommon::EnemyQuantity()));
+// The first stages are fought with the team that the training has put together.
+void BattleMainPage::OpenBeginBattleLayoutPage() {
+    constexpr int kLastOfTraining = 5;
+    if (BattleSetting::StageType == BattleSetting::Main_Line && BattleSetting::StageId <= kLastOfTraining &&
+        Guide()->IsBeginnerTrain)
+        return;
+    BattleMainPageBase::OpenBeginBattleLayoutPage();
 }
 
-void BattleMainPage::OnBeginStartBattle() {
-    auto battle = BattleManager::Instance();
-    if (battle->Enemys().empty() || battle->Players().empty()) return;
-    BattleSetting::failed = {};
-    battle->StartBattle();
-    battle->Fight()->Finished.Add(this, &BattleMainPage::ShowEnd);
-    _panelBattleLayout->SetActive(false);
-    _panelBattle->SetActive(true);
+// Whatever lay over the page may have changed the team.
+void BattleMainPage::OnUIFocus(bool isFocus) {
+    BattleMainPageBase::OnUIFocus(isFocus);
+    if (!isFocus) return;
+    _objReward->SetInteractable(!BattleSetting::TowerAuto());
+    _stagebonus = BattleBonus();
+    SetStageBonus();
+    SetBonusReachedButton();
 }
 
-void BattleMainPage::ShowEnd(BattleResultStatus) { OnClose(); }
+// ---------------------------------------------------------------- the bonus
 
-void BattleMainPage::OnClose() { GameApplication::Instance()->LoadingScene("002_Main", true, false); }
+int64_t BattleMainPage::PowerLimit() const {
+    return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower());
+}
+
+bool BattleMainPage::BonusReached() const {
+    return _stagebonus && BattleManager::Instance()->PlayerPower() <= PowerLimit();
+}
+
+std::string BattleMainPage::BonusText() const {
+    std::string id = "STAGEBONUS_NAME_";
+    if (BattleSetting::StageType == BattleSetting::Daily_Challenge) id = "DAILYCHALLENGE_" + id;
+    if (_stagebonus->BonusType == 1) id += BonusReached() ? "REACH_" : "NOT_REACH_";
+    return Format(DataText(id, _stagebonus->BonusType), PowerLimit(),
+                  DataText("ITEM_NAME_", int64_t(_stagebonus->BonusItemId())),
+                  _stagebonus->BonusItemQuantity());
+}
+
+void BattleMainPage::SetStageBonus() {
+    bool reached = BonusReached();
+    _groupPowerTip->SetActive(_stagebonus != nullptr);
+    if (_stagebonus) {
+        _textStageBonus->SetText(BonusText());
+        _imageBattlePowerFrame->SetColor(reached ? _colorBattlePowerReach : _colorBattlePowerNotReach);
+    }
+    SetDataItem(reached);
+}
+
+void BattleMainPage::SetBonusReachedButton() {
+    constexpr int kFight = 501, kChooseMonsters = 537;
+    bool anybody = !BattleManager::Instance()->Players().empty(), reached = BonusReached();
+    bool tooStrong = _stagebonus && !reached;
+    if (!BattleSetting::TowerAuto() || BattleSetting::StageType != BattleSetting::MagicTower)
+        _buttonStartBattle->SetActive(!tooStrong);
+    _buttonStartBattle_BonusNotReached->SetActive(tooStrong);
+    _imageBonusReached->SetActive(reached && anybody);
+    _textStartButton->SetText(Text(anybody ? kFight : kChooseMonsters));
+    _buttonStartBattle->SetInteractable(anybody);
+}
+
+// ---------------------------------------------------------------- the rewards
+
+struct Prize {
+    RewardItem item;
+    bool certain = true;
+};
+
+static std::vector<Prize> PrizesOf(const IRewardItem* row) {
+    std::vector<Prize> prizes;
+    if (row)
+        for (const RewardItem& item : row->GetItemDataEnumerable()) prizes.push_back({item});
+    return prizes;
+}
+
+static std::vector<Prize> CrusadePrizes() {
+    constexpr int kCertain = 10'000;
+    std::vector<Prize> prizes;
+    if (auto row = Tables().SelectDareReward(BattleSetting::StageId))
+        for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
+            prizes.push_back({{id, quantity}, chance >= kCertain});
+    return prizes;
+}
+
+static std::vector<Prize> StagePrizes() {
+    std::vector<Prize> prizes;
+    for (const auto& row : Tables().SelectStageRewardByStageId(BattleSetting::StageId))
+        prizes.push_back({{row.ItemId, row.Quantity}});
+    return prizes;
+}
+
+static std::vector<Prize> Prizes() {
+    using Setting = BattleSetting;
+    switch (Setting::StageType) {
+        case Setting::Main_Line:
+        case Setting::Main_Line_Hard:
+            return StagePrizes();
+        case Setting::Cursade:
+        case Setting::Cursade_Multi:
+            return CrusadePrizes();
+        case Setting::Material:
+            return PrizesOf(Tables().SelectMaterialActive(Setting::ActionId).get());
+        case Setting::MagicTower:
+            return PrizesOf(
+                Tables().SelectTowerReward(Setting::MagicTowerLayerId, Setting::MagicTowerRewardId).get());
+        case Setting::Altar:
+            return PrizesOf(Tables().SelectAltarReward(Setting::AltarId).get());
+        case Setting::Daily_Challenge:
+            return PrizesOf(Tables().SelectDailyChallengeStage(Setting::DailyChallenge.StageId).get());
+        case Setting::Hell_Main_Line:
+            return PrizesOf(Tables().SelectHellStage(Setting::StageId).get());
+        case Setting::Activity_RichMan:
+            return PrizesOf(Tables().SelectNewStageInfo(Setting::RichManActivity.StageId).get());
+        default:
+            return {};
+    }
+}
+
+void BattleMainPage::SetDataItem(bool isBonus) {
+    constexpr float kNotReached = 0.5f;
+    showitems.clear();
+    for (const auto* slots : {&_slotItems, &_slotBonusItems})
+        for (const auto& slot : *slots) slot->SetActive(false);
+    auto show = [this](const std::vector<Ref<Slot_Item>>& slots, const std::vector<Prize>& prizes, bool bonus,
+                       float alpha) {
+        size_t next = 0;
+        for (const auto& [item, certain] : prizes) {
+            if (item.ItemId <= 0 || item.ItemQuantity <= 0) continue;
+            showitems.push_back(item);
+            if (next == slots.size()) continue;
+            slots[next]->SetActive(true);
+            slots[next++]->SetItem(item.ItemId, item.ItemQuantity, !certain, bonus, alpha);
+        }
+    };
+    show(_slotItems, Prizes(), false, 1);
+    std::vector<Prize> extra;
+    if (_stagebonus)
+        for (const RewardItem& item : _stagebonus->GetBonusItemDataEnumerable()) extra.push_back({item});
+    show(_slotBonusItems, extra, true, isBonus ? 1 : kNotReached);
+}
+
+void BattleMainPage::ShowReward() {
+    ItemBackpackUIPop::Open(ColumnOf(showitems, &RewardItem::ItemId),
+                            ColumnOf(showitems, &RewardItem::ItemQuantity));
+}

@@ -1,33 +1,40 @@
-// The page of a battle: before the fight who will meet whom, then how it goes.
+// The page of most battles: besides what all have, the rewards, and the bonus for a team that isn't stronger
+// than it must be.
 #pragma once
 
-#include "engine/ui/UISelectable.h"
-#include "engine/ui/UIText.h"
-#include "framework/Names.h"
-#include "framework/ui/UIBase.h"
+#include "battle/screens/BattleMainPageBase.h"
+#include "data/tables/StageRows.h"
+#include "economy/items/ItemWidgets.h"
 
-enum class BattleResultStatus;
-
-class BattleMainPage : public UIPageBase {
-    PANEL(BattleMainPage, UIPageBase, field(_panelBattleLayout), field(_panelBattle), field(_textTime),
-          field(_textPlayerAP), field(_textEnemyAP), field(_textPlayerQuantity), field(_textEnemyQuantity),
-          action(OnBeginStartBattle), action(OnClose))
+class BattleMainPage : public BattleMainPageBase {
+    PANEL(BattleMainPage, BattleMainPageBase, field(_colorBattlePowerReach), field(_colorBattlePowerNotReach),
+          field(_slotItems), field(_slotBonusItems), field(_objReward), field(_groupPowerTip),
+          field(_textStageBonus), field(_imageBattlePowerFrame), field(_imageBonusReached),
+          field(_buttonStartBattle_BonusNotReached), action(ShowReward))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
+    void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnStart() override;
-    void OnUpdate() override;
+    void OpenBeginBattleLayoutPage() override;
 
 private:
-    void OnBeginStartBattle();
-    void OnClose();
-    void ShowEnd(BattleResultStatus status);
+    static std::string HasGuidebookNeedRead();  // its key, or empty
+    void SetDataItem(bool isBonus);
+    void SetStageBonus();
+    void SetBonusReachedButton();
+    int64_t PowerLimit() const;
+    bool BonusReached() const;
+    std::string BonusText() const;
+    void ShowReward();
 
-    Ref<SceneObject> _panelBattleLayout, _panelBattle;
-    Ref<UIText> _textTime, _textPlayerAP, _textEnemyAP, _textPlayerQuantity, _textEnemyQuantity;
+    Color _colorBattlePowerReach, _colorBattlePowerNotReach;
+    std::vector<Ref<Slot_Item>> _slotItems, _slotBonusItems;
+    Ref<UIButton> _objReward, _buttonStartBattle_BonusNotReached;
+    Ref<SceneObject> _groupPowerTip, _imageBonusReached;
+    Ref<UIText> _textStageBonus;
+    Ref<UIImage> _imageBattlePowerFrame;
+    std::shared_ptr<IStageBonus> _stagebonus;  // none: the stage has no bonus
+    RewardItems showitems;
 };

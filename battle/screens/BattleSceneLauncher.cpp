@@ -3,6 +3,7 @@
 #include "app/GameSetting.h"
 #include "app/Services.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
@@ -92,6 +93,12 @@ static Task<Ref<SceneObject>> Make(std::string key) {
     co_return made;
 }
 
+// What lies behind the floor. The battle needn't wait for it.
+static Task<> HangSky(int floor) {
+    auto sky = co_await ZVAddressable::LoadAssetAsync<Sprite>(Format("{0}_Floor_Sky", floor));
+    if (auto camera = Camera::Main(); camera && sky) camera->backdrop = sky->texture;
+}
+
 Task<> BattleSceneLauncherBase::SetUp() {
     constexpr float kPart = 0.33f;
     Keep<BattleSceneLauncherBase> self(*this);
@@ -99,6 +106,7 @@ Task<> BattleSceneLauncherBase::SetUp() {
     std::string plainFloor = Format("{0}_Floor_Prefab", kPlainFloor),
                 floor = Format("{0}_Floor_Prefab", stage->StageObjectId);
     if (ZVAddressable::GetResourceLocations<ObjectTemplate>({floor}).empty()) floor = plainFloor;
+    HangSky(stage->StageObjectId);
     co_await Make(floor);
     if (!Alive()) co_return;
     _progress = kPart;
@@ -127,4 +135,8 @@ void BattleSceneLauncherBase::CreateMainPage() {
 
 Task<> BattleSceneLauncher::OpenMainPage() {
     co_await UIManager::Instance()->CreateMainPageAsync<BattleMainPage>();
+}
+
+Task<> BattleLayoutSceneLauncher::OpenMainPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<BattleLayoutMainPage>();
 }

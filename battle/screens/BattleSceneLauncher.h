@@ -24,6 +24,13 @@ private:
     float _progress = 0;
 };
 
+class BattleLayoutSceneLauncher : public BattleSceneLauncherBase {
+    PANEL(BattleLayoutSceneLauncher, BattleSceneLauncherBase)
+
+protected:
+    Task<> OpenMainPage() override;
+};
+
 class BattleSceneLauncher : public BattleSceneLauncherBase {
     PANEL(BattleSceneLauncher, BattleSceneLauncherBase)
 

@@ -2,9 +2,9 @@
 
 #include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
-#include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "framework/ThreadBehaviour.h"
 #include "framework/ZVDebugMsg.h"
@@ -190,16 +190,9 @@ int64_t UserDataModel::GetStageBattlePower() {
 
 int64_t UserDataModel::GetPerfectPower() {
     if (!PerfectPowerIsDirty) return _perfectPower;
-    constexpr int kMainLine = 1, kTimesEnemies = 1, kFixed = 2;
+    constexpr int kMainLine = 1;
     auto bonus = GameTables::Current().SelectStageBonus(_gameStage, kMainLine);
-    if (!bonus)
-        _perfectPower = 0;
-    else if (bonus->BonusType == kFixed)
-        _perfectPower = int64_t(bonus->BonusValue);
-    else if (bonus->BonusType == kTimesEnemies)
-        _perfectPower = Convert<int64_t>(bonus->BonusValue * float(GetStageBattlePower()));
-    else
-        throw ArgumentOutOfRangeException("BonusType");
+    _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : 0;
     PerfectPowerIsDirty = false;
     return _perfectPower;
 }

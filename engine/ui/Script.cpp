@@ -12,7 +12,9 @@
 
 namespace {
 
-constexpr float kPatience = 10;  // seconds
+constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
+
+std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
 
 // ---------------------------------------------------------------- finding what a script names
 
@@ -128,14 +130,20 @@ private:
             {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
+        if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);
         if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
         return (this->*command->second)();
     }
 
+    Task<> RunOwn(std::function<void(const std::vector<std::string>&)> run) {
+        run(_words);
+        co_return;
+    }
+
     // Waits until something comes true; false when it takes too long.
     Task<bool> Until(std::function<bool()> done) {
-        for (double end = Clock::RealTime() + kPatience; !done();) {
-            if (Clock::RealTime() >= end) co_return false;
+        for (int64_t end = Clock::Milliseconds() + kPatience; !done();) {
+            if (Clock::Milliseconds() >= end) co_return false;
             co_await NextFrameTask();
         }
         co_return true;
@@ -304,6 +312,10 @@ Task<> RunScript(std::string text, std::string file, std::function<void(const st
     if (!print) print = [](const std::string& line) { std::fputs(line.c_str(), stdout); };
     ScriptRun run(std::move(file), std::move(print));
     co_await run.Run(std::move(text));
+}
+
+void AddScriptCommand(const std::string& name, std::function<void(const std::vector<std::string>&)> run) {
+    g_own[name] = std::move(run);
 }
 
 std::string VisibleTree(std::string_view from) {

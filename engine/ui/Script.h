@@ -21,6 +21,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Task.h"
 
@@ -29,6 +30,9 @@
 //     while (!script.Completed()) Loop::Step(1.0 / 60);
 //     script.Result();
 Task<> RunScript(std::string text, std::string file, std::function<void(const std::string&)> print = {});
+
+// A command of the program's own; it gets its words, its name first.
+void AddScriptCommand(const std::string& name, std::function<void(const std::vector<std::string>&)> run);
 
 // The objects that are shown, one a line, with their texts; for messages and tests.
 std::string VisibleTree(std::string_view from = {});

@@ -1,5 +1,6 @@
 #include "modes/altar/AltarSystem.h"
 
+#include "app/GameSetting.h"
 #include "modes/ModeTeam.h"
 
 static ModeTeam DoorTeam(AltarSystem::AltarType type) {
@@ -19,7 +20,49 @@ Task<bool> AltarSystem::SendGetAltarBattleTeamAsync(AltarType altarType, Done ca
         isLoading);
 }
 
+Task<bool> AltarSystem::SendAltarBattleTeamSetAsync(AltarType altarType, Done callback, bool isLoading) {
+    return _altarPacket.SetAltarTeam(
+        int(altarType), ToTeamList(DoorTeam(altarType).places),
+        Receive<ZVRR_AltarTeamSet>([](const auto&) {}, std::move(callback),
+                                   PacketError(AltarPacket::NetSysEvt::AltarTeamSet)),
+        isLoading);
+}
+
 void AltarSystem::ReplaceUserAltarBattleTeam(AltarType altarType, int point, int sequenceId,
                                              bool isInBattle) {
     DoorTeam(altarType).Replace(point, sequenceId, isInBattle);
+}
+
+// ---------------------------------------------------------------- stages
+
+Task<bool> AltarSystem::UpdateChallengeStatusAsync(Done callback) {
+    auto apply = [this](const ZVRR_GetAltarStageList& answer) {
+        Stages = answer._DataList;
+        _lastTime = GameSetting::CurrentTime();
+    };
+    return _altarPacket.GetAltarStageList(
+        Receive<ZVRR_GetAltarStageList>(apply, std::move(callback),
+                                        PacketError(AltarPacket::NetSysEvt::GetAltarStageList)),
+        true);
+}
+
+const ZVAltarList* AltarSystem::GetAltarStageData(int altarId) const {
+    auto stage = std::find_if(Stages.begin(), Stages.end(),
+                              [&](const ZVAltarList& other) { return other._AltarId == altarId; });
+    return stage == Stages.end() ? nullptr : &*stage;
+}
+
+Task<std::optional<ZVAltarList>> AltarSystem::GetNextAvailableAltarStage(AltarType altarType) {
+    enum { kLost, kWon, kNotTried };
+    co_await UpdateChallengeStatusAsync();
+    for (const ZVAltarList& stage : Stages) {
+        if (stage._AltarType != altarType || stage._Status == kWon) continue;
+        if (stage._Status == kNotTried) co_return stage;
+        break;
+    }
+    co_return std::nullopt;
+}
+
+bool AltarSystem::CheckDateSpan() const {
+    return _lastTime != DateTime() && _lastTime.Date() != GameSetting::CurrentTime().Date();
 }

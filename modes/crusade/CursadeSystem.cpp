@@ -1,6 +1,8 @@
 #include "modes/crusade/CursadeSystem.h"
 
+#include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
+#include "economy/ItemSystem.h"
 
 static constexpr int kCertain = 10'000;
 
@@ -59,4 +61,32 @@ Task<bool> CursadeSystem::GetCanHelpFriendList(bool isLoading) {
     };
     return _cursadePacket.GetCanBattleFriendList(
         Receive<ZVRR_DareGetCanBattleFriend>(apply, {}, "取得可支援討伐好友列表錯誤 錯誤碼:{0}"), isLoading);
+}
+
+// ---------------------------------------------------------------- a battle
+
+Task<bool> CursadeSystem::GetCursadeRewardRequest(int StageID, int Ans, int64_t Friend1_ID,
+                                                  int64_t Friend2_ID, Done callback) {
+    constexpr int kWon = 1;
+    auto apply = [this, Ans](const ZVRR_DareGetReward& answer) {
+        using enum BattleResultUIPage::Status;
+        bool friends = BattleSetting::StageType == BattleSetting::Cursade_Multi;
+        if (Ans != kWon)
+            return void(BattleResultUIPage::OpenFailed(friends ? Cursade_Multi_Fail : Cursade_Fail));
+        TakeReward(answer);
+        BattleResultUIPage::OpenVictory(answer._DataList, friends ? Cursade_Multi_Victory : Cursade_Victory);
+    };
+    return _cursadePacket.GetCursadeReward(
+        StageID, Ans, Friend1_ID, Friend2_ID,
+        Receive<ZVRR_DareGetReward>(apply, std::move(callback), "討伐獎勵取得錯誤 錯誤碼:{0}"));
+}
+
+void CursadeSystem::TakeReward(const ZVRR_DareGetReward& answer) {
+    User().DareDailyPersonalUse = answer._DareDailyPersonalUse;
+    User().DareDailyMultiUse = answer._DareDailyMultiUse;
+    System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+    for (auto* list : {&DailyCursadeList_Single, &DailyCursadeList_Friend})
+        for (CursadeMenuDeta& stage : *list)
+            if (stage.Stage_ID == BattleSetting::StageId) stage.IsClearToday = true;
+    User().FriendPoint += FriendPoint;
 }

@@ -29,12 +29,18 @@ public:
     Task<bool> GetCursadeStageList(bool isLoading);
     Task<bool> GetCanHelpFriendList(bool isLoading);
 
+    int FriendPoint = 0;  // what the battle under way earns with the friends who help
+    // Tells how a battle ended (1 won, 2 lost) and shows it.
+    Task<bool> GetCursadeRewardRequest(int StageID, int Ans, int64_t Friend1_ID, int64_t Friend2_ID,
+                                       Done callback = {});
+
 protected:
     void Initialize() override;
 
 private:
     void OnTimeUpdate() { bReGetStageList = true; }
     void SetStages(const ZVRR_DareGetStageList& answer);
+    void TakeReward(const ZVRR_DareGetReward& answer);
 
     CursadePacket _cursadePacket;
 };

@@ -2,6 +2,7 @@
 
 #include "app/GameSetting.h"
 #include "data/tables/Modes.h"
+#include "economy/ItemSystem.h"
 
 void DailyChallengeSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &DailyChallengeSystem::ReLoadDailyChallengeData);
@@ -14,6 +15,20 @@ Task<bool> DailyChallengeSystem::SendArenaGetDataAsync(Done callback) {
     };
     return _dailyChallengePacket.SendDailyChallengeGetDataAsync(Receive<ZVRR_DailyChallengeGetData>(
         apply, std::move(callback), PacketError(DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Data)));
+}
+
+Task<bool> DailyChallengeSystem::SendArenaGetRewardAsync(
+    int stageId, DateTime time, int fpmt, int stageAp,
+    PacketCallback<ZVRR_DailyChallengeGetReward> callback) {
+    auto apply = [this, stageId](const ZVRR_DailyChallengeGetReward& answer) {
+        if (stageId == _stageId) _stageStatus = StageStatus::Clearance;  // not that of the next half day
+        System<ItemSystem>()->ReceiveRewards(answer.Rewards());
+    };
+    return _dailyChallengePacket.SendDailyChallengeGetRewardAsync(
+        stageId, time.Ticks(), fpmt, stageAp,
+        Receive<ZVRR_DailyChallengeGetReward>(
+            apply, std::move(callback),
+            PacketError(DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward)));
 }
 
 void DailyChallengeSystem::ReLoadDailyChallengeData() {

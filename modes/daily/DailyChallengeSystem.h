@@ -16,6 +16,9 @@ public:
     DateTime LastDateTime() const { return _lastDateTime; }
 
     Task<bool> SendArenaGetDataAsync(Done callback);
+    // The challenge that began at that time has been won.
+    Task<bool> SendArenaGetRewardAsync(int stageId, DateTime time, int fpmt, int stageAp,
+                                       PacketCallback<ZVRR_DailyChallengeGetReward> callback);
     // The stage of this half day by the table, not yet cleared.
     void ReLoadDailyChallengeData();
 

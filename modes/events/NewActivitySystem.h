@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
+#include "economy/ItemSystem.h"
 #include "app/GameSetting.h"
 #include "data/tables/Events.h"
 #include "net/packets/RichManPacket.h"
@@ -17,6 +18,20 @@ public:
 
     // Has the server bring the player's dice board up to date: a new day brings new rolls.
     Task<bool> UpdateRichMan(bool isLoading) { return m_richmanPacket.UpdateRichMan({}, isLoading); }
+
+    int AllRichManCount = 0;      // steps on the dice board so far
+    int RichManBattleResult = 0;  // of the board's last battle, for its page: 1 won, 2 lost
+    // How a battle on the board has ended: 0 won, 1 lost.
+    Task<bool> SendRichManBattleAns(int NodeID, int BattleAns, int MyAP, int EnemyAP,
+                                    PacketCallback<ZVRR_RichManSendBattleAns> ReturnEvent) {
+        auto apply = [this](const ZVRR_RichManSendBattleAns& answer) {
+            AllRichManCount = answer._AllCount;
+            System<ItemSystem>()->ReceiveRewards(answer.Rewards());
+        };
+        return m_richmanPacket.SendRichManBattleAns(
+            NodeID, BattleAns, MyAP, EnemyAP,
+            Receive<ZVRR_RichManSendBattleAns>(apply, std::move(ReturnEvent)));
+    }
 
 protected:
     void Initialize() override { UpdateActivityData(); }

@@ -1,7 +1,9 @@
 #include "modes/material/ActionSystem.h"
 
 #include "app/GameSetting.h"
+#include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
+#include "economy/ItemSystem.h"
 
 static DateTime Moment(const std::string& text) {
     return DateTime::ParseExact(text, "yyyy/MM/dd HH:mm:ss fff");
@@ -83,6 +85,11 @@ std::shared_ptr<actionMenuData> ActionSystem::GetActivityData(int id) const {
     return stage ? *stage : nullptr;
 }
 
+void ActionSystem::SetCanBattleTimes(int ActionID, int AlreadyUseTime) {
+    if (auto stage = GetActivityData(ActionID))
+        stage->CanChallegeTimes = stage->MaxChallegeTimes - AlreadyUseTime;
+}
+
 Task<bool> ActionSystem::SendAllMaterialRecordGet(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_StageGetMaterialRecordList& answer) {
         // The stages may still be another player's, or by a clock that the server has corrected since.
@@ -108,4 +115,23 @@ Task<bool> ActionSystem::SendStageGetMaterialWinListAsync(Done callback, bool is
     return _actionMenuPacket.SendStageGetMaterialWinListAsync(
         Receive<ZVRR_StageGetMaterialWinList>(apply, std::move(callback), "取得素材關卡通關記錄失敗: {0}"),
         isLoading);
+}
+
+// ---------------------------------------------------------------- a battle
+
+Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback) {
+    auto apply = [this, ActionID](const ZVRR_StageGetMaterialReward& answer) {
+        if (auto stage = GetActivityData(ActionID)) --stage->CanChallegeTimes;
+        System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        BattleResultUIPage::OpenVictory(answer._DataList, BattleResultUIPage::Material_Victory);
+    };
+    return _actionMenuPacket.GetMaterialReward(
+        ActionID, std::exchange(MaterialStageGameKey, {}),
+        Receive<ZVRR_StageGetMaterialReward>(apply, std::move(callback), "活動素材獎勵取得錯誤 錯誤碼:{0}"),
+        true);
+}
+
+void ActionSystem::AddCanClearance(int actionId) {
+    _canClearanceActionId.insert(actionId);
+    if (auto stage = GetActivityData(actionId)) stage->CanClearance = true;
 }

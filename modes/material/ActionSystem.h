@@ -47,6 +47,13 @@ public:
     // Which have been won before.
     Task<bool> SendStageGetMaterialWinListAsync(Done callback, bool isLoading);
 
+    // ---- a battle: it begins with a key from the server, with which its reward is claimed
+    std::string MaterialStageGameKey;
+    void SetCanBattleTimes(int ActionID, int AlreadyUseTime);
+    // Claims and shows what the won battle gives.
+    Task<bool> SendSuccesGetMaterialReward(int ActionID, Done callback = {});
+    void AddCanClearance(int actionId);
+
 protected:
     void Initialize() override;
 

@@ -1,5 +1,6 @@
 #include "modes/tower/TowerSystem.h"
 
+#include "economy/ItemSystem.h"
 #include "modes/ModeTeam.h"
 
 static ModeTeam Team() {
@@ -14,6 +15,25 @@ Task<bool> TowerSystem::SendTowerGetTeamAsync(Done callback, bool isLoading) {
         isLoading);
 }
 
+Task<bool> TowerSystem::SendTowerSetTeamAsync(Done callback) {
+    return m_TowerPacket.SendTowerSetTeamAsync(
+        ToTeamList(Team().places),
+        Receive<ZVRR_TowerTeamSet>([](const auto&) {}, std::move(callback),
+                                   PacketError(TowerPacket::NetSysEvt::Tower_Set_Team)));
+}
+
 void TowerSystem::ReplaceUserMagicTowerMonsterTeam(int point, int sequenceId, bool isBattle) {
     Team().Replace(point, sequenceId, isBattle);
+}
+
+Task<bool> TowerSystem::SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
+                                                PacketCallback<ZVRR_GetTowerReward> callback) {
+    auto apply = [](const ZVRR_GetTowerReward& answer) {
+        System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        ++User().LayerId;
+    };
+    return m_TowerPacket.SendTowerGetRewardAsync(
+        layerId, towerId, rewardId,
+        Receive<ZVRR_GetTowerReward>(apply, std::move(callback),
+                                     PacketError(TowerPacket::NetSysEvt::Tower_Get_Reward)));
 }

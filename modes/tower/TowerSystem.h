@@ -7,7 +7,11 @@
 class TowerSystem : public FeatureSystem {
 public:
     Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
+    Task<bool> SendTowerSetTeamAsync(Done callback);  // as it stands in the player's record
     void ReplaceUserMagicTowerMonsterTeam(int point, int sequenceId, bool isBattle);
+    // A floor has been won: its reward is the player's, and the next floor open, when the callback runs.
+    Task<bool> SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
+                                       PacketCallback<ZVRR_GetTowerReward> callback);
 
 private:
     TowerPacket m_TowerPacket;

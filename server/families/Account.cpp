@@ -32,6 +32,8 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     if (!server) throw ServerError(kUnknownAccount);
     if (*server != context.request._ServerId) throw ServerError(kWrongServer);
     if (!context.store.HasPassword(player.Id, request._PW)) throw ServerError(kWrongPassword);
+    int& floor = player.Part<ZVRR_AccountAUTH>()._LayerId;
+    floor = std::max(floor, 1);  // accounts may be older than the tower
     ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
     answer._SessionKey = context.store.OpenSession(player.Id);
     answer._SysTicks = Clock::CalendarTicks();

@@ -1,7 +1,12 @@
 // The dice board.
+#include "data/tables/Events.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "net/packets/RichManPacket.h"
+#include "server/BattleRewards.h"
+#include "server/Belongings.h"
 #include "server/GameServer.h"
 
 // When the player last got the day's rolls.
@@ -19,6 +24,24 @@ static ZVRR_RichManUpdateData Update(Player& player, const ZVR_RichManUpdateData
     return {};
 }
 
+// Once in each lap, a battle's isle gives what its stage promises.
+static ZVRR_RichManSendBattleAns Fight(Player& player, const ZVR_RichManSendBattleAns& request) {
+    constexpr int kBoard = 1, kWon = 0;
+    auto& tables = GameTables::Current();
+    auto& board = player.Part<ZVRR_RichManGetData>();
+    auto isle = tables.SelectRichManMap(kBoard, request._NodeId);
+    auto stage = isle ? tables.SelectNewStageInfo(isle->StageId) : nullptr;
+    if (!stage) throw ServerError(kBadRequest);
+    if (request._Ans != kWon) return {0, board._RichManCount};
+
+    int isles = int(tables.SelectRichManMapAllNode(kBoard).size()), lap = board._RichManCount / isles;
+    for (const auto& explored : board._MapExploreHistory)
+        if (explored._NodeId == request._NodeId && explored._Cycle == lap) throw ServerError(kNothingToClaim);
+    board._MapExploreHistory.push_back({request._NodeId, lap});
+    auto gifts = Give(player, ItemsOf(stage->GetItemDataEnumerable()));
+    return {0, board._RichManCount, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+}
+
 using Purpose = RichManPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::Update, Update},
+SERVER_OPERATIONS({Purpose::Update, Update}, {Purpose::BattleAns, Fight},
                   {Purpose::GetData, Kept<ZVRR_RichManGetData, ZVR_RichManGetData>})

@@ -1,6 +1,75 @@
-// The main line's stages.
+// The stages of the main line, of its hard and of its hell side. Each is won once, in their order, and then
+// gives its rewards.
+#include "data/tables/GameTables.h"
+#include "data/tables/Stages.h"
 #include "net/packets/StagePacket.h"
+#include "net/records/Account.h"
+#include "server/BattleRewards.h"
+#include "server/Belongings.h"
 #include "server/GameServer.h"
+#include "server/TaskBook.h"
 
-SERVER_OPERATIONS({StagePacket::NetSysEvt::GetDifficultRecord,
+enum { kMainLine = 1, kHell };
+static constexpr int kHard = 100'000;       // the hard stage of the tenth is the 100,010th
+static constexpr int kAfterTheLast = 9999;  // fought again and again once the main line is won
+
+static void WinHardStage(Player& player, int stageId) {
+    auto& won = player.Part<ZVRR_StageGetDifficultRecord>()._DataList;
+    bool again = std::any_of(won.begin(), won.end(), [&](auto& stage) { return stage._StageId == stageId; });
+    if (again || stageId - kHard >= player.Part<ZVRR_AccountAUTH>()._GameStage)
+        throw ServerError(kNothingToClaim);
+    won.push_back({stageId});
+}
+
+// The player moves on. A stage whose turn it isn't raises ServerError.
+static void Win(Player& player, int stageType, int stageId) {
+    if (stageType == kMainLine && stageId > kHard) return WinHardStage(player, stageId);
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    int& stage = stageType == kHell ? profile._HellGameStage : profile._GameStage;
+    bool afterTheLast = stageType == kMainLine && stage > GameTables::Current().MainLineMaxStage();
+    if (stageId != (afterTheLast ? kAfterTheLast : stage)) throw ServerError(kNothingToClaim);
+    ++stage;
+}
+
+static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {
+    auto& tables = GameTables::Current();
+    RewardItems rewards;
+    if (stageType == kHell) {
+        auto stage = tables.SelectHellStage(stageId);
+        if (!stage) throw ServerError(kBadRequest);
+        rewards = stage->GetItemDataEnumerable();
+    } else {
+        if (!tables.SelectStageInfo(stageId)) throw ServerError(kBadRequest);
+        for (const auto& row : tables.SelectStageRewardByStageId(stageId))
+            rewards.push_back({row.ItemId, row.Quantity});
+        if (auto present = tables.SelectBurstReward(stageId))
+            rewards.push_back({present->RewardItemId1, present->RewardQuantity1});
+    }
+    return ItemsOf(rewards);
+}
+
+static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
+                                      const ZVR_StageGetReward& request) {
+    constexpr int kWon = 0;
+    auto count = [&](EnumConditionType what) { CountForTasks(context, player, what); };
+    if (request._Ans != kWon) return count(EnumConditionType::BattleLostTimes), ZVRR_StageGetRewardList{};
+
+    auto items = RewardsOf(request._StageType, request._StageNum);
+    Win(player, request._StageType, request._StageNum);
+    auto bonus = GameTables::Current().SelectStageBonus(request._StageNum, request._StageType);
+    bool earned = bonus && EarnsBonus(*bonus, request._FPMT, request._StageAp);
+    if (earned)
+        for (const auto& item : ItemsOf(bonus->GetBonusItemDataEnumerable())) items.push_back(item);
+    count(EnumConditionType::MainStageGetCount);
+    if (request._StageNum > kHard) count(EnumConditionType::HardModeWin);
+
+    auto gifts = Give(player, items);
+    ZVRR_StageGetRewardList answer{gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    answer._BounsReward = earned;
+    return answer;
+}
+
+using Purpose = StagePacket::NetSysEvt;
+SERVER_OPERATIONS({Purpose::GetStageReward, Finish},
+                  {Purpose::GetDifficultRecord,
                    Kept<ZVRR_StageGetDifficultRecord, ZVR_StageGetDifficultRecord>})

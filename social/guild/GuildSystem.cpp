@@ -37,3 +37,17 @@ Task<bool> GuildSystem::GetGuildListAsync(Done callback) {
             if (callback) callback(errorCode);
         });
 }
+
+Task<bool> GuildSystem::GuildSendAnsAsync(int guildBattleId, int weekly, int guildStageId, int hurtDamage,
+                                          int status, PacketCallback<ZVRR_GuildSendAns> callback) {
+    auto take = [callback = std::move(callback)](int errorCode,
+                                                 const std::shared_ptr<ZVRR_GuildSendAns>& answer) {
+        if (errorCode == 0)
+            ++User().ChallengeTimes;
+        else
+            ::PacketError(Purpose::GUILD_SEND_ANS, errorCode);
+        if (callback) callback(errorCode, answer);
+    };
+    return m_GuildPacket.GuildSendAnsAsync(
+        {User().GuildSequenceId, User().Id, guildStageId, guildBattleId, weekly, hurtDamage, status}, take);
+}

@@ -14,6 +14,9 @@ public:
     std::shared_ptr<GuildDataModel> TryGetSelfGuildData();
     std::string GuildName();  // the player's; empty as above
     Task<bool> GetGuildListAsync(Done callback);
+    // A battle against the guild's giant begins (status 0) or has ended (1). Errors are the caller's to show.
+    Task<bool> GuildSendAnsAsync(int guildBattleId, int weekly, int guildStageId, int hurtDamage, int status,
+                                 PacketCallback<ZVRR_GuildSendAns> callback);
 
 private:
     GuildPacket m_GuildPacket;

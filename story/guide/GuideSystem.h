@@ -30,6 +30,10 @@ public:
     Event<> AfterMainPageUnlockAnimations;
     void OnMainPageUnlockAnimationsFinished() { std::exchange(AfterMainPageUnlockAnimations, {}).Raise(); }
 
+    // The first lessons are under way, and the player is led through them.
+    bool IsBeginnerTrain = false;
+    Event<> OnSkipBeginnerTrain;
+
 private:
     static std::string Key(std::string_view setting) {
         return std::string(setting) + std::to_string(User().Id);

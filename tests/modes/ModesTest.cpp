@@ -112,7 +112,8 @@ TEST_F(ModesTest, MaterialStagesKnowWhatIsLeftUntilMidnight) {
     FillMaterialStages({{1, 1, 1, past, future, 1, "", ""}, {2, 1, 1, past, future, 1, "", ""}});
     Begin();
     Player player(server.Store(), User().Id);
-    player.Part<ZVRR_StageGetMaterialRecordList>()._DataList = {{1, 2, 0, 1, ""}, {77, 1, 0, 0, ""}};
+    player.Part<ZVRR_StageGetMaterialRecordList>()._DataList = {
+        {1, 2, 0, 1, "2026/12/23"}, {2, 3, 0, 0, "2026/12/22"}, {77, 1, 0, 0, "2026/12/23"}};
     player.Part<ZVRR_StageGetMaterialWinList>()._DataList = {1};
     player.Save();
     auto& stages = System<ActionSystem>();

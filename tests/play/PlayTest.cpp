@@ -5,12 +5,16 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "data/state/UserData.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
 #include "net/packets/ItemPacket.h"
+#include "net/records/Account.h"
+#include "server/Belongings.h"
 #include "server/LocalSide.h"
 
 namespace fs = std::filesystem;
@@ -47,6 +51,14 @@ static const std::string kChooseName = R"(
     wait gone skipButton
 )";
 
+static const std::string kFight = R"(
+    wait _panelBattleLayout
+    tap "開始戰鬥"
+    hurry on
+    wait Page_BattleResult
+    hurry off
+)";
+
 class PlayTest : public testing::Test {
 protected:
     PlayTest() {
@@ -74,6 +86,16 @@ protected:
             output.append(part, length);
         EXPECT_EQ(pclose(client), 0) << output;
         return output;
+    }
+
+    // What the server knows of the player after it has been started anew.
+    Player Restarted(const std::string& name) {
+        side.reset();
+        side = std::make_unique<LocalSide>(folder / "server", folder / "published");
+        PlayerStore& store = side->game.Store();
+        for (int64_t id : store.Players(1))
+            if (Player player(store, id); player.Part<ZVRR_AccountAUTH>()._UserName == name) return player;
+        throw ArgumentException("nobody is called " + name);
     }
 
     const fs::path program = fs::canonical("/proc/self/exe").parent_path();
@@ -201,4 +223,33 @@ TEST_F(PlayTest, DayTurnsWhileTheClientRuns) {
     size_t turn = output.find("day turns: midnight");
     EXPECT_NE(turn, output.npos) << output;
     EXPECT_EQ(output.find("day turns", turn + 1), output.npos) << output;
+}
+
+TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
+    const std::string name = "Hazel";
+    Play(kFirstLaunch + kLogIn + kChooseName);
+    Player before = Restarted(name);
+    int gold = ItemCount(before, kSoulGold), bread = ItemCount(before, kMonsterExperience);
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n battle 1 1\n" + kFight + "tap 下一關\n" + kFight +
+         "tap 首頁\n wait MainPage_Main\n expect _stageText \"第 3 關\"");
+    Player after = Restarted(name);
+    EXPECT_EQ(after.Part<ZVRR_AccountAUTH>()._GameStage, 3);
+    ServerTables tables;
+    auto given = [&](int item) {
+        int total = 0;
+        for (int stage : {1, 2})
+            for (const auto& row : tables.SelectStageRewardByStageId(stage))
+                if (row.ItemId == item) total += row.Quantity;
+        return total;
+    };
+    EXPECT_EQ(ItemCount(after, kSoulGold), gold + given(kSoulGold));
+    EXPECT_EQ(ItemCount(after, kMonsterExperience), bread + given(kMonsterExperience));
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _stageText \"第 3 關\"");
+}
+
+TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
+    Play(kFirstLaunch + kLogIn + kChooseName + "battle 95 1\n" + kFight +
+         "wait m_FailedReportUIRoot\n tap 再戰\n" + kFight + "tap 首頁\n wait MainPage_Main");
+    Player player = Restarted("Hazel");
+    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._GameStage, 1);
 }

@@ -1,0 +1,68 @@
+#include "battle/flow/LineupRules.h"
+
+#include "app/Services.h"
+#include "battle/KivoExtension.h"
+#include "battle/flow/BattleManager.h"
+#include "data/tables/Modes.h"
+
+enum OccupationType { General = 1, Special, Partner };
+static constexpr int kHighestRarity = 3;
+
+static bool AdmittedByMode(const UserMonsterDataModel& monster, const AltarDefineDataModel* altar) {
+    if (BattleSetting::StageType == BattleSetting::MagicTower) return monster.RarityId == kHighestRarity;
+    if (BattleSetting::StageType != BattleSetting::Altar) return true;
+    int arms = monster.Arms();
+    return altar && (arms == altar->ArmsDefine1 || arms == altar->ArmsDefine2 || arms == altar->ArmsDefine3);
+}
+
+MonsterList EligibleMonsters() {
+    auto battle = BattleManager::Instance();
+    const std::map<int, int> places = {{General, battle->GeneralOccupationMaxQuantity()},
+                                       {Special, battle->SpecialOccupationMaxQuantity()},
+                                       {Partner, battle->MainBattleOccupationMaxQuantity()}};
+    auto altar = Tables().SelectAltarDefine(BattleSetting::StageAltarType);
+    MonsterList eligible;
+    for (const auto& [id, monster] : User().UserMonsters) {
+        auto type = places.find(monster->MonsterData.OccupationType);
+        if (type != places.end() && type->second > 0 && AdmittedByMode(*monster, altar.get()))
+            eligible.push_back(monster);
+    }
+    return eligible;
+}
+
+LineupState NowLineupState() {
+    auto battle = BattleManager::Instance();
+    int general = battle->PlayerGeneralOccupationQuantity(),
+        special = battle->PlayerSpecialOccupationQuantity(),
+        partners = battle->PlayerMainBatleOccupationQuantity();
+    LineupState state;
+    state.playerAllURQuantity = battle->PlayerAllURQuantity();
+    state.highestOccupationId = battle->PlayerURMonsterId();
+    state.isGeneralMaxQuantity = general >= battle->GeneralOccupationMaxQuantity();
+    state.isSpecialMaxQuantity = special >= battle->SpecialOccupationMaxQuantity();
+    state.isBattleMainMaxQuantity = partners >= battle->MainBattleOccupationMaxQuantity();
+    state.isGeneralAndSpecialTogether = battle->IsGeneralAndSpecialTogether();
+    state.isGeneralAndSpecialCommonQuantity =
+        general + special >= battle->GeneralAndSpecialCommonMaxQuantity();
+    state.isAllTogether = battle->IsAllTogether();
+    state.isAllCommonQuantity = general + special + partners >= battle->AllCommonMaxQuantity();
+    return state;
+}
+
+Task<> FillLineup() {
+    MonsterList monsters = EligibleMonsters();
+    SortByBattleLayout(monsters);
+    int teamId = KivoExtension::GetNowTeamId(User());
+    std::vector<Task<>> arrivals;
+    auto add = [&](int type, bool highest) {
+        for (const auto& monster : monsters)
+            if (monster->MonsterData.OccupationType == type &&
+                (monster->RarityId == kHighestRarity) == highest && !HeldByDispatch(*monster) &&
+                !KivoExtension::GetMonsterIsBattle(*monster, teamId) && NowLineupState().Admits(*monster))
+                arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
+    };
+    for (int type : {General, Special})
+        for (bool highest : {true, false}) add(type, highest);
+    add(Partner, true);
+    co_await WhenAll(std::move(arrivals));
+}

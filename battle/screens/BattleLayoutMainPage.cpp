@@ -1,0 +1,69 @@
+#include "battle/screens/BattleLayoutMainPage.h"
+
+#include "app/GameSetting.h"
+#include "app/Notice.h"
+#include "app/Pictures.h"
+#include "app/Services.h"
+#include "battle/flow/BattleManager.h"
+#include "battle/screens/BattleLayoutPage.h"
+#include "battle/screens/PageCanvas.h"
+#include "engine/core/Format.h"
+#include "engine/world/Animator.h"
+#include "story/help/HelperPops.h"
+
+void BattleLayoutMainPage::OnStart() {
+    Super::OnStart();
+    BattleManager::Instance()->BeginPlayBattleMusic();
+    if (User().UserArenaDefMonsterTeam.Count() == 0) OpenBeginLayoutPage();
+}
+
+void BattleLayoutMainPage::ReceiveMessage(const ValueList& parameters) {
+    TakeUICamera(*Holder().Get<UICanvas>(), parameters);
+}
+
+// The team may have been edited meanwhile.
+void BattleLayoutMainPage::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    constexpr int kConfirm = 9903, kChooseMonsters = 537;
+    auto battle = BattleManager::Instance();
+    bool anybody = !battle->Players().empty();
+    _panelBattleLayout->SetActive(true);
+    ShowPartner();
+    _textPlayerAP->SetText(std::to_string(battle->PlayerPower()));
+    _player_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Players()).count);
+    _textStart->SetText(Text(anybody ? kConfirm : kChooseMonsters));
+    _buttonStartBattle->SetInteractable(anybody);
+}
+
+// The last one stays when there is none any more.
+void BattleLayoutMainPage::ShowPartner() {
+    constexpr int kPartner = 2;
+    for (const auto& [point, placed] : BattleManager::Instance()->Players())
+        if (placed.Data->MonsterData.MonsterType == kPartner) {
+            _imageBeforeMainBattle->SetActive(true);
+            ShowPicture(_imageBeforeMainBattle,
+                        Format("{0}-{1}_MonsterIcon", placed.Data->MonsterId, placed.Data->OccupationId));
+            return;
+        }
+}
+
+Task<> BattleLayoutMainPage::OpenBeginLayoutPage() {
+    _panelBattleLayout->SetActive(false);
+    co_await UIManager::Instance()->OpenPageAsync<BattleLayoutPage>();
+    if (Alive()) Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", true);
+}
+
+void BattleLayoutMainPage::OpenBeginOccCounterPop() {
+    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
+}
+
+void BattleLayoutMainPage::OnBeginConfirm() {
+    constexpr int kFull = 402, kTooMany = 418;
+    auto battle = BattleManager::Instance();
+    if (battle->PlayerGeneralOccupationQuantity() > battle->GeneralOccupationMaxQuantity() ||
+        battle->PlayerSpecialOccupationQuantity() > battle->SpecialOccupationMaxQuantity() ||
+        battle->PlayerMainBatleOccupationQuantity() > battle->MainBattleOccupationMaxQuantity())
+        return void(ShowNotice(kFull, kTooMany));
+    GameApplication::Instance()->LoadingScene("002_Main", true, false);
+    GameSetting::MainPageRecord = "OpenArenaPage";
+}

@@ -1,0 +1,239 @@
+#include "battle/screens/BattleMainPageBase.h"
+
+#include "app/GameSetting.h"
+#include "app/Notice.h"
+#include "app/Services.h"
+#include "battle/flow/KivoMainCamera.h"
+#include "battle/screens/BattleName.h"
+#include "battle/screens/PageCanvas.h"
+#include "economy/ItemSystem.h"
+#include "engine/core/Format.h"
+#include "engine/ui/UIPointer.h"
+#include "engine/world/Animator.h"
+#include "framework/ZVDebugMsg.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/ui/UIManager.h"
+#include "modes/material/ActionSystem.h"
+#include "story/guide/GuideSystem.h"
+#include "story/help/HelperPops.h"
+
+template <class T>
+static Ref<T> System() {
+    return GameApplication::Instance()->GetSystem<T>();
+}
+
+Animator& BattleMainPageBase::SceneCamera() { return *Camera::Main()->Holder().Get<Animator>(); }
+
+// ---------------------------------------------------------------- set-up
+
+void BattleMainPageBase::OnStart() {
+    UIPageBase::OnStart();
+    auto guide = System<GuideSystem>();
+    if (guide->IsBeginnerTrain) {
+        _buttonClose->SetActive(false);
+        _buttonLayout->SetActive(false);
+        guide->OnSkipBeginnerTrain.Add(this, &BattleMainPageBase::OnSkipBeginnerTrain);
+    }
+    InitializeMainPage();
+}
+
+void BattleMainPageBase::OnSkipBeginnerTrain() {
+    _buttonClose->SetActive(true);
+    _buttonLayout->SetActive(true);
+}
+
+void BattleMainPageBase::InitializeMainPage() {
+    SceneCamera().SetBool("IsNear", false);
+    auto friends = FriendSupport::Friends();
+    for (size_t i = 0; i < friends.size(); ++i) _textFriendDebut.at(i)->SetText(friends[i].name);
+    SetDataTextLanguage();
+    SetDetaBattleInfo();
+    BattleManager::Instance()->BeginPlayBattleMusic();
+    _lineUpView->SetDataSoulStoneLevel();
+    if (BattleSetting::StageType != BattleSetting::MagicTower) return;
+    ShowTowerAuto(BattleSetting::TowerAuto());
+    if (BattleSetting::TowerAuto()) StartRoutine(AutoStartWait(), "AutoStartWait");
+}
+
+void BattleMainPageBase::SetDataTextLanguage() {
+    bool hell = BattleSetting::StageType == BattleSetting::Hell_Main_Line;
+    _groupTitle->SetActive(!hell);
+    _groupHellTitle->SetActive(hell);
+    (hell ? _textHellTitle : _textTitle)->SetText(BattleName());
+}
+
+void BattleMainPageBase::SetDetaBattleInfo() {
+    auto battle = BattleManager::Instance();
+    SetTextBattlePower(battle->PlayerPower(), battle->EnemyPower());
+    _player_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Players()).count);
+    _enemy_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Enemys()).count);
+}
+
+void BattleMainPageBase::SetTextBattlePower(int64_t playerAP, int64_t enemyAP) {
+    _textPlayerAP->SetText(std::to_string(playerAP));
+    _textEnemyAP->SetText(std::to_string(enemyAP));
+}
+
+// ---------------------------------------------------------------- before the fight
+
+void BattleMainPageBase::ReceiveMessage(const ValueList& parameters) {
+    TakeUICamera(*Holder().Get<UICanvas>(), parameters);
+}
+
+void BattleMainPageBase::OnUIFocus(bool isFocus) {
+    StopRoutine("CheckState");
+    if (!isFocus) return ShowFriends(false);
+    _panelBattleLayout->SetActive(!_panelBattle->Holder().ActiveSelf());
+    if (std::exchange(_focusBattleInfoUpdate, false)) SetDetaBattleInfo();
+    if (!BattleSetting::TowerAuto()) StartRoutine(CheckState(), "CheckState");
+}
+
+void BattleMainPageBase::ShowFriends(bool shown) {
+    auto friends = FriendSupport::Friends();
+    for (size_t i = 0; i < friends.size(); ++i) _groupFriendDebut.at(i)->SetActive(shown && friends[i].comes);
+}
+
+// Once the camera has come back from the formation.
+Routine BattleMainPageBase::CheckState() {
+    constexpr float kCameraMoves = 1.25f;
+    co_await WaitSeconds(kCameraMoves);
+    _lineUpView->SetUsable(true);
+    ShowFriends(true);
+}
+
+// Wherever the player taps, something sparkles.
+void BattleMainPageBase::OnUpdate() {
+    constexpr int kShown = 1500;  // milliseconds
+    if (!UIPointer::Pressed()) return;
+    Vec3 place = UIManager::Instance()->ScreenPointToWorldPoint(UIPointer::Position());
+    MonoObjectPool::GetAddressableParticleAuto("100002", place, kShown);
+}
+
+void BattleMainPageBase::OpenBeginOccCounterPage() {
+    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
+}
+
+void BattleMainPageBase::OpenBeginBattleLayoutPage() {
+    constexpr const char* kFormation = "Page_BattleLayout";
+    if (!UIManager::Instance()->HasPanel(kFormation)) return void(ShowLocked());
+    _focusBattleInfoUpdate = true;
+    _lineUpView->SetUsable(false);
+    _lineUpView->Reset();
+    _panelBattleLayout->SetActive(false);
+    UIManager::Instance()->OpenPanelAsync(kFormation, [](UIBase&) { SceneCamera().SetBool("IsNear", true); });
+}
+
+// ---------------------------------------------------------------- the start
+
+void BattleMainPageBase::OnBeginStartBattle() {
+    auto battle = BattleManager::Instance();
+    constexpr int kNote = 862, kNoEnemies = 632, kEmptyTeam = 511, kNobody = 509, kFull = 402, kTooMany = 403;
+    if (battle->Enemys().empty()) return void(ShowNotice(kNote, kNoEnemies));
+    if (battle->Players().empty()) return void(ShowNotice(kEmptyTeam, kNobody));
+    if (battle->PlayerGeneralOccupationQuantity() > battle->GeneralOccupationMaxQuantity() ||
+        battle->PlayerSpecialOccupationQuantity() > battle->SpecialOccupationMaxQuantity() ||
+        battle->PlayerMainBatleOccupationQuantity() > battle->MainBattleOccupationMaxQuantity())
+        return void(ShowNotice(kFull, kTooMany));
+    if (BattleSetting::StageType == BattleSetting::Material)
+        StartMaterialBattle();
+    else
+        BeginStartBattle();
+}
+
+// The server counts the day's battles, and gives each a key.
+Task<> BattleMainPageBase::StartMaterialBattle() {
+    ActionMenuPacket packet;
+    co_await packet.GetMaterialGameKey(
+        BattleSetting::ActionId,
+        [self = Ref<BattleMainPageBase>(this)](int errorCode, const auto& answer) {
+            if (errorCode != 0)
+                return ZVDebugMsg::CustomLogWarn(Format("AD重置挑戰次數取得錯誤 錯誤碼:{0}", errorCode));
+            System<ActionSystem>()->MaterialStageGameKey = answer->_StageGUID;
+            System<ActionSystem>()->SetCanBattleTimes(BattleSetting::ActionId, answer->_DailyUse);
+            if (self) self->BeginStartBattle();
+        },
+        true);
+}
+
+void BattleMainPageBase::BeginStartBattle() {
+    auto battle = BattleManager::Instance();
+    _lineUpView->Reset();
+    BattleSetting::failed = {};
+    battle->StartBattle();
+    _panelBattleLayout->SetActive(false);
+    _panelBattle->SetActive(true);
+    _panelBattle->Begin();
+    if (BattleSetting::StageType == BattleSetting::MagicTower) BattleSetting::SetTowerAuto(IsTicketExpired());
+    if (BattleSetting::StageType == BattleSetting::Guild && !KivoCommon::_EnemyRole.empty())
+        KivoCommon::_EnemyRole.begin()->second->SetHP(BattleSetting::GuildBattle.RemainHp);
+}
+
+// ---------------------------------------------------------------- the tower goes on by itself
+
+void BattleMainPageBase::ShowTowerAuto(bool isAuto) {
+    for (auto& button : {_buttonClose, _buttonLayout, _buttonStartBattle}) button->SetActive(!isAuto);
+    _buttonTowerPause->SetActive(isAuto);
+    _towerAutoStartVFX->SetActive(isAuto);
+    _buttonOccCounterPage->SetInteractable(!isAuto);
+    _lineUpView->SetUsable(!isAuto);
+}
+
+Routine BattleMainPageBase::AutoStartWait() {
+    constexpr float kBeforeStart = 3;
+    co_await WaitSeconds(kBeforeStart);
+    BeginStartBattle();
+}
+
+void BattleMainPageBase::OnStopBattle() {
+    StopRoutine("AutoStartWait");
+    BattleSetting::SetTowerAuto(false);
+    ShowTowerAuto(false);
+}
+
+// True while the player's pass is still valid.
+bool BattleMainPageBase::IsTicketExpired() {
+    constexpr int kPass = 9001;
+    return System<ItemSystem>()->RemoveTime({kPass}, GameSetting::CurrentTime()).has_value();
+}
+
+// ---------------------------------------------------------------- leaving before the fight
+
+// What the map shows first; empty for battles that weren't chosen there.
+static ValueList PlaceOnMap() {
+    switch (BattleSetting::StageType) {
+        case BattleSetting::Main_Line:
+            return {"GeneralBattleScene"};
+        case BattleSetting::Hell_Main_Line:
+            return {"HellGeneralBattleScene"};
+        case BattleSetting::Main_Line_Hard: {
+            auto stage = Tables().SelectStageInfo(BattleSetting::StageId);
+            return stage ? ValueList{"GoToIslands", int(stage->IslandsId)} : ValueList{};
+        }
+        default:
+            return {};
+    }
+}
+
+void BattleMainPageBase::OnClose() {
+    static const std::map<BattleSetting::BattleType, const char*> kPages = {
+        {BattleSetting::Material, "OpenActionPage"},
+        {BattleSetting::Cursade, "OpenCursadePage"},
+        {BattleSetting::Cursade_Multi, "OpenCursadePage"},
+        {BattleSetting::Arena, "OpenArenaPage"},
+        {BattleSetting::Arena_Virtual, "OpenArenaPage"},
+        {BattleSetting::MagicTower, "OpenTowerPage"},
+        {BattleSetting::Altar, "OpenAltarPage"},
+        {BattleSetting::Daily_Challenge, "OpenBattleListPage"},
+        {BattleSetting::Guild, "OpenGuildPage"}};
+    constexpr const char* kMap = "Page_Map";
+    BattleManager::Instance()->AudioSourceAmbientMusic()->Pause();
+    ValueList place = PlaceOnMap();
+    if (!place.empty() && UIManager::Instance()->HasPanel(kMap)) {
+        UIManager::Instance()->OpenPanelAsync(kMap, [place](UIBase& map) { map.ReceiveMessage(place); });
+        return;
+    }
+    GameApplication::Instance()->LoadingScene("002_Main", true, false);
+    if (auto page = kPages.find(BattleSetting::StageType); page != kPages.end())
+        GameSetting::MainPageRecord = page->second;
+}

@@ -1,0 +1,173 @@
+#include "battle/screens/BattleResultUIPage.h"
+
+#include "app/GameSetting.h"
+#include "app/Services.h"
+#include "data/tables/Stages.h"
+#include "economy/items/ItemPops.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/ui/UIManager.h"
+
+void VFX_100067::SetNumber(int points) {
+    constexpr int kMost = 99;
+    bool won = points >= 0;
+    _number->SetText(Format("{0}{1}", won ? "+" : "-", std::min(std::abs(points), kMost)));
+    _number->SetColor(won ? _won : _lost);
+}
+
+// ---------------------------------------------------------------- what it is told
+
+Task<> BattleResultUIPage::Open(ValueList message) {
+    co_await UIManager::Instance()->OpenPageAsync<BattleResultUIPage>(
+        [message](BattleResultUIPage& page) { page.ReceiveMessage(message); });
+}
+
+Task<> BattleResultUIPage::OpenVictory(const std::vector<ZVItemList>& items, Status status) {
+    return Open(
+        {"Victory", ColumnOf(items, &ZVItemList::_ItemId), ColumnOf(items, &ZVItemList::_Quantity), status});
+}
+
+// What follows the word, by type.
+template <class... T>
+static std::tuple<T...> Values(const ValueList& message) {
+    size_t next = 0;
+    return std::tuple<T...>{message.at(++next).As<T>()...};
+}
+
+void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
+    auto* kind = parameters.empty() ? nullptr : parameters.front().Try<std::string>();
+    if (!kind) return;
+    if (*kind == "MainLineVictory") {
+        auto [ids, counts, bonusIds, bonusCounts, notice1, notice2, notice3, bonus, status] =
+            Values<Ints, Ints, Ints, Ints, int, int, int, int, Status>(parameters);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
+        SetDataNotice({notice1, notice2, notice3});
+        SetDataButton(status);
+        SetDataItem(ids, counts);
+        SetDataItem(bonusIds, bonusCounts, true);
+        CheckBurstReward();
+    } else if (*kind == "HellMainLineVictory") {
+        auto [ids, counts, bonusIds, bonusCounts, bonus, status] =
+            Values<Ints, Ints, Ints, Ints, int, Status>(parameters);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
+        SetDataButton(status);
+        SetDataItem(ids, counts);
+        SetDataItem(bonusIds, bonusCounts, true);
+    } else if (*kind == "DailyChallengeVictory") {
+        auto [ids, counts, bonus, status] = Values<Ints, Ints, int, Status>(parameters);
+        SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
+        SetDataButton(status);
+        SetDataItem(ids, counts);
+    } else if (*kind == "Victory") {
+        auto [ids, counts, status] = Values<Ints, Ints, Status>(parameters);
+        SetDataVictory("Victory");
+        SetDataButton(status);
+        SetDataItem(ids, counts);
+    } else if (*kind == "ArenaVictory") {
+        auto [ids, counts, before, after, points, status] =
+            Values<Ints, Ints, ArenaRank, ArenaRank, int, Status>(parameters);
+        SetDataVictory("Victory");
+        SetArena(before, after, points);
+        SetDataButton(status);
+        SetDataItem(ids, counts);
+    } else if (*kind == "GuildVictory" || *kind == "GuildFailed") {
+        auto [error, status, rank, remainHp, damage, active] =
+            Values<int, Status, int, int, int, int>(parameters);
+        bool won = status == Guild_Victory;
+        SetDataVictory(won ? "Finish" : "EndOfTurn");
+        SetDataButton(status);
+        _guildSetting->InitializeSetting(won, remainHp, rank, damage, active);
+    } else if (*kind == "GuildError") {
+        auto [error, status] = Values<int, Status>(parameters);
+        SetDataVictory("EndOfTurn");
+        SetDataButton(status);
+        ShowGuildError(error);
+    } else if (*kind == "ArenaFailed") {
+        auto [before, after, points, status] = Values<ArenaRank, ArenaRank, int, Status>(parameters);
+        SetDataFailed();
+        m_FailedReportUIRoot->HideTip();
+        SetArena(before, after, points);
+        SetDataButton(status);
+    } else if (*kind == "Failed") {
+        auto [status] = Values<Status>(parameters);
+        SetDataFailed();
+        SetDataButton(status);
+    }
+}
+
+// ---------------------------------------------------------------- what it shows
+
+void BattleResultUIPage::Initialize() { Clock::SetTimeScale(1); }
+
+void BattleResultUIPage::SetDataVictory(const std::string& how) {
+    constexpr int kGiantStands = 50206;
+    constexpr const char* kSkillQueued = "100606";
+    GameApplication::Instance()->SwitchMainMusic("10004_Victory", true);
+    MonoObjectPool::ClearAddressableParticle(kSkillQueued);
+    _animVictory->SetActive(true);
+    _animVictory->SetTrigger(how);
+    _perfect->SetActive(how == "Perfect");
+    if (how == "EndOfTurn") return _textVictory->SetText(Text(kGiantStands));
+    constexpr int kMilliseconds = 4000;
+    GameApplication::Instance()->VFXset("Fx_Triumph", UIRect::Ensure(_animVictory->Holder()), kMilliseconds);
+}
+
+void BattleResultUIPage::SetDataFailed() {
+    GameApplication::Instance()->SwitchMainMusic("10006_Failed", true);
+    _animFailed->SetActive(true);
+    _animFailed->SetTrigger("Failed");
+    m_FailedReportUIRoot->Show();
+}
+
+// As many lines as the last text that there is.
+void BattleResultUIPage::SetDataNotice(const std::vector<int>& textIds) {
+    size_t count = textIds.size();
+    while (count > 0 && textIds[count - 1] == 0) --count;
+    if (count == 0) return;
+    for (size_t i = 0; i < count; ++i) _textMessage.at(i)->SetText(Text(textIds[i]));
+    _animResultText->SetActive(true);
+    _animResultText->SetTrigger("Message" + std::to_string(count));
+}
+
+// Each appears with a burst of confetti. Those without a place are in the list that a tap opens.
+void BattleResultUIPage::SetDataItem(const Ints& ids, const Ints& quantities, bool bonus) {
+    constexpr const char* BattleResultItemVFX = "100617";
+    constexpr int kMilliseconds = 1500;
+    size_t first = showitems.size();
+    for (size_t i = 0; i < std::min(ids.size(), quantities.size()); ++i) {
+        showitems.push_back(ids[i]);
+        showitemQuantitys.push_back(quantities[i]);
+    }
+    _rewards->SetActive(!showitems.empty());
+    size_t shown = std::min(showitems.size(), _slotItems.size());
+    for (size_t i = first; i < shown; ++i) {
+        _slotItems[i]->SetActive(true);
+        _slotItems[i]->SetItem(showitems[i], showitemQuantitys[i], false, bonus);
+    }
+    UILayout::ForceRebuild(*_rewards);
+    for (size_t i = first; i < shown; ++i)
+        GameApplication::Instance()->VFXset(BattleResultItemVFX, UIRect::Ensure(_slotItems[i]->Holder()),
+                                            kMilliseconds);
+}
+
+void BattleResultUIPage::SetArena(ArenaRank before, ArenaRank after, int points) {
+    _rankOld = before;
+    _rankNew = after;
+    _vfx100067->SetActive(true);
+    _vfx100067->SetNumber(points);
+}
+
+// A present for having come that far: at once, or at home.
+void BattleResultUIPage::CheckBurstReward() {
+    enum { kNow = 1, kAtHome };
+    auto present = Tables().SelectBurstReward(BattleSetting::StageId);
+    if (!present) return;
+    if (present->TriggerScene == kAtHome) GameSetting::BattleResultRecord = present;
+    constexpr const char* kPop = "Pop_BurstReward";
+    if (present->TriggerScene == kNow && UIManager::Instance()->HasPanel(kPop))
+        UIManager::Instance()->OpenPanelAsync(kPop,
+                                              [present](UIBase& pop) { pop.ReceiveMessage({present}); });
+}
+
+void BattleResultUIPage::ShowReward() { ItemBackpackUIPop::Open(showitems, showitemQuantitys); }

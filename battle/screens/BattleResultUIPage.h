@@ -1,0 +1,114 @@
+// How a battle ended: what it brought or why it was lost, and the ways on from here. Whoever reports a battle
+// opens it:
+//     BattleResultUIPage::OpenVictory(answer->_DataList, BattleResultUIPage::Material_Victory);
+#pragma once
+
+#include "battle/screens/FailureReport.h"
+#include "battle/screens/GuildResult.h"
+#include "economy/items/ItemWidgets.h"
+#include "engine/world/Animator.h"
+#include "framework/Names.h"
+#include "framework/ui/UIBase.h"
+#include "modes/arena/ArenaData.h"
+#include "net/records/Rewards.h"
+
+// How many points an arena battle has won or lost; at most two digits.
+class VFX_100067 : public Component {
+    PANEL(VFX_100067, Component, field(_number), field(_won), field(_lost))
+
+public:
+    void SetNumber(int points);
+
+private:
+    Ref<UIText> _number;
+    Color _won, _lost;
+};
+
+class BattleResultUIPage : public UIPageBase {
+    PANEL(BattleResultUIPage, UIPageBase, field(_animVictory), field(_textVictory), field(_perfect),
+          field(_guildSetting), field(_animFailed), field(_animResultText), field(_textMessage),
+          field(_rewards), field(_slotItems), field(_vfx100067), field(m_FailedReportUIRoot),
+          field(_templateButton_1), field(_templateButton_2), field(_templateButton_3),
+          field(_groupButtonMid), field(_groupButtonBotttom), action(ShowReward))
+
+public:
+    enum Status {
+        MainLine_Victory,
+        MainLine_Failed,
+        Material_Victory,
+        Material_Failed,
+        Cursade_Victory,
+        Cursade_Fail,
+        Cursade_Multi_Victory,
+        Cursade_Multi_Fail,
+        Arena_Victory,
+        Arena_Failed,
+        MainLineHard_Victory,
+        MainLineHard_Failed,
+        MagicTower_Victory,
+        MagicTower_Failed,
+        AltarTower_Victory,
+        AltarTower_Failed,
+        DailyChallenge_Victory,
+        DailyChallenge_Failed,
+        Guild_Victory,
+        Guild_Failed,
+        Guild_Error,
+        HellMainLine_Victory,
+        HellMainLine_Failed,
+        Activity_RichMan_Victory,
+        Activity_RichMan_Failed
+    };
+
+    struct Way;  // a button, and where it leads
+
+    // Done when the page is open and has its message: a word that says how the rest is to be read.
+    static Task<> Open(ValueList message);
+    static Task<> OpenVictory(const std::vector<ZVItemList>& items, Status status);
+    static Task<> OpenFailed(Status status) { return Open({"Failed", status}); }
+
+    void ReceiveMessage(const ValueList& parameters) override;
+    void OnUIFocus(bool) override {}
+
+protected:
+    void Initialize() override;
+    void ZVEnable() override {}
+
+private:
+    using Ints = std::vector<int>;
+
+    // ---- what it shows
+    void SetDataVictory(const std::string& how);  // a state of the title
+    void SetDataFailed();
+    void SetDataNotice(const std::vector<int>& textIds);
+    void SetDataItem(const Ints& ids, const Ints& quantities, bool bonus = false);
+    void SetArena(ArenaRank before, ArenaRank after, int points);
+    void CheckBurstReward();
+    void ShowReward();
+
+    // ---- the ways on (ResultContinuations.cpp)
+    void SetDataButton(Status status);
+    void CreateButton(const Way& way);
+    std::vector<Way> WaysAfter(Status status);
+    std::vector<Way> AfterArena();
+    std::vector<Way> AfterTower();
+    Task<> AddNextAltar();
+    Routine AutoStartWait();
+    void OnStopTowerAuto();
+    void OnReturnArenaPage();
+    static void ShowGuildError(int errorCode);
+
+    Ref<Animator> _animVictory, _animFailed, _animResultText;
+    Ref<UIText> _textVictory;
+    std::vector<Ref<UIText>> _textMessage;
+    Ref<GuildSetting> _guildSetting;
+    Ref<SceneObject> _perfect, _rewards, _groupButtonMid, _groupButtonBotttom;
+    std::vector<Ref<Slot_Item>> _slotItems;
+    Ref<VFX_100067> _vfx100067;
+    Ref<FailureReport> m_FailedReportUIRoot;
+    Ref<SceneObject> _templateButton_1, _templateButton_2, _templateButton_3;
+
+    ArenaRank _rankOld = ArenaRank::Bronze_1, _rankNew = ArenaRank::Bronze_1;
+    Ints showitems, showitemQuantitys;  // also those that have no place
+    RoutineHandle AutoStart;
+};

@@ -1,0 +1,142 @@
+#include "battle/screens/FailureReport.h"
+
+#include "app/Strings.h"
+#include "battle/BattleSetting.h"
+#include "battle/flow/BattleManager.h"
+#include "engine/core/Format.h"
+#include "engine/core/Number.h"
+#include "engine/core/Random.h"
+
+// Says what stands out.
+static constexpr const char* kMarked = "<color=#FFDC60>{0}</color>";
+static constexpr int kMuchLeft = 40;  // percent
+
+int GetPercentage(int numerator, int denominator) {
+    if (numerator == 0 || denominator == 0) return 0;
+    return int(Round(float(std::max(numerator, 0)) / float(denominator) * 100));
+}
+
+// ---------------------------------------------------------------- the tip
+
+int FailedTipFuncData::OccupationHpLastCount() const {
+    int count = 0;
+    for (int left : {SwordHpLastPercentage, RougeHpLastPercentage, MageHpLastPercentage,
+                     ArcherHpLastPercentage, SpearHpLastPercentage})
+        count += left >= kMuchLeft;
+    return count;
+}
+
+int FailedTip(const FailedTipFuncData& data, const std::function<int(int count)>& pick) {
+    using Data = FailedTipFuncData;
+    struct Tip {
+        int text;
+        bool fits;
+    };
+    double stronger = data.EnemyApToPlayerApPercentage;
+    int classes = data.OccupationHpLastCount();
+    auto only = [&](int Data::*left) { return data.*left >= kMuchLeft && classes < 2; };
+    // The most urgent first.
+    const std::vector<Tip> groups[] = {
+        {{155, data.CanLevelUR}},
+        {{165, data.PlayerGeneralOccupationQuantity < data.PlayerGeneralOccupationMaxQuantity}},
+        {{159, stronger > 10 && stronger <= 20}},
+        {{158, stronger > 20}},
+        {{156, classes > 1}},
+        {{160, only(&Data::SwordHpLastPercentage)},
+         {161, only(&Data::MageHpLastPercentage)},
+         {162, only(&Data::ArcherHpLastPercentage)},
+         {163, only(&Data::RougeHpLastPercentage)},
+         {164, only(&Data::SpearHpLastPercentage)}},
+        {{156, true}, {157, true}}};
+    for (auto group : groups) {
+        std::erase_if(group, [](const Tip& tip) { return !tip.fits; });
+        if (!group.empty()) return group[size_t(pick(int(group.size())))].text;
+    }
+    return 0;
+}
+
+// ---------------------------------------------------------------- the figures
+
+void Slot_FailedClass::Set(int damage, int damageAdd, int hpLastPercentage, int quantity) {
+    constexpr int kQuantity = 2621;
+    _damage->SetText(std::to_string(damage));
+    _damageAdd->SetText(Format("{0}%", GetPercentage(damageAdd, damage)));
+    _hpLast->SetText(Format("{0}%", hpLastPercentage));
+    _quantity->SetText(quantity > 0 ? Format(Text(kQuantity), quantity) : "-");
+}
+
+void FailureReport::Show() {
+    SetActive(true);
+    FailedTipFuncData data;
+    ShowPowers(data);
+    ShowDamage();
+    ShowClasses(data);
+    _FailedTipBackGround->SetActive(true);
+    _textTip->SetText(Text(FailedTip(data, [](int count) { return Random::Shared().Range(0, count); })));
+}
+
+// Where the kinds of monsters share no limit, each has its own.
+static int MostFighters(const LineupQuota& quota) {
+    if (quota.IsAllTogether()) return quota.AllCommonMaxQuantity();
+    int others = quota.IsGeneralAndSpecialTogether()
+                     ? quota.GeneralAndSpecialCommonMaxQuantity()
+                     : quota.GeneralOccupationMaxQuantity() + quota.SpecialOccupationMaxQuantity();
+    return others + quota.MainBattleOccupationMaxQuantity();
+}
+
+void FailureReport::ShowPowers(FailedTipFuncData& data) {
+    constexpr int kUR = 3, kMuchStronger = 20;
+    BattleManager& battle = *BattleManager::Instance();
+    int64_t player = battle.PlayerPower(), enemy = battle.EnemyPower();
+    double stronger = data.EnemyApToPlayerApPercentage = double(enemy - player) / double(player) * 100;
+    m_Text_PlayerAP->SetText(std::to_string(player));
+    m_Text_EnemyAP->SetText(Format(stronger > kMuchStronger ? kMarked : "{0}", enemy));
+
+    int count = data.PlayerGeneralOccupationQuantity = int(battle.Players().size());
+    int most = data.PlayerGeneralOccupationMaxQuantity = MostFighters(battle);
+    m_Text_OccupationQuantity->SetText(
+        Format(count < most ? kMarked : "{0}", Format("{0}/{1}", count, most)));
+    data.CanLevelUR = BattleManager::Count(battle.Players(), [](const UserMonsterDataModel& monster) {
+        return monster.RarityId == kUR && monster.Level < monster.MaxLevel();
+    });
+}
+
+void FailureReport::ShowDamage() {
+    const Failed& battle = BattleSetting::failed;
+    int total = battle._URdamage + battle._Specialdamage + battle._Nomaldamage;
+    auto show = [&](UIText& text, int damage) {
+        text.SetText(Format("{0} ({1}%)", damage, GetPercentage(damage, total)));
+    };
+    show(*m_Text_URDamage, battle._URdamage);
+    show(*m_Text_SpecialDamage, battle._Specialdamage);
+    show(*m_Text_NormalDamage, battle._Nomaldamage);
+}
+
+void FailureReport::ShowClasses(FailedTipFuncData& data) {
+    struct Class {
+        int arms;
+        int32_t Failed::*damage, Failed::*damageAdd, Failed::*hpLast, Failed::*hp;
+        int FailedTipFuncData::*left;
+    };
+    using Tip = FailedTipFuncData;
+    static constexpr Class kClasses[] = {
+        {2, &Failed::_Sworddamage, &Failed::_SworddamageAdd, &Failed::_SwordHpLast, &Failed::_SwordHp,
+         &Tip::SwordHpLastPercentage},
+        {5, &Failed::_Rougedamage, &Failed::_RougedamageAdd, &Failed::_RougeHpLast, &Failed::_RougeHp,
+         &Tip::RougeHpLastPercentage},
+        {4, &Failed::_Magedamage, &Failed::_MagedamageAdd, &Failed::_MageHpLast, &Failed::_MageHp,
+         &Tip::MageHpLastPercentage},
+        {3, &Failed::_Archerdamage, &Failed::_ArcherdamageAdd, &Failed::_ArcherHpLast, &Failed::_ArcherHp,
+         &Tip::ArcherHpLastPercentage},
+        {7, &Failed::_Speardamage, &Failed::_SpeardamageAdd, &Failed::_SpearHpLast, &Failed::_SpearHp,
+         &Tip::SpearHpLastPercentage}};
+    const Failed& battle = BattleSetting::failed;
+    for (size_t i = 0; i < std::size(kClasses); ++i) {
+        const Class& row = kClasses[i];
+        int standing = 0;
+        for (const auto& [point, enemy] : KivoCommon::_EnemyRole)
+            standing += enemy->HP() > 0 && enemy->_Arms == row.arms;
+        data.*row.left = GetPercentage(battle.*row.hpLast, battle.*row.hp);
+        _classes.at(i)->Set(battle.*row.damage, battle.*row.damageAdd, data.*row.left, standing);
+    }
+}

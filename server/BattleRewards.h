@@ -1,0 +1,28 @@
+// What won battles give, as the tables of all modes have it.
+#pragma once
+
+#include "data/tables/StageBonus.h"
+#include "engine/core/DateTime.h"
+#include "net/records/Rewards.h"
+
+// Without the empty places.
+inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1) {
+    std::vector<ZVItemList> items;
+    for (const auto& [id, quantity] : rewards)
+        if (id > 0 && quantity > 0) items.push_back({id, quantity * scale});
+    return items;
+}
+
+// Whether a team was weak enough for the stage's extra rewards. Requests carry the low half of battle powers.
+inline bool EarnsBonus(const IStageBonus& bonus, int32_t power, int32_t enemyPower) {
+    return uint32_t(power) <= PowerCeiling(bonus, uint32_t(enemyPower));
+}
+
+// How many times its rewards a stage gives now; for rows with a daily time of plenty.
+template <class Row>
+int RewardScale(const Row& row) {
+    std::string now = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss fff"), time = now.substr(11);
+    bool plenty = row.DoubleStart <= now && now <= row.DoubleEnd && row.DailyDoubleStart <= time &&
+                  time <= row.DailyDoubleEnd;
+    return plenty && row.DoubleScale > 1 ? row.DoubleScale : 1;
+}

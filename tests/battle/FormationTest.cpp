@@ -1,0 +1,189 @@
+// The formation page over the battle's own scene, with the monsters that everybody begins with: three
+// partners, who are in the team, and two others.
+#include "battle/flow/BattleManager.h"
+#include "battle/flow/LineupRules.h"
+#include "battle/screens/BattleLayoutMainPage.h"
+#include "battle/screens/BattleLayoutPage.h"
+#include "battle/screens/BattleSceneLauncher.h"
+#include "battle/screens/EnemyInfoPage.h"
+#include "engine/content/Scenes.h"
+#include "engine/ui/UIPointer.h"
+#include "engine/world/Animator.h"
+#include "modes/arena/ArenaData.h"
+#include "modes/arena/ArenaSystem.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/MonsterTeamSystem.h"
+#include "tests/app/PanelsFixture.h"
+
+namespace {
+
+using Team = std::map<int, int>;
+
+class Formation : public PanelsTest {
+protected:
+    void FillMore() override {
+        sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
+    }
+    void Begin(BattleSetting::BattleType type) {
+        application->Holder().KeepAcrossScenes();
+        Panels().Holder().KeepAcrossScenes();
+        Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+        Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
+        BattleSetting::StageType = type;
+        BattleSetting::StageId = 6;
+        Await(LoadScene(type == BattleSetting::Arena_BattleLayout ? "005_BattleLayout" : "003_Battle"));
+        Step([] { return SceneLauncher::Instance() && SceneLauncher::Instance()->IsEnd(); });
+        battle = BattleManager::Instance();
+    }
+    void OpenPage() {
+        Await(Panels().OpenPageAsync<BattleLayoutPage>());
+        Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", true);
+        Do("wait 0.8");
+    }
+    static void Step(const std::function<bool()>& done) {
+        for (int64_t end = Clock::Milliseconds() + 60000; Clock::Milliseconds() < end;) {
+            Loop::Step(0.02);
+            if (done()) return;
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        FAIL() << "nothing came of it";
+    }
+    // Who stands where, and that the stored team says the same.
+    Team Placed() const {
+        Team placed, stored;
+        for (const auto& [point, monster] : battle->Players()) placed[point] = monster.Data->SequenceId;
+        for (const auto& [point, id] : *battle->GetUserMonsterTeam(User().NowTeamId)) stored[point] = id;
+        EXPECT_EQ(placed, stored);
+        return placed;
+    }
+    Vec2 OnScreen(int point, float height) const {
+        Vec3 screen =
+            battle->SceneMainCamera()->WorldToScreen(battle->GetPlayerPos(point) + Vec3{0, height, 0});
+        return {screen.x, screen.y};
+    }
+    static void Pointer(InputKind kind, Vec2 position) {
+        UIPointer::Feed({.kind = kind, .position = position});
+        Loop::Step(0.02);
+    }
+    // By its body, to the same height over the other place.
+    void Drag(int from, Vec2 to) {
+        Pointer(InputKind::PointerMove, OnScreen(from, 0.3f));
+        Pointer(InputKind::PointerDown, OnScreen(from, 0.3f));
+        Pointer(InputKind::PointerMove, to);
+        Pointer(InputKind::PointerUp, to);
+        Step([] { return true; });
+    }
+
+    Ref<BattleManager> battle;
+};
+
+}  // namespace
+
+TEST_F(Formation, DraggedMonstersMoveSwapAndGoHome) {
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    Team team = Placed();
+    ASSERT_EQ(team.size(), 3u);
+    int first = team[1], second = team[2], third = team[3];
+
+    Drag(1, OnScreen(5, 0.3f));
+    EXPECT_EQ(Placed(), (Team{{2, second}, {3, third}, {5, first}}));
+    Drag(5, OnScreen(2, 0.3f));
+    EXPECT_EQ(Placed(), (Team{{2, first}, {3, third}, {5, second}}));
+    EXPECT_EQ(battle->Players().at(5).Object->WorldPosition().x, battle->GetPlayerPos(5).x);
+
+    Ref<SceneObject> model = battle->Players().at(3).Object;
+    Drag(3, OnScreen(battle->OpenPoint() + 1, 0.3f));
+    EXPECT_EQ(Placed(), (Team{{2, first}, {5, second}})) << "the place is closed";
+    EXPECT_FALSE(model);
+    Drag(2, {540, 100});
+    EXPECT_EQ(Placed(), (Team{{5, second}})) << "dropped on the list";
+    Drag(1, OnScreen(4, 0.3f));
+    EXPECT_EQ(Placed(), (Team{{5, second}})) << "nobody stood there";
+}
+
+TEST_F(Formation, TheServerKeepsTheTeamWhenThePageCloses) {
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    Do("tap _buttonGoAwayAllBattle\n wait 0.1");
+    EXPECT_EQ(Placed(), Team());
+    Do("tap _button_AutoSetBattle\n wait 0.5");
+    Team team = Placed();
+    EXPECT_EQ(team.size(), 2u) << "partners join only when they are chosen";
+    Do("tap ScrollCell_0\n wait 0.5\n tap ScrollCell_4\n wait 0.5");
+    team = Placed();
+    EXPECT_EQ(team.size(), 2u) << "one went, one came";
+
+    Do("tap determine\n wait gone Page_BattleLayout");
+    User().UserMosterTeams[0].Clear();
+    Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
+    EXPECT_EQ(Placed(), team);
+}
+
+TEST_F(Formation, TeamsAreSwitchedInACircle) {
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    size_t first = Placed().size();
+    for (auto [button, team, size] :
+         {std::tuple("_imageLiftTeam", 5, size_t(0)), {"_imageRightTeam", 1, first}}) {
+        Do(std::string("tap ") + button + "\n wait 0.5");
+        EXPECT_EQ(User().NowTeamId, team);
+        EXPECT_EQ(Placed().size(), size);
+    }
+}
+
+// Rules that no single battle shows together.
+TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
+    Begin(BattleSetting::Main_Line);
+    battle->GoAwayAllBattleLayout();
+    auto original = *User().UserMonsters.begin();
+    auto add = [&](int id, int monsterId, int rarity, int type, int level) {
+        auto monster = std::make_shared<UserMonsterDataModel>(*original.second);
+        monster->SequenceId = id;
+        monster->MonsterId = monsterId;
+        monster->RarityId = rarity;
+        monster->Level = level;
+        monster->MonsterData.OccupationType = type;
+        User().UserMonsters.Set(id, monster);
+        return monster;
+    };
+    User().UserMonsters.Clear();
+    add(1, 11101, 1, 1, 50), add(2, 11101, 1, 1, 40), add(3, 11101, 3, 1, 1), add(4, 11101, 3, 1, 2);
+    add(5, 11102, 3, 1, 9)->SendType = UserMonsterDataModel::IsSend;
+    add(6, 11102, 1, 2, 1), add(7, 11103, 1, 3, 1), add(8, 11103, 3, 3, 1), add(9, 11103, 1, 4, 1);
+    Await(FillLineup());
+    EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 1}, {3, 2}, {4, 6}, {5, 8}}))
+        << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+}
+
+TEST_F(Formation, TheArenaDefenceIsArrangedAtOnceWhenThereIsNone) {
+    Begin(BattleSetting::Arena_BattleLayout);
+    Await(Panels().CreateMainPageAsync<BattleLayoutMainPage>());
+    Do("wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n tap determine\n"
+       "wait gone Page_BattleLayout");
+    Team team = Placed();
+    EXPECT_EQ(team.size(), 2u);
+    User().UserArenaDefMonsterTeam.Clear();
+    Await(System<ArenaSystem>().SendArenaTeamGetAsync(ArenaSystem::DefenceTeam, {}, false));
+    EXPECT_EQ(Placed(), team);
+    Do("tap _buttonStartBattle");
+    EXPECT_EQ(application->Scene, "002_Main");
+    EXPECT_EQ(GameSetting::MainPageRecord, "OpenArenaPage");
+}
+
+TEST_F(Formation, OpponentsAreCountedAgainstTheirOwnLeague) {
+    BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
+    BattleSetting::EnemyArenaRank->m_Rank = ArenaRank::Silver_1;
+    BattleSetting::EnemyArenaMonsters = {{1, 12001, 1, 120001, 1, 0, 1}, {16, 12002, 1, 120001, 1, 0, 1}};
+    Begin(BattleSetting::Arena);
+    EXPECT_NE(battle->GetEnemyPos(16), Vec3()) << "the largest teams have forty places";
+    Await(Panels().OpenPageAsync<EnemyInfoPage>());
+    Camera::Main()->Holder().Get<Animator>()->SetBool("IsEnemyNear", true);
+    int limit = battle->ArenaCheckpoint(int(ArenaRank::Silver_1)).GeneralQuantity;
+    EXPECT_GT(limit, battle->GeneralOccupationMaxQuantity());
+    Do(
+        Format("expect _textSelectedMonsterQuantity \"2/{0}\"\n wait ScrollCell_1\n tap \"1795\"\n"
+               "wait gone Page_EnemyInfo",
+               limit));
+    EXPECT_FALSE(Camera::Main()->Holder().Get<Animator>()->GetBool("IsEnemyNear"));
+}

@@ -1,0 +1,266 @@
+// What the server gives for battles, and to whom it refuses it.
+#include "app/GameSetting.h"
+#include "data/tables/Modes.h"
+#include "economy/ItemSystem.h"
+#include "modes/altar/AltarSystem.h"
+#include "modes/arena/ArenaSystem.h"
+#include "modes/crusade/CursadeSystem.h"
+#include "modes/daily/DailyChallengeSystem.h"
+#include "modes/tower/TowerSystem.h"
+#include "net/packets/ActionMenuPacket.h"
+#include "net/packets/StagePacket.h"
+#include "net/records/Account.h"
+#include "social/guild/GuildSystem.h"
+#include "tests/app/ServicesFixture.h"
+
+namespace {
+
+constexpr int kGold = 101, kGem = 201, kCoin = 103;
+constexpr int kRefused = 10033;
+
+class BattleRewardsTest : public ServicesTest {
+protected:
+    // Wednesday, shortly before noon.
+    BattleRewardsTest() {
+        Clock::TakeOver(DateTime(2026, 12, 23, 11, 50).Ticks());
+        Fill("item", {"ItemId", "ItemType"}, {{kGold, 1}, {kGem, 1}, {kCoin, 1}});
+    }
+    ~BattleRewardsTest() override { Clock::GiveBack(); }
+
+    // What the server keeps, after another login.
+    void LogInAgain() {
+        auto account = AccountSystem::StoredAccount(1).value();
+        Await(System<AccountSystem>().SendLoginPacket(account.UserId, account.Password, 1, {}));
+        Await(System<ItemSystem>().SendGetItemListPacket({}, false));
+    }
+    int Owned(int item) { return System<ItemSystem>().GetOwnItemCount(item); }
+
+    struct Result {
+        int error = -1, bonus = 0;
+    };
+    Result Finish(int type, int stage, bool won, int power = 100) {
+        Result result;
+        Await(StagePacket().SendGetStageReward(type, stage, won, power, 100, 1,
+                                               [&](int error, const auto& answer) {
+                                                   result = {error, answer ? answer->_BounsReward : 0};
+                                               }));
+        return result;
+    }
+};
+
+}  // namespace
+
+TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
+    enum { kMainLine = 1, kHell };
+    Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "2"}});
+    Fill("stageinfo", {"StageId"}, {{1}, {2}, {9999}, {100001}, {100002}});
+    Fill("stagereward", {"StageId", "ItemId", "Quantity"},
+         {{1, kGold, 10}, {2, kGold, 20}, {9999, kGold, 500}, {100001, kGold, 1000}});
+    Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue", "ItemId1", "Quantity1"},
+         {{1, kMainLine, 1, 1.1f, kGem, 3}, {2, kMainLine, 1, 1.1f, kGem, 3}});
+    Fill("hellstage", {"StageId", "RewardItemId1", "RewardQuantity1"}, {{1, kGold, 7000}});
+    Begin();
+    LogInAgain();
+    int gold = Owned(kGold), gems = Owned(kGem);
+    struct {
+        const char* name;
+        int type, stage;
+        bool won;
+        int power, error, gold, gems;
+    } steps[] = {
+        {"lost", kMainLine, 1, false, 100, 0, 0, 0},
+        {"too far", kMainLine, 2, true, 100, kRefused, 0, 0},
+        {"the hard one is closed", kMainLine, 100001, true, 100, kRefused, 0, 0},
+        {"won by a weak team", kMainLine, 1, true, 110, 0, 10, 3},
+        {"won twice", kMainLine, 1, true, 110, kRefused, 0, 0},
+        {"won by a strong team", kMainLine, 2, true, 111, 0, 20, 0},
+        {"after the last", kMainLine, 9999, true, 100, 0, 500, 0},
+        {"after the last again", kMainLine, 9999, true, 100, 0, 500, 0},
+        {"hard", kMainLine, 100001, true, 100, 0, 1000, 0},
+        {"hard again", kMainLine, 100001, true, 100, kRefused, 0, 0},
+        {"hell", kHell, 1, true, 100, 0, 7000, 0},
+    };
+    for (auto& step : steps) {
+        Result result = Finish(step.type, step.stage, step.won, step.power);
+        EXPECT_EQ(result.error, step.error) << step.name;
+        EXPECT_EQ(result.bonus, step.gems > 0) << step.name;
+        LogInAgain();
+        EXPECT_EQ(Owned(kGold), gold += step.gold) << step.name;
+        EXPECT_EQ(Owned(kGem), gems += step.gems) << step.name;
+    }
+    EXPECT_EQ(User().GameStage(), 5);
+    EXPECT_EQ(User().HellGameStage, 2);
+}
+
+TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
+    Fill("materialactive",
+         {"ActiveId", "DailyLimit", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart", "DoubleEnd",
+          "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
+         {{5, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
+           "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
+    Begin();
+    LogInAgain();
+    ActionMenuPacket packet;
+    int gold = Owned(kGold);
+    std::string key;
+    std::vector<int> errors;
+    auto begin = [&] {
+        Await(packet.GetMaterialGameKey(
+            5,
+            [&](int error, const auto& answer) {
+                errors.push_back(error);
+                if (answer) key = answer->_StageGUID;
+            },
+            false));
+    };
+    auto claim = [&] {
+        Await(packet.GetMaterialReward(
+            5, key, [&](int error, const auto&) { errors.push_back(error); }, false));
+    };
+    begin(), claim(), claim(), begin();
+    constexpr int kNoneLeft = 10031;
+    EXPECT_THAT(errors, testing::ElementsAre(0, 0, kRefused, kNoneLeft));
+    LogInAgain();
+    EXPECT_EQ(Owned(kGold), gold + 100) << "this is the hour of plenty";
+    Clock::Advance(24 * 3600);
+    begin();
+    EXPECT_EQ(errors.back(), 0) << "the next day has battles of its own";
+}
+
+TEST_F(BattleRewardsTest, ChallengeCountsForTheHalfDayInWhichItBegan) {
+    Fill("dailychallenge", {"WeekId", "StageAMId", "StagePMId"}, {{3, 1, 2}});
+    Fill("dailychallengestage",
+         {"StageId", "BonusType", "BonusValue", "RewardItemId1", "RewardQuantity1", "RewardItemId3",
+          "RewardQuantity3"},
+         {{1, 1, 1.0f, kGold, 10, kGem, 5}, {2, 1, 1.0f, kGold, 20, kGem, 5}});
+    Begin();
+    LogInAgain();
+    int gold = Owned(kGold), gems = Owned(kGem);
+    auto& challenge = System<DailyChallengeSystem>();
+    DateTime morning = GameSetting::CurrentTime();
+    std::vector<int> errors;
+    auto win = [&](int stage, DateTime time, int power) {
+        Await(challenge.SendArenaGetRewardAsync(stage, time, power, 100,
+                                                [&](int error, const auto&) { errors.push_back(error); }));
+    };
+    Await(challenge.SendArenaGetDataAsync({}));
+    Clock::Advance(20 * 60);  // past noon
+    challenge.ReLoadDailyChallengeData();
+    win(1, morning, 100);
+    EXPECT_EQ(challenge.DailyChallengeStageStatus(), DailyChallengeSystem::StageStatus::Not_Clearance);
+    win(1, morning, 100);
+    win(2, GameSetting::CurrentTime(), 101);
+    EXPECT_EQ(challenge.DailyChallengeStageStatus(), DailyChallengeSystem::StageStatus::Clearance);
+    EXPECT_THAT(errors, testing::ElementsAre(0, kRefused, 0));
+    for (int login = 0; login < 2; ++login) {
+        EXPECT_EQ(Owned(kGold), gold + 30);
+        EXPECT_EQ(Owned(kGem), gems + 5) << "only the first team was weak enough";
+        LogInAgain();
+    }
+}
+
+TEST_F(BattleRewardsTest, TowerIsClimbedFloorByFloor) {
+    Fill("towerreward", {"LayerId", "RewardId", "RewardItemId1", "RewardQuantity1"},
+         {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}});
+    Begin();
+    LogInAgain();
+    std::vector<int> errors;
+    for (int layer : {2, 1, 1, 2})
+        Await(System<TowerSystem>().SendTowerGetRewardAsync(
+            layer, 1, 1, [&](int error, const auto&) { errors.push_back(error); }));
+    EXPECT_THAT(errors, testing::ElementsAre(kRefused, 0, kRefused, 0));
+    EXPECT_EQ(User().LayerId, 3);
+    LogInAgain();
+    EXPECT_EQ(User().LayerId, 3);
+    EXPECT_EQ(Owned(kCoin), 11);
+}
+
+TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
+    std::vector<ValueList> rows;
+    for (int thousand = 1; thousand <= 5; ++thousand)
+        for (int grade = 1; grade <= 30; ++grade) rows.push_back({1000 * thousand + grade, kGold, grade});
+    Fill("altarreward", {"AltarId", "RewardItemId1", "RewardQuantity1"}, rows);
+    Begin();
+    auto& altars = System<AltarSystem>();
+    auto fight = [&](int altar, bool won) {
+        int result = -1;
+        Await(altars.SendGetAltarStageRewardAsync(
+            altar, won, altars.GetAltarStageData(altar)->_ActiveDay,
+            [&](int error, const auto&) { result = error; }, false));
+        return result;
+    };
+    auto next = [&](AltarSystem::AltarType door) {
+        auto stage = Await(altars.GetNextAvailableAltarStage(door));
+        return stage ? stage->_AltarId : 0;
+    };
+    EXPECT_EQ(next(BattleSetting::Sun_Door), 1001);
+    EXPECT_EQ(next(BattleSetting::Wind_Door), 4001);
+    EXPECT_EQ(fight(1002, true), kRefused) << "the first stage comes first";
+    for (int stage = 1001; stage <= 1005; ++stage) EXPECT_EQ(fight(stage, true), 0);
+    EXPECT_EQ(fight(4001, false), 0);
+    EXPECT_EQ(next(BattleSetting::Sun_Door), 0);
+    EXPECT_EQ(next(BattleSetting::Wind_Door), 0);
+    EXPECT_EQ(fight(4002, true), kRefused);
+    EXPECT_FALSE(altars.CheckDateSpan());
+
+    Clock::Advance(24 * 3600);
+    EXPECT_TRUE(altars.CheckDateSpan());
+    EXPECT_EQ(next(BattleSetting::Sun_Door), 1006);
+    EXPECT_EQ(next(BattleSetting::Wind_Door), 4001);
+}
+
+TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
+    Begin();
+    auto& arena = System<ArenaSystem>();
+    ArenaBattleEnemyDataModel equal;
+    equal.m_Rank = ArenaRank::Bronze_1;
+    ArenaSystem::RankChange change;
+    auto fight = [&](int result) {
+        Await(arena.SendArenaSendAnsAsync(
+            equal, result, 100, 100, [&](int, const auto&, ArenaSystem::RankChange now) { change = now; }));
+    };
+    enum { kWon, kLost };
+    fight(kLost);
+    int points = arena.UserArenaRankData->m_Fraction;
+    for (int wins = 0; change.after == ArenaRank::Bronze_1 && wins < 100; ++wins) fight(kWon);
+    EXPECT_EQ(change.before, ArenaRank::Bronze_1);
+    EXPECT_EQ(change.after, ArenaRank::Bronze_2);
+    EXPECT_EQ(arena.UserArenaRankData->m_Fraction, points + 100);
+    fight(kLost);
+    EXPECT_LT(change.points, 0);
+    EXPECT_EQ(change.after, ArenaRank::Bronze_1);
+}
+
+TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
+    Fill("monsterbase", {"Id"}, {{12001}});
+    Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
+    Fill("guildstage",
+         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "Star", "SizeScale", "Strength"},
+         {{1, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}, {2, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}});
+    Begin();
+    auto& guilds = System<GuildSystem>();
+    ZVRR_GuildSendAns giant;
+    std::vector<int> errors;
+    auto fight = [&](int damage) {
+        Await(guilds.GuildSendAnsAsync(1, 3, 1, damage, 1, [&](int error, const auto& answer) {
+            errors.push_back(error);
+            if (answer) giant = *answer;
+        }));
+    };
+    constexpr int kNoGuild = 23003;
+    fight(1);
+    Player player(server.Store(), User().Id);
+    player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = User().GuildSequenceId = 2;
+    player.Save();
+    fight(0);
+    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0));
+    int whole = giant._GuildStageHP;
+    ASSERT_GT(whole, 10);
+    fight(10);
+    EXPECT_EQ(giant._GuildStageHP, whole - 10);
+    fight(INT32_MAX);
+    EXPECT_EQ(giant._GuildStageId, 2);
+    EXPECT_EQ(giant._GuildStageHP, whole);
+    fight(10);
+    EXPECT_EQ(giant._GuildStageHP, whole) << "that giant has fallen already";
+}
