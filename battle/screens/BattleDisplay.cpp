@@ -157,6 +157,7 @@ void BattleDisplay::OnAutoValueChanged(bool isOn) {
 }
 
 void BattleDisplay::OnBeginPause() {
+    if (KivoCommon::BattleEnd) return;  // the result is on its way
     KivoCommon::_Pause = true;
     Clock::SetTimeScale(0);
     Action0 leave = [] {

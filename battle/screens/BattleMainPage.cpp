@@ -77,10 +77,8 @@ void BattleMainPage::SetStageBonus() {
 void BattleMainPage::SetBonusReachedButton() {
     constexpr int kFight = 501, kChooseMonsters = 537;
     bool anybody = !BattleManager::Instance()->Players().empty(), reached = BonusReached();
-    bool tooStrong = _stagebonus && !reached;
-    if (!BattleSetting::TowerAuto() || BattleSetting::StageType != BattleSetting::MagicTower)
-        _buttonStartBattle->SetActive(!tooStrong);
-    _buttonStartBattle_BonusNotReached->SetActive(tooStrong);
+    if (_stagebonus) _buttonStartBattle->SetActive(reached);
+    _buttonStartBattle_BonusNotReached->SetActive(_stagebonus && !reached);
     _imageBonusReached->SetActive(reached && anybody);
     _textStartButton->SetText(Text(anybody ? kFight : kChooseMonsters));
     _buttonStartBattle->SetInteractable(anybody);

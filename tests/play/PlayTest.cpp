@@ -253,3 +253,24 @@ TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
     Player player = Restarted("Hazel");
     EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._GameStage, 1);
 }
+
+TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        battle 10 1
+        wait _panelBattleLayout
+        tap _buttonClose
+        wait MainPage_Main
+        battle 10 1
+        wait _panelBattleLayout
+        tap _lineUp
+        wait _OccCounter
+        tap "開始戰鬥"
+        wait gone _panelBattleLayout
+        tap _panelBattle/closer
+        tap "繼續戰鬥"
+        wait gone Pop_Pause
+        tap _panelBattle/closer
+        tap "休息"
+        wait MainPage_Main
+    )");
+}
