@@ -1,6 +1,8 @@
 #include "engine/audio/AudioMixer.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
@@ -96,9 +98,19 @@ void AudioVoice::Skip(double seconds) {
 
 // ---------------------------------------------------------------- all of them
 
+// Drivers write pages about a missing device, which is no fault.
+static void Quietly(const std::function<void()>& work) {
+    std::fflush(stderr);
+    int kept = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    work();
+    dup2(kept, STDERR_FILENO);
+    close(kept);
+    close(nowhere);
+}
+
 bool AudioMixer::OpenDevice() {
     CloseDevice();
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     SDL_AudioSpec spec{};
     spec.freq = kRate;
     spec.format = AUDIO_F32SYS;
@@ -107,7 +119,10 @@ bool AudioMixer::OpenDevice() {
     spec.callback = [](void*, Uint8* bytes, int count) {
         Mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
     };
-    Now().device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    Quietly([&] {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+            Now().device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    });
     if (Now().device) SDL_PauseAudioDevice(Now().device, 0);
     return Now().device != 0;
 }
@@ -138,8 +153,7 @@ void AudioMixer::ChooseHeard() {
         return std::pair(silent, int(voice.priority));
     };
     if (voices.size() > kAtOnce)
-        std::stable_sort(voices.begin(), voices.end(),
-                         [&](auto& a, auto& b) { return rank(*a) < rank(*b); });
+        std::stable_sort(voices.begin(), voices.end(), [&](auto& a, auto& b) { return rank(*a) < rank(*b); });
     for (size_t i = 0; i < voices.size(); ++i) voices[i]->_heard = i < kAtOnce;
 }
 

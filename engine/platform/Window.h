@@ -62,6 +62,8 @@ public:
     virtual Surface& Screen() = 0;
     // In pixels. A maximised or full-screen window becomes an ordinary one.
     virtual void Resize(int width, int height) = 0;
+    // Full screen, with a picture of that size in its middle. Players switch it on and off with F11.
+    virtual void FillDisplay(int width, int height) { Resize(width, height); }
     enum class Extent { Free, Maximized, FullScreen };
     virtual Extent GetExtent() const { return Extent::Free; }
     // Of the display that it is on, in pixels.
