@@ -40,6 +40,10 @@ void DesktopWindow::OnUpdate() {
     if (FullScreen()) return;
     Size now = Actual();
     if (now != std::exchange(_last, now)) _restsSince = Clock::RealTime();
+    if (now == _size) {  // as it was wished
+        _seen = now;
+        _asked = false;
+    }
     if (now == _seen || Clock::RealTime() - _restsSince < kRest) return;
     bool taller = now.height != std::exchange(_seen, now).height;
     // Some desktops place windows as they like; asking again would never end.

@@ -29,7 +29,7 @@ public:
     void Resize(int width, int height) override;
     void FillDisplay(int width, int height) override;
     Extent GetExtent() const override;
-    Vec2 DisplaySize() override;
+    Vec2 DisplaySize() const override;
     void SetTextInput(const Rect* area) override;
     void SetTitle(const std::string& title) override { SDL_SetWindowTitle(_window, title.c_str()); }
 
@@ -134,20 +134,23 @@ void DisplayWindow::FillDisplay(int width, int height) {
 
 Window::Extent DisplayWindow::GetExtent() const {
     uint32_t flags = SDL_GetWindowFlags(_window);
-    if (flags & SDL_WINDOW_FULLSCREEN) return Extent::FullScreen;
+    // A desktop has its own ways to make a window fill the display, and doesn't always say so.
+    if ((flags & SDL_WINDOW_FULLSCREEN) || _whole.Size() == DisplaySize())
+        return Extent::FullScreen;
     return flags & SDL_WINDOW_MAXIMIZED ? Extent::Maximized : Extent::Free;
 }
 
-Vec2 DisplayWindow::DisplaySize() {
+Vec2 DisplayWindow::DisplaySize() const {
     SDL_Rect area{};
     SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(_window)), &area);
     return Vec2{float(area.w), float(area.h)} * Density();
 }
 
 float DisplayWindow::Density() const {
-    int height = 1;
+    int height = 1, pixels = 1;  // both now: one of them may have changed since the last event
     SDL_GetWindowSize(_window, nullptr, &height);
-    return _whole.Size().y / float(std::max(1, height));
+    SDL_GL_GetDrawableSize(_window, nullptr, &pixels);
+    return float(pixels) / float(std::max(1, height));
 }
 
 void DisplayWindow::SetTextInput(const Rect* area) {

@@ -67,7 +67,7 @@ public:
     enum class Extent { Free, Maximized, FullScreen };
     virtual Extent GetExtent() const { return Extent::Free; }
     // Of the display that it is on, in pixels.
-    virtual Vec2 DisplaySize() = 0;
+    virtual Vec2 DisplaySize() const = 0;
     // Hands over the picture of the next frame, before EndFrame returns.
     void Capture(std::function<void(const Image&)> taken) { _captures.push_back(std::move(taken)); }
     // While text is typed: where it appears, so that an input method can open beside it. None ends typing.

@@ -125,12 +125,12 @@ TEST_F(ServicesTest, APurchaseThatComesLateIsStillGranted) {
     server.SetFault({.purpose = int(ShopPacket::NetSysEvt::Commodity_Pay), .errorCode = kServerFailed});
     Await(shop.GetCommodityList(EnumStoreType::CashShop, false));
     auto pending = [] { return StoredSettings::GetString("Store.Pending"); };
-    WaitUntil([&] { return !application->Errors.empty(); });
+    Until([&] { return !application->Errors.empty(); });
     EXPECT_NE(pending().find("12-777"), std::string::npos) << "not before it is granted";
 
     auto store = application->GetController<Purchasing::ZVStoreController>();
     store->RestorePurchases();
-    WaitUntil([&] { return pending().find("12-777") == std::string::npos; });
+    Until([&] { return pending().find("12-777") == std::string::npos; });
     EXPECT_EQ(items.GetOwnItemCount(301), owned + 2);
     Await(shop.BuyCommodity(12, EnumCurrencyType::TWD, "12-777"));
     EXPECT_EQ(items.GetOwnItemCount(301), owned + 2) << "a receipt counts once";

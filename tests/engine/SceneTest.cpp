@@ -222,7 +222,7 @@ public:
     void EndFrame() override {}
     Surface& Screen() override { return screen; }
     void Resize(int, int) override {}
-    Vec2 DisplaySize() override { return screen.Size(); }
+    Vec2 DisplaySize() const override { return screen.Size(); }
     void SetTextInput(const Rect*) override {}
     void SetTitle(const std::string&) override {}
     std::vector<InputEvent> events;
