@@ -130,6 +130,21 @@ void GameApplication::AskForDownload(int64_t size) {
              }});
 }
 
+// The store takes no money, so whoever plays says what becomes of it.
+static void AskAboutPurchase(const Purchasing::Product& product,
+                             const std::function<void(Purchasing::DesktopStore::Outcome)>& answer) {
+    using enum Purchasing::DesktopStore::Outcome;
+    GameApplication::Instance()->OpenLocalMessage(
+        {.title = Text(50116),
+         .content = Format(Text(50117), DataText("COMMODITY_NAME_" + product.definition.id)),
+         .button1 = Text(50119),
+         .button2 = Text(50118),
+         .showClose = true,
+         .button1Callback = [answer] { answer(DeliverLater); },
+         .button2Callback = [answer] { answer(Succeed); },
+         .closeCallback = [answer] { answer(Refuse); }});
+}
+
 Task<> GameApplication::Continue() {
     try {
         _gameDataController->Close();
@@ -139,7 +154,7 @@ Task<> GameApplication::Continue() {
         _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
         ConnectToServer();
         AddController<Purchasing::ZVStoreController>(
-            std::make_shared<Purchasing::DesktopStore>(),
+            std::make_shared<Purchasing::DesktopStore>(AskAboutPurchase),
             Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
         AddFeatureSystems(*this);
         Repeat(this, &GameApplication::CrossDayTimer, 0, 1);

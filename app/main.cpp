@@ -30,7 +30,8 @@ static const char kHelp[] =
     "  --size WIDTH HEIGHT of the window or of the pictures, in pixels\n"
     "  --data FOLDER       another player's folder, as on another device\n"
     "  --server PORT URL   a game server's port and its web side, in place of the client's own\n"
-    "  --preview           without the game, for scripts that show single screens";
+    "  --preview           without the game, for scripts that show single screens\n"
+    "F11 switches between the window and the full screen.";
 
 struct Options {
     std::string script, data, webAddress;

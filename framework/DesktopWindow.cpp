@@ -18,7 +18,6 @@ void DesktopWindow::Keep(Window& window) {
     self._size = self._seen = self._last = self.Actual();
     auto& keeper = object.Add<AutoScreenAspectRatio>();
     self._keeper = keeper;
-    keeper.allowFullscreen = false;  // a tall picture would leave most of a wide display empty
     keeper.aspectRatioWidth = float(self._size.width);
     keeper.aspectRatioHeight = float(self._size.height);
     keeper.minWidthPixel = self._size.width / 2;
@@ -29,7 +28,8 @@ void DesktopWindow::Keep(Window& window) {
     keeper.Attach(self);
 }
 
-void DesktopWindow::SetResolution(Size size, bool) {
+void DesktopWindow::SetResolution(Size size, bool fullScreen) {
+    if (fullScreen) return _window->FillDisplay(size.width, size.height);
     _size = size;
     if (size != Actual()) _window->Resize(size.width, size.height);
     _seen = _last = Actual();
@@ -37,8 +37,13 @@ void DesktopWindow::SetResolution(Size size, bool) {
 }
 
 void DesktopWindow::OnUpdate() {
+    if (FullScreen()) return;
     Size now = Actual();
     if (now != std::exchange(_last, now)) _restsSince = Clock::RealTime();
+    if (now == _size) {  // as it was wished
+        _seen = now;
+        _asked = false;
+    }
     if (now == _seen || Clock::RealTime() - _restsSince < kRest) return;
     bool taller = now.height != std::exchange(_seen, now).height;
     // Some desktops place windows as they like; asking again would never end.

@@ -18,7 +18,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    Size GetSize() const override { return _size; }
+    Size GetSize() const override { return FullScreen() ? Actual() : _size; }
     Size DisplaySize() const override;
     bool FullScreen() const override { return _window->GetExtent() == Window::Extent::FullScreen; }
     void SetResolution(Size size, bool fullScreen) override;

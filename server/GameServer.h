@@ -42,6 +42,7 @@ enum ServerErrorCode {
     kNotEnough = 10031,  // of an item
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
+    kSoldOut = 10034,
 };
 
 struct RequestContext {

@@ -4,6 +4,36 @@
 
 using namespace Zavel::Data;
 
+int32_t PayingItem(EnumCurrencyType currency, int32_t specialItemId) {
+    using enum EnumCurrencyType;
+    switch (currency) {
+        case SoulGold:
+            return 101;
+        case DiamondBall:
+            return 201;
+        case Baoyu:
+            return 501;
+        case UR_Baoyu:
+            return 502;
+        case FriendPT:
+            return 102;
+        case RedDiamond:
+            return 202;
+        case OrvoCoin:
+            return 103;
+        case Grail:
+            return 710;
+        case GuildCoin:
+            return 104;
+        case MonsterCoin:
+        case EquipCoupon:
+        case ActivityPay:
+            return specialItemId;
+        default:
+            return 0;
+    }
+}
+
 RowOf<CommodityDataModel> GameTables::SelectCommodity(int32_t id, int32_t serverId) {
     return SelectRow<CommodityDataModel>(Sql(), {id, serverId});
 }

@@ -32,6 +32,11 @@ enum class EnumCurrencyType {
     EquipCoupon,       // like MonsterCoin
     ActivityPay = 51,  // like MonsterCoin
 };
+constexpr bool IsRealMoney(EnumCurrencyType currency) {
+    return currency == EnumCurrencyType::Dollar || currency == EnumCurrencyType::TWD;
+}
+// The item that a currency is; none of real money. Some currencies leave it to the good.
+int32_t PayingItem(EnumCurrencyType currency, int32_t specialItemId);
 enum class EnumStoreType { CashShop = 1, GameShop, OrvoShop, LimitActivityShop = 5 };
 
 // A good as the server sells it.

@@ -1,10 +1,14 @@
 #include "economy/shop/ShopSystem.h"
 
+#include <nlohmann/json.hpp>
+
+#include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
+#include "engine/core/Number.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/store/ZVStoreController.h"
 
-using Zavel::Purchasing::ZVStoreController;
+using namespace Zavel::Purchasing;
 using Store = EnumStoreType;
 using Currency = EnumCurrencyType;
 
@@ -84,8 +88,7 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
 static void MakeKnown(const ZVCommodityList& good) {
     auto store = GameApplication::Instance()->GetController<ZVStoreController>();
     if (!store->Initialized())
-        store->AddProduct({std::to_string(good._CommodityId), Zavel::Purchasing::ProductType::Consumable,
-                           good._GooglePlayId});
+        store->AddProduct({std::to_string(good._CommodityId), ProductType::Consumable, good._GooglePlayId});
 }
 
 void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
@@ -101,7 +104,7 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
         });
         if (shelf == Shelves().end() || !(isEvent || IsOffered(good))) continue;
         (this->*shelf->goods).push_back(std::make_shared<ZVCommodityList>(good));
-        if (currency == Currency::Dollar || currency == Currency::TWD) MakeKnown(good);
+        if (IsRealMoney(currency)) MakeKnown(good);
     }
     for (const Shelf& shelf : Shelves()) {
         if (isEvent || shelf.store != store || shelf.only != EnumCommodityType()) continue;
@@ -110,6 +113,87 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
             return std::pair(a->_ShowOrderBy, a->_CommodityId) < std::pair(b->_ShowOrderBy, b->_CommodityId);
         });
     }
+}
+
+// ---------------------------------------------------------------- buying
+
+// Was paid for in an earlier run, or while the server couldn't be reached.
+void ShopSystem::Initialize() {
+    GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
+        [self = Ref(this)](const Product& product) {
+            if (self)
+                self->BuyCommodity(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product));
+        });
+}
+
+std::optional<std::string> ShopSystem::DealKeyOf(const Product& product) {
+    auto receipt = nlohmann::json::parse(product.receipt, nullptr, false);
+    auto payload = receipt.is_object() ? receipt.find("Payload") : receipt.end();
+    if (payload == receipt.end() || !payload->is_string()) return {};
+    return payload->get<std::string>();
+}
+
+Task<bool> ShopSystem::BuyCommodity(int CommodityID, Currency CurrencyType,
+                                    std::optional<std::string> PlatformDealKey) {
+    constexpr int kNoPhoneStore = 0;
+    Buy_CommodityID = CommodityID;
+    return m_shopPacket.SendCommodityBuy(
+        CommodityID, std::move(PlatformDealKey),
+        [this, CommodityID, CurrencyType](int errorCode, const auto& answer) {
+            CommodityBuyResponse(CommodityID, CurrencyType, errorCode, answer);
+        },
+        kNoPhoneStore);
+}
+
+// Things that last for a time, whose ends are loaded anew.
+static bool IsForLimitedTime(int commodityId) {
+    static constexpr int ids[] = {16005, 17002, 17012, 700010, 99997, 16057,
+                                  15037, 99999, 15036, 15501,  99998};
+    return std::find(std::begin(ids), std::end(ids), commodityId) != std::end(ids);
+}
+
+void ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int errorCode,
+                                      const std::shared_ptr<ZVRR_CommodityPayReward>& answer) {
+    if (errorCode != 0 || !answer) {
+        ZVDebugMsg::CustomDebugLog(Format("商品購買錯誤 錯誤碼:{0}", errorCode), "red");
+        Buy_CommodityID = 0;
+        AfterShopReturnEvent.Clear();
+        return;
+    }
+    if (IsForLimitedTime(commodityId)) System<ItemSystem>()->SendGetCycleItemListPacket();
+    System<ItemSystem>()->ReceiveRewards(answer->Rewards());
+    Charge(commodityId);
+    // Of these pairs, for money and for rose dew, players buy only one.
+    static constexpr std::pair<int, int> pairs[] = {{15036, 99999}, {15037, 16057}};
+    for (auto [one, other] : pairs)
+        if (commodityId == one || commodityId == other) Remove(commodityId == one ? other : one);
+    if (IsRealMoney(currency))
+        GameApplication::Instance()->GetController<ZVStoreController>()->ConfirmPendingPurchase(
+            std::to_string(commodityId));
+    std::exchange(AfterShopReturnEvent, {})();
+}
+
+// Takes the price, and the good from its shelf when the player can't have more of it.
+void ShopSystem::Charge(int commodityId) {
+    for (const Shelf& shelf : Shelves()) {
+        Goods& goods = this->*shelf.goods;
+        auto it = std::find_if(goods.begin(), goods.end(),
+                               [&](const auto& good) { return good->_CommodityId == commodityId; });
+        if (it == goods.end() || shelf.only == EnumCommodityType::BigGift) continue;
+        ZVCommodityList& good = **it;
+        int item = PayingItem(Currency(good._CurrencyType), good._SpecialItemId);
+        int price = good._DiscountPrice > 0 ? good._DiscountPrice : good._Price;
+        if (item && good._AdBuy != 1) System<ItemSystem>()->ModifyUserItem(item, price, QuantityChange::Less);
+        bool last = good._MaxBuy > 0 && ++good._BuyCount >= good._MaxBuy;
+        if (last || shelf.only == EnumCommodityType::StageBonus) goods.erase(it);
+        return;
+    }
+}
+
+void ShopSystem::Remove(int commodityId) {
+    for (const Shelf& shelf : Shelves())
+        std::erase_if(this->*shelf.goods,
+                      [&](const auto& good) { return good->_CommodityId == commodityId; });
 }
 
 // ---------------------------------------------------------------- asking

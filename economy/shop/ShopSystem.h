@@ -1,11 +1,13 @@
-// What the shops offer, in a list for each way to pay.
+// What the shops offer, in a list for each way to pay, and buying it.
 //
 //     shop->AfterShopReturnEvent.Add(this, &ShopUIPage::Refresh);   // hears of the next answer only
 //     shop->GetCommodityList(EnumStoreType::GameShop, true);
+//     shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold);   // is told to it too
 #pragma once
 
 #include "app/FeatureSystem.h"
 #include "data/tables/Shop.h"
+#include "framework/store/PurchasingService.h"
 #include "net/packets/ShopPacket.h"
 
 class ShopSystem : public FeatureSystem {
@@ -28,6 +30,15 @@ public:
     // The lists are there when this ends; goods for real money may still have to be made known to the store.
     Task<bool> GetCommodityList(EnumStoreType storeType, bool bMask);
 
+    // Applies what the answer gives and costs. Goods for real money need the key from the store's receipt;
+    // the store hears of it when the server has granted them. Purchases that the store delivers late are sent
+    // like this by themselves.
+    Task<bool> BuyCommodity(int CommodityID, EnumCurrencyType CurrencyType,
+                            std::optional<std::string> PlatformDealKey = {});
+    int GetBuyCommodityID() const { return Buy_CommodityID; }  // the last one; 0 when that failed
+    // The key in a receipt; none when it can't be read.
+    static std::optional<std::string> DealKeyOf(const Zavel::Purchasing::Product& product);
+
     // None when the currency's list has no such good; a currency without a list raises
     // ArgumentOutOfRangeException.
     std::shared_ptr<ZVCommodityList> GetCommodity(EnumCurrencyType type, int commodityId);
@@ -36,10 +47,18 @@ public:
     // Whether something is offered for the player's present stage only.
     bool HasSepcCommodity();
 
+protected:
+    void Initialize() override;
+
 private:
+    void CommodityBuyResponse(int commodityId, EnumCurrencyType currency, int errorCode,
+                              const std::shared_ptr<ZVRR_CommodityPayReward>& answer);
+    void Charge(int commodityId);
+    void Remove(int commodityId);
     Task<> CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer);
     void File(EnumStoreType store, const std::vector<ZVCommodityList>& goods);
     Goods* ListOf(EnumCurrencyType currency);
 
+    int Buy_CommodityID = 0;
     ShopPacket m_shopPacket;
 };

@@ -1,6 +1,8 @@
 #include "engine/audio/AudioMixer.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
@@ -12,6 +14,11 @@ struct State {
     std::vector<std::shared_ptr<AudioVoice>> voices;
     std::array<std::atomic<float>, 3> decibels{};
     SDL_AudioDeviceID device = 0;
+
+    std::atomic<float> echo = 0, muffled = 0;
+    LowPass filter;
+    Echo walls;
+    std::vector<float> voice, inside, echoed;  // one mix's work
 };
 State& Now() {
     // Never freed: the device may ask for sound until the program has ended.
@@ -51,27 +58,36 @@ bool AudioVoice::Wrap() {
     return true;
 }
 
-void AudioVoice::Mix(std::span<float> stereo) {
+bool AudioVoice::Mix(std::span<float> stereo) {
     // Volume, pause and stop come about over the whole span, so that none of them clicks.
-    float gain = paused || stopped ? 0 : volume * Gain(_group);
+    float gain = paused || stopped || !_heard ? 0 : volume * Gain(_group);
     float left = gain * std::min(1.0f, 1 - pan), right = gain * std::min(1.0f, 1 + pan);
     if (_left < 0) _left = left, _right = right;
     float fromLeft = std::exchange(_left, left), fromRight = std::exchange(_right, right);
-    if (paused && fromLeft == 0 && fromRight == 0) return;
+    if (fromLeft == 0 && fromRight == 0 && left == 0 && right == 0) {
+        Skip(double(stereo.size() / 2) / AudioMixer::kRate);
+        return false;
+    }
 
+    std::fill(stereo.begin(), stereo.end(), 0.0f);
     const int16_t* samples = _clip->samples.data();
     const size_t frames = _clip->Frames();
     const double step = double(_clip->rate) / AudioMixer::kRate * pitch;
     for (size_t i = 0; i < stereo.size(); i += 2, _at += step) {
-        if (!Wrap()) return void(_ended = true);
+        if (!Wrap()) {
+            _ended = true;
+            break;
+        }
         size_t at = size_t(_at), next = at + 1 < frames ? at + 1 : loop ? 0 : at;
         float part = float(_at - double(at)), way = float(i) / float(stereo.size());
         auto sample = [&](size_t side) {
             return Lerp(samples[at * 2 + side], samples[next * 2 + side], part) / 32768;
         };
-        stereo[i] += sample(0) * Lerp(fromLeft, left, way);
-        stereo[i + 1] += sample(1) * Lerp(fromRight, right, way);
+        stereo[i] = sample(0) * Lerp(fromLeft, left, way);
+        stereo[i + 1] = sample(1) * Lerp(fromRight, right, way);
     }
+    if (muffled > 0) _filter.Run(stereo, muffled);
+    return true;
 }
 
 void AudioVoice::Skip(double seconds) {
@@ -82,9 +98,19 @@ void AudioVoice::Skip(double seconds) {
 
 // ---------------------------------------------------------------- all of them
 
+// Drivers write pages about a missing device, which is no fault.
+static void Quietly(const std::function<void()>& work) {
+    std::fflush(stderr);
+    int kept = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    work();
+    dup2(kept, STDERR_FILENO);
+    close(kept);
+    close(nowhere);
+}
+
 bool AudioMixer::OpenDevice() {
     CloseDevice();
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     SDL_AudioSpec spec{};
     spec.freq = kRate;
     spec.format = AUDIO_F32SYS;
@@ -93,7 +119,10 @@ bool AudioMixer::OpenDevice() {
     spec.callback = [](void*, Uint8* bytes, int count) {
         Mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
     };
-    Now().device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    Quietly([&] {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+            Now().device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    });
     if (Now().device) SDL_PauseAudioDevice(Now().device, 0);
     return Now().device != 0;
 }
@@ -112,11 +141,44 @@ void AudioMixer::Play(std::shared_ptr<AudioVoice> voice) {
     Now().voices.push_back(std::move(voice));
 }
 
+void AudioMixer::SetPlace(float echo, float muffled) {
+    Now().echo = echo;
+    Now().muffled = muffled;
+}
+
+void AudioMixer::ChooseHeard() {
+    auto& voices = Now().voices;
+    auto rank = [](const AudioVoice& voice) {
+        bool silent = voice.stopped || voice.paused || voice.volume <= 0;
+        return std::pair(silent, int(voice.priority));
+    };
+    if (voices.size() > kAtOnce)
+        std::stable_sort(voices.begin(), voices.end(), [&](auto& a, auto& b) { return rank(*a) < rank(*b); });
+    for (size_t i = 0; i < voices.size(); ++i) voices[i]->_heard = i < kAtOnce;
+}
+
+static void Add(const std::vector<float>& sound, std::span<float> to, float share = 1) {
+    for (size_t i = 0; i < to.size(); ++i) to[i] += sound[i] * share;
+}
+
 void AudioMixer::Mix(std::span<float> stereo) {
+    State& now = Now();
     std::fill(stereo.begin(), stereo.end(), 0.0f);
-    std::lock_guard guard(Now().lock);
-    for (auto& voice : Now().voices) voice->Mix(stereo);
-    ForgetEnded(Now());
+    now.voice.resize(stereo.size());
+    now.inside.assign(stereo.size(), 0);
+    now.echoed.assign(stereo.size(), 0);
+    std::lock_guard guard(now.lock);
+    ChooseHeard();
+    for (auto& voice : now.voices) {
+        if (!voice->Mix(now.voice)) continue;
+        Add(now.voice, voice->outside ? stereo : std::span(now.inside));
+        if (float echo = now.echo * voice->echo; echo > 0) Add(now.voice, now.echoed, echo);
+    }
+    ForgetEnded(now);
+    now.walls.Run(now.echoed);
+    Add(now.echoed, now.inside);
+    if (now.muffled > 0) now.filter.Run(now.inside, now.muffled);
+    Add(now.inside, stereo);
     for (float& sample : stereo) sample = Soften(sample);
 }
 

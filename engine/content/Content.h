@@ -99,7 +99,7 @@ public:
         : _task(std::move(task)), _release(std::make_shared<std::function<void()>>(std::move(release))) {}
     explicit operator bool() const { return bool(_task); }
     const Task<T>& GetTask() const { return _task; }
-    Task<T> operator co_await() const { return _task; }
+    TaskWait<T> operator co_await() const { return {_task, {}}; }
     // Gives the content back; an instance is destroyed wherever it is, also one that is still on its way.
     void Release() const {
         if (_release && *_release) std::exchange(*_release, nullptr)();

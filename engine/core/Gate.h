@@ -9,9 +9,11 @@
 #include <utility>
 
 class Gate {
+    // Empty when the task that waits for it is gone.
+    using Turn = std::shared_ptr<std::coroutine_handle<>>;
     struct State {
         bool taken = false;
-        std::deque<std::coroutine_handle<>> waiting;
+        std::deque<Turn> waiting;
     };
 
 public:
@@ -35,11 +37,18 @@ public:
     auto Enter() {
         struct Entry {
             std::shared_ptr<State> gate;
+            Turn turn;
+            ~Entry() {
+                if (turn) *turn = {};
+            }
             bool await_ready() const { return !std::exchange(gate->taken, true); }
-            void await_suspend(std::coroutine_handle<> self) { gate->waiting.push_back(self); }
+            void await_suspend(std::coroutine_handle<> self) {
+                turn = std::make_shared<std::coroutine_handle<>>(self);
+                gate->waiting.push_back(turn);
+            }
             Pass await_resume() { return Pass(gate); }
         };
-        return Entry{_state};
+        return Entry{_state, {}};
     }
     bool Taken() const { return _state->taken; }
 

@@ -10,7 +10,7 @@
 
 static std::atomic<std::thread::id> g_main = std::this_thread::get_id();
 static std::mutex g_lock;
-static std::deque<std::function<void()>> g_work;
+static auto& g_work = *new std::deque<std::function<void()>>;  // may hold tasks at the program's end
 
 bool MainThread::IsCurrent() { return std::this_thread::get_id() == g_main; }
 void MainThread::Claim() { g_main = std::this_thread::get_id(); }

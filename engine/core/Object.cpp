@@ -2,8 +2,14 @@
 
 #include <vector>
 
-static std::vector<Object*>& Destroyed() {
-    static std::vector<Object*>& objects = *new std::vector<Object*>;  // some are destroyed after all statics
+#include "engine/core/Clock.h"
+
+struct DestroyedObject {
+    Object* object;
+    int64_t since;  // milliseconds
+};
+static std::vector<DestroyedObject>& Destroyed() {
+    static auto& objects = *new std::vector<DestroyedObject>;  // some are destroyed after all statics
     return objects;
 }
 
@@ -20,15 +26,17 @@ void Destroy(Object& object) {
     life.dying = true;
     object.Dispose();
     life.alive = false;
-    Destroyed().push_back(&object);
+    Destroyed().push_back({&object, Clock::Milliseconds()});
 }
 
 void FreeDestroyed() {
-    std::vector<Object*> objects;
+    constexpr int64_t kLongest = 300'000;  // longer than any request to the server lasts
+    std::vector<DestroyedObject> objects;
     objects.swap(Destroyed());
-    for (Object* object : objects) {
+    for (const auto& [object, since] : objects) {
+        if (object->_life->keeps && Clock::Milliseconds() - since > kLongest) EndTasksOf(*object);
         if (object->_life->keeps)
-            Destroyed().push_back(object);
+            Destroyed().push_back({object, since});
         else
             delete object;
     }

@@ -3,7 +3,7 @@
 // and using it raises NullReferenceException; so references in cycles neither leak nor dangle.
 //
 // The memory of a destroyed object goes at the end of the frame, or when the last Keep of it goes: a task
-// that runs on an object holds a Keep, and so may still use the object's own fields.
+// that runs on an object holds a Keep, and so may still use the object's own fields for some minutes.
 #pragma once
 
 #include <atomic>
@@ -52,6 +52,8 @@ private:
 void Destroy(Object& object);
 // Gives back the memory of destroyed objects that nothing keeps; the frame ends with it.
 void FreeDestroyed();
+// Whatever they wait for: their next steps never come.
+void EndTasksOf(const Object& object);
 
 // A reference that may be none. T may be incomplete where a Ref is only declared.
 template <class T>

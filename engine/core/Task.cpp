@@ -34,7 +34,47 @@ void TaskStateBase::OnCompleted(std::function<void()> continuation) {
     if (_completed)
         continuation();
     else
-        _continuations.push_back(std::move(continuation));
+        _continuations.push_back({std::move(continuation), {}});
+}
+
+void TaskStateBase::Resume(std::coroutine_handle<> waiting) {
+    if (_abandoned)
+        waiting.destroy();
+    else
+        _continuations.push_back({{}, waiting});
+}
+
+void TaskStateBase::Forget(std::coroutine_handle<> waiting) {
+    std::erase_if(_continuations, [&](const Continuation& next) { return next.frame == waiting; });
+}
+
+std::list<detail::OwnerKeep*>& detail::OwnerKeep::All() {
+    static auto& all = *new std::list<OwnerKeep*>;
+    return all;
+}
+
+void EndTasksOf(const Object& object) {
+    auto& all = detail::OwnerKeep::All();
+    auto isIts = [&](const detail::OwnerKeep* owner) { return &*owner->_keep == &object; };
+    // With one task go those that wait for it.
+    for (auto it = all.end(); (it = std::find_if(all.begin(), all.end(), isIts)) != all.end();)
+        (*it)->frame.destroy();
+}
+
+void TaskStateBase::Abandon() {
+    if (_completed) return;
+    _abandoned = true;
+    auto continuations = std::move(_continuations);
+    for (auto& next : continuations)
+        if (next.frame) next.frame.destroy();
+}
+
+Completer::~Completer() {
+    if (_state->_completers.fetch_sub(1, std::memory_order_acq_rel) > 1 || _state->_completed) return;
+    if (MainThread::IsCurrent())
+        _state->Abandon();
+    else
+        MainThread::Post([state = _state] { state->Abandon(); });
 }
 
 void TaskStateBase::Observe() {
@@ -46,18 +86,19 @@ void TaskStateBase::Observe() {
 void TaskStateBase::Complete() {
     _completed = true;
     auto continuations = std::move(_continuations);
-    for (auto& next : continuations) next();
+    for (auto& next : continuations) next.frame ? next.frame.resume() : next.call();
 }
 
 // By due time, those of one millisecond in the order they were asked for.
+// Never freed, like all that may hold tasks at the program's end: nothing is to run then.
 static std::multimap<int64_t, TaskCompletionSource<>>& Delays() {
-    static std::multimap<int64_t, TaskCompletionSource<>> delays;
+    static auto& delays = *new std::multimap<int64_t, TaskCompletionSource<>>;
     return delays;
 }
 
 // With the frame in which they were asked for.
 static std::vector<std::pair<int64_t, TaskCompletionSource<>>>& Frames() {
-    static std::vector<std::pair<int64_t, TaskCompletionSource<>>> frames;
+    static auto& frames = *new std::vector<std::pair<int64_t, TaskCompletionSource<>>>;
     return frames;
 }
 
@@ -155,5 +196,10 @@ void Gate::Pass::Open() {
     }
     auto next = gate->waiting.front();
     gate->waiting.pop_front();
-    MainThread::Post([next] { next.resume(); });
+    MainThread::Post([next, gate] {
+        if (*next)
+            next->resume();
+        else
+            Pass{gate};
+    });
 }

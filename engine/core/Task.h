@@ -5,11 +5,17 @@
 // A task that is an operation of an Object keeps that object's memory until it ends. It does not stop when the
 // object is destroyed: after a wait, ask Alive() before touching the screen. Never let a lambda with captures
 // be a coroutine itself; hand it to Start.
+//
+// A task that nobody can complete any more (who would have was destroyed with its scene) ends there: all that
+// waits for it goes without another step, and with it what that held. Destroyed objects whose tasks wait for
+// one another in a circle are found by the time: no task outlives its object by more than five minutes.
 #pragma once
 
+#include <atomic>
 #include <coroutine>
 #include <exception>
 #include <functional>
+#include <list>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -24,6 +30,10 @@ public:
     bool Failed() const { return _completed && _failure; }
     void Fail(std::exception_ptr failure);
     void OnCompleted(std::function<void()> continuation);
+    void Resume(std::coroutine_handle<> waiting);
+    void Forget(std::coroutine_handle<> waiting);
+    // Nobody will complete it: what waits for it goes.
+    void Abandon();
     // Raises the failure if there is one.
     void Observe();
     std::exception_ptr Failure() const { return _failure; }
@@ -32,9 +42,30 @@ protected:
     void Complete();
 
 private:
-    bool _completed = false, _observed = false;
+    friend class Completer;
+    struct Continuation {
+        std::function<void()> call;
+        std::coroutine_handle<> frame;
+    };
+    bool _completed = false, _observed = false, _abandoned = false;
+    std::atomic<int> _completers = 0;
     std::exception_ptr _failure;
-    std::vector<std::function<void()>> _continuations;
+    std::vector<Continuation> _continuations;
+};
+
+// One of those who can complete a task. With the last one goes the hope of whoever waits.
+class Completer {
+public:
+    explicit Completer(std::shared_ptr<TaskStateBase> state) : _state(std::move(state)) { ++_state->_completers; }
+    Completer(const Completer& o) : Completer(o._state) {}
+    Completer& operator=(Completer o) noexcept {
+        std::swap(_state, o._state);
+        return *this;
+    }
+    ~Completer();
+
+private:
+    std::shared_ptr<TaskStateBase> _state;
 };
 
 template <class T>
@@ -73,16 +104,38 @@ public:
     // Runs on the main thread, inline if the task is complete.
     void OnCompleted(std::function<void()> continuation) const { _state->OnCompleted(std::move(continuation)); }
 
-    bool await_ready() const {
-        if (!_state) throw NullReferenceException("task");
-        return _state->Completed();
-    }
-    void await_suspend(std::coroutine_handle<> waiting) const { _state->OnCompleted([waiting] { waiting.resume(); }); }
-    T await_resume() const { return Result(); }
-
 private:
+    template <class U>
+    friend struct TaskWait;
     std::shared_ptr<TaskState<T>> _state;
 };
+
+// One frame that waits for a task.
+template <class T>
+struct TaskWait {
+    Task<T> task;
+    std::coroutine_handle<> frame;
+    ~TaskWait() {
+        if (frame) task._state->Forget(frame);
+    }
+    bool await_ready() const {
+        if (!task) throw NullReferenceException("task");
+        return task.Completed();
+    }
+    void await_suspend(std::coroutine_handle<> waiting) {
+        frame = waiting;
+        auto state = task._state;  // the frame may go in there, and this with it
+        state->Resume(waiting);
+    }
+    T await_resume() {
+        frame = {};
+        return task.Result();
+    }
+};
+template <class T>
+TaskWait<T> operator co_await(Task<T> task) {
+    return {std::move(task), {}};
+}
 
 // A task that somebody completes by hand, from any thread; only the first outcome counts.
 template <class T = void>
@@ -103,7 +156,7 @@ public:
 private:
     template <class F>
     void Finish(F finish) const {
-        auto once = [state = _state, finish = std::move(finish)]() mutable {
+        auto once = [state = _state, completer = _completer, finish = std::move(finish)]() mutable {
             if (!state->Completed()) finish();
         };
         if (MainThread::IsCurrent())
@@ -112,19 +165,33 @@ private:
             MainThread::Post(std::move(once));
     }
     std::shared_ptr<TaskState<T>> _state = std::make_shared<TaskState<T>>();
+    Completer _completer{_state};
 };
 
 namespace detail {
 
 // What an operation runs on stays in memory as long as it runs.
-struct OwnerKeep {
+class OwnerKeep {
+public:
     OwnerKeep() = default;
     template <class Self, class... Args>
     explicit OwnerKeep(Self& self, Args&...) {
-        if constexpr (std::derived_from<std::remove_cv_t<Self>, Object>)
-            keep = Keep<const Object>(static_cast<const Object&>(self));
+        if constexpr (std::derived_from<std::remove_cv_t<Self>, Object>) Hold(self);
     }
-    Keep<const Object> keep;
+    ~OwnerKeep() {
+        if (_keep) All().erase(_place);
+    }
+    std::coroutine_handle<> frame;
+
+private:
+    friend void ::EndTasksOf(const Object& object);
+    static std::list<OwnerKeep*>& All();
+    void Hold(const Object& object) {
+        _keep = Keep<const Object>(object);
+        _place = All().insert(All().end(), this);
+    }
+    Keep<const Object> _keep;
+    std::list<OwnerKeep*>::iterator _place;
 };
 
 template <class T>
@@ -132,7 +199,14 @@ struct TaskPromiseBase {
     TaskPromiseBase() = default;
     template <class Self, class... Args>
     explicit TaskPromiseBase(Self& self, Args&... args) : owner(self, args...) {}
+    ~TaskPromiseBase() {
+        if (state) state->Abandon();  // its frame goes before its end
+    }
 
+    Task<T> Begin(std::coroutine_handle<> frame) {
+        owner.frame = frame;
+        return Task<T>(state);
+    }
     std::suspend_never initial_suspend() noexcept { return {}; }
     // The frame goes before the outcome is told, so that its locals (a gate's lock, say) are gone by then.
     auto final_suspend() noexcept {
@@ -162,7 +236,7 @@ struct TaskPromiseBase {
 template <class T>
 struct TaskPromise : detail::TaskPromiseBase<T> {
     using detail::TaskPromiseBase<T>::TaskPromiseBase;
-    Task<T> get_return_object() { return Task<T>(this->state); }
+    Task<T> get_return_object() { return this->Begin(std::coroutine_handle<TaskPromise>::from_promise(*this)); }
     void return_value(T value) {
         this->outcome = [value = std::make_shared<T>(std::move(value))](TaskState<T>& s) { s.Succeed(std::move(*value)); };
     }
@@ -170,7 +244,7 @@ struct TaskPromise : detail::TaskPromiseBase<T> {
 template <>
 struct TaskPromise<void> : detail::TaskPromiseBase<void> {
     using TaskPromiseBase::TaskPromiseBase;
-    Task<void> get_return_object() { return Task<void>(state); }
+    Task<void> get_return_object() { return Begin(std::coroutine_handle<TaskPromise>::from_promise(*this)); }
     void return_void() {
         outcome = [](TaskState<void>& s) { s.Succeed(); };
     }

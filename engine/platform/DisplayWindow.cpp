@@ -6,13 +6,14 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Device.h"
+#include "engine/render/Painter.h"
 
 namespace {
 
-// The window's own pixels, which only it can resize.
-class ScreenSurface : public Surface {
+// All pixels of the window, which only it can resize.
+class WholeWindow : public Surface {
 public:
-    ScreenSurface() : Surface(1, 1) {}
+    WholeWindow() : Surface(1, 1) {}
     void Bind() override { BindScreen(_width, _height); }
     void Fit(SDL_Window* window) { SDL_GL_GetDrawableSize(window, &_width, &_height); }
 };
@@ -24,25 +25,35 @@ public:
     std::vector<InputEvent> PollInput() override;
     bool BeginFrame() override;
     void EndFrame() override;
-    Surface& Screen() override { return _screen; }
+    Surface& Screen() override { return _picture ? static_cast<Surface&>(*_picture) : _whole; }
     void Resize(int width, int height) override;
+    void FillDisplay(int width, int height) override;
     Extent GetExtent() const override;
-    Vec2 DisplaySize() override;
+    Vec2 DisplaySize() const override;
     void SetTextInput(const Rect* area) override;
     void SetTitle(const std::string& title) override { SDL_SetWindowTitle(_window, title.c_str()); }
 
 private:
+    void Fit();
+    void SwitchFullScreen(bool on) {
+        SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
     void Translate(const SDL_Event& event, std::vector<InputEvent>& input);
     void TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input);
     int Finger(SDL_FingerID id, bool lifted);
     // The system counts window points from the top; screens may have several pixels to a point.
     float Density() const;
-    Vec2 Pixels(float x, float y) const { return {x * Density(), _screen.Size().y - y * Density()}; }
+    Vec2 Pixels(float x, float y) const {
+        return Vec2{x * Density(), _whole.Size().y - y * Density()} - Margin();
+    }
+    // Between the window's edge and the picture.
+    Vec2 Margin() const { return _picture ? (_whole.Size() - _picture->Size()) / 2 : Vec2{}; }
 
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
-    ScreenSurface _screen;
-    std::vector<SDL_FingerID> _fingers;  // by pointer number
+    WholeWindow _whole;
+    std::unique_ptr<RenderTexture> _picture;  // when it doesn't fill the window
+    std::vector<SDL_FingerID> _fingers;       // by pointer number
     bool _hidden = false, _paced;
     std::chrono::steady_clock::time_point _begun;
 };
@@ -61,14 +72,25 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     uint32_t flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
+    // Small displays get a smaller one of the same shape, with room for the frame that the desktop adds.
+    constexpr float kRoom = 0.93f;
+    SDL_Rect display{0, 0, options.width, options.height};
+    SDL_GetDisplayUsableBounds(0, &display);
+    float scale = std::min({1.0f, float(display.w) * kRoom / float(options.width),
+                            float(display.h) * kRoom / float(options.height)});
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               options.width, options.height, flags);
+                               int(float(options.width) * scale), int(float(options.height) * scale), flags);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     if (!_context) throw IOException(std::string("no window with OpenGL ES 3: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
     SDL_StopTextInput();
     AdoptDevice();
-    _screen.Fit(_window);
+    Fit();
+}
+
+void DisplayWindow::Fit() {
+    _whole.Fit(_window);
+    if (GetExtent() != Extent::FullScreen) _picture.reset();
 }
 
 // The context stays: textures outlive the window, and the program ends with it.
@@ -86,41 +108,58 @@ bool DisplayWindow::BeginFrame() {
 
 void DisplayWindow::EndFrame() {
     HandOver();
+    if (_picture) {
+        _whole.Clear({0, 0, 0, 1});
+        Painter painter(_whole, {0, 0, _whole.Size().x, _whole.Size().y});
+        painter.Draw({Margin().x, Margin().y, _picture->Size().x, _picture->Size().y},
+                     Picture{.texture = _picture->Picture()});
+    }
     Atlas::NextFrame();
     SDL_GL_SwapWindow(_window);
 }
 
 void DisplayWindow::Resize(int width, int height) {
-    if (GetExtent() == Extent::FullScreen) SDL_SetWindowFullscreen(_window, 0);
+    if (GetExtent() == Extent::FullScreen) SwitchFullScreen(false);
     if (GetExtent() == Extent::Maximized) SDL_RestoreWindow(_window);
     float density = Density();
     SDL_SetWindowSize(_window, int(float(width) / density), int(float(height) / density));
-    _screen.Fit(_window);
+    Fit();
+}
+
+void DisplayWindow::FillDisplay(int width, int height) {
+    if (GetExtent() != Extent::FullScreen) SwitchFullScreen(true);
+    _picture = std::make_unique<RenderTexture>(width, height);
+    Fit();
 }
 
 Window::Extent DisplayWindow::GetExtent() const {
     uint32_t flags = SDL_GetWindowFlags(_window);
-    if (flags & SDL_WINDOW_FULLSCREEN) return Extent::FullScreen;
+    // A desktop has its own ways to make a window fill the display, and doesn't always say so.
+    if ((flags & SDL_WINDOW_FULLSCREEN) || _whole.Size() == DisplaySize())
+        return Extent::FullScreen;
     return flags & SDL_WINDOW_MAXIMIZED ? Extent::Maximized : Extent::Free;
 }
 
-Vec2 DisplayWindow::DisplaySize() {
+Vec2 DisplayWindow::DisplaySize() const {
     SDL_Rect area{};
-    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(_window)), &area);
+    SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(_window)), &area);
     return Vec2{float(area.w), float(area.h)} * Density();
 }
 
 float DisplayWindow::Density() const {
-    int height = 1;
+    int height = 1, pixels = 1;  // both now: one of them may have changed since the last event
     SDL_GetWindowSize(_window, nullptr, &height);
-    return _screen.Size().y / float(std::max(1, height));
+    SDL_GL_GetDrawableSize(_window, nullptr, &pixels);
+    return float(pixels) / float(std::max(1, height));
 }
 
 void DisplayWindow::SetTextInput(const Rect* area) {
     if (!area) return SDL_StopTextInput();
     float density = Density();
-    SDL_Rect rect{int(area->x / density), int((_screen.Size().y - area->Top()) / density),
-                  int(area->width / density), int(area->height / density)};
+    Vec2 margin = Margin();
+    SDL_Rect rect{int((area->x + margin.x) / density),
+                  int((_whole.Size().y - margin.y - area->Top()) / density), int(area->width / density),
+                  int(area->height / density)};
     SDL_SetTextInputRect(&rect);
     if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
@@ -144,7 +183,7 @@ static std::string KeyName(SDL_Keycode key) {
 void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
-            _screen.Fit(_window);
+            Fit();
             input.push_back({.kind = InputKind::Resized});
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -175,7 +214,7 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
         const SDL_TouchFingerEvent& finger = event.tfinger;
         input.push_back({.kind = kind,
                          .pointer = Finger(finger.fingerId, kind == InputKind::PointerUp),
-                         .position = {finger.x * _screen.Size().x, (1 - finger.y) * _screen.Size().y}});
+                         .position = _whole.Size() * Vec2{finger.x, 1 - finger.y} - Margin()});
     };
     auto mouse = [&](InputKind kind, int which, int x, int y) {
         input.push_back({.kind = kind, .button = which, .position = Pixels(float(x), float(y))});
@@ -205,6 +244,11 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
+            if (event.key.keysym.sym == SDLK_F11) {
+                if (event.type == SDL_KEYDOWN && !event.key.repeat)
+                    SwitchFullScreen(GetExtent() != Extent::FullScreen);
+                break;
+            }
             input.push_back({.kind = event.type == SDL_KEYDOWN ? InputKind::KeyDown : InputKind::KeyUp,
                              .text = KeyName(event.key.keysym.sym),
                              .repeated = event.key.repeat != 0});

@@ -21,7 +21,7 @@ public:
         _screen = std::make_unique<RenderTexture>(width, height);
         _input.push_back({.kind = InputKind::Resized});
     }
-    Vec2 DisplaySize() override { return {1920, 1080}; }
+    Vec2 DisplaySize() const override { return {1920, 1080}; }
     void SetTextInput(const Rect*) override {}
     void SetTitle(const std::string&) override {}
 

@@ -62,10 +62,12 @@ public:
     virtual Surface& Screen() = 0;
     // In pixels. A maximised or full-screen window becomes an ordinary one.
     virtual void Resize(int width, int height) = 0;
+    // Full screen, with a picture of that size in its middle. Players switch it on and off with F11.
+    virtual void FillDisplay(int width, int height) { Resize(width, height); }
     enum class Extent { Free, Maximized, FullScreen };
     virtual Extent GetExtent() const { return Extent::Free; }
     // Of the display that it is on, in pixels.
-    virtual Vec2 DisplaySize() = 0;
+    virtual Vec2 DisplaySize() const = 0;
     // Hands over the picture of the next frame, before EndFrame returns.
     void Capture(std::function<void(const Image&)> taken) { _captures.push_back(std::move(taken)); }
     // While text is typed: where it appears, so that an input method can open beside it. None ends typing.

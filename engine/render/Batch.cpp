@@ -26,11 +26,14 @@ void main() { color = texture(page, texel) * tint; }
 static const char* const kEffectShader = R"(
 uniform sampler2D page;
 uniform vec4 area;
+uniform float inverse;
 in vec2 texel;
 in vec4 tint;
 out vec4 color;
 void main() {
-    color = Affect(texture(page, texel) * tint, vec3((gl_FragCoord.xy - area.xy) / area.zw, 0.0));
+    vec4 picture = texture(page, texel);
+    picture = mix(picture, vec4(1.0 - picture.a), inverse);
+    color = Affect(picture * tint, vec3((gl_FragCoord.xy - area.xy) / area.zw, 0.0));
 }
 )";
 

@@ -8,6 +8,7 @@ Effects::Effects(const Material* material) {
     stone = Clamp01(material->Float("_Stone"));
     gray = Clamp01(material->Float("_Gray"));
     mask = Clamp01(material->Float("_MaskValue"));
+    inverse = Clamp01(material->Float("_Inverse"));
     tint = material->Value("_Main_Color");
     tint.a *= Clamp01(material->Float("_Opaqce", 1));
     Color moved = material->Value("_MainTex", {0, 0, 0, 0});
@@ -17,6 +18,7 @@ Effects::Effects(const Material* material) {
 
 void Effects::Send(uint32_t program) const {
     glUniform4f(glGetUniformLocation(program, "effects"), dissolve, stone, gray, mask);
+    glUniform1f(glGetUniformLocation(program, "inverse"), inverse);  // flat pictures only
 }
 
 const char* const kEffectsShader = R"(

@@ -6,10 +6,10 @@
 struct Effects {
     explicit Effects(const Material* material);
     // False: nothing differs from drawing without the material, apart from `tint`.
-    bool Any() const { return dissolve > 0 || stone > 0 || gray > 0 || mask > 0; }
+    bool Any() const { return dissolve > 0 || stone > 0 || gray > 0 || mask > 0 || inverse > 0; }
     void Send(uint32_t program) const;  // into the uniforms that kEffectsShader declares
 
-    float dissolve = 0, stone = 0, gray = 0, mask = 0;
+    float dissolve = 0, stone = 0, gray = 0, mask = 0, inverse = 0;
     Color tint;  // with the opacity
     Vec2 offset;
     bool additive = false;

@@ -5,6 +5,7 @@
 //     _Opaqce                      opacity, 1 unless set
 //     _Gray                        0 coloured … 1 without colour (a disabled picture)
 //     _MaskValue                   0 shown … 1 wiped away from the left
+//     _Inverse                     1: shows, in one colour, where the picture is clear
 //     _Main_Color                  multiplies the colour
 //     _MainTex                     x, y: moves the texture, in its widths and heights
 #pragma once

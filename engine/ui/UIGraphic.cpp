@@ -101,6 +101,11 @@ void UICutOut::Draw(Painter& painter, Vec2 size, const Color& tint) {
     if (!hole || !hole->IsActive()) return UIImage::Draw(painter, size, tint);
     const UIRect &own = Rectangle(), &its = hole->Rectangle();
     Rect inside = its.LocalRect();
+    const Sprite* sprite = hole->GetSprite().get();
+    if (sprite && hole->preserveAspect) {
+        Rect shown = FitInto(inside.Size(), sprite->Size());
+        inside = {inside.x + shown.x, inside.y + shown.y, shown.width, shown.height};
+    }
     auto place = [&](Vec2 corner) {
         return own.ScreenToLocal(its.LocalToScreen(corner)) + size * own.Pivot();
     };
@@ -110,12 +115,24 @@ void UICutOut::Draw(Painter& painter, Vec2 size, const Color& tint) {
          {Rect{0, 0, size.x, low.y}, Rect{0, high.y, size.x, size.y - high.y},
           Rect{0, low.y, low.x, high.y - low.y}, Rect{high.x, low.y, size.x - high.x, high.y - low.y}})
         if (side.width > 0 && side.height > 0) painter.Draw(side, Shape{.color = shade});
+    Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
+    if (sprite) {
+        static const Material& inverse = *[] {
+            auto* made = new Material;
+            made->Set("_Inverse", 1);
+            return made;
+        }();
+        return painter.Draw(
+            box,
+            Picture{
+                .texture = sprite->texture, .color = shade, .border = sprite->border, .material = &inverse});
+    }
     // Only the corners of this ring lie inside the hole's box.
-    float round = std::min(hole->radius, std::min(high.x - low.x, high.y - low.y) / 2), ring = round / 2;
+    float round = std::min(hole->radius, std::min(box.width, box.height) / 2), ring = round / 2;
     if (round <= 0) return;
-    painter.PushClip({low.x, low.y, high.x - low.x, high.y - low.y});
+    painter.PushClip(box);
     painter.Draw(
-        {low.x - ring, low.y - ring, high.x - low.x + 2 * ring, high.y - low.y + 2 * ring},
+        {box.x - ring, box.y - ring, box.width + 2 * ring, box.height + 2 * ring},
         Shape{.color = shade.WithAlpha(0), .radius = round + ring, .line = ring, .lineColor = shade});
     painter.PopClip();
 }

@@ -71,7 +71,7 @@ private:
     float fillAmount = 1;
 };
 
-// A sheet with a hole where another image lies, with that image's round corners: it points people to a control.
+// A sheet with a hole where another image lies, of the shape of that image: it points people to a control.
 class UICutOut : public UIImage {
     COMPONENT(UICutOut, UIImage, field(hole))
 

@@ -74,6 +74,10 @@ private:
         source.playOnAwake = false;
         source.pitch = 1;
         source.pan = 0;
+        source.priority = 128;
+        source.space = {};
+        source.effects = {};
+        source.place = {};
         source.SetVolume(1);
         source.SetMute(false);
     }

@@ -10,6 +10,13 @@ void ZVAudioSource::OnCreate() {
     _audioSource->loop = _loop;
     _audioSource->pitch = _pitch;
     _audioSource->pan = _stereoPan;
+    _audioSource->priority = _priority;
+    _audioSource->space = {_spatialBlend, _dopplerLevel, _spread, _rolloffMode, _minDistance, _maxDistance};
+    _audioSource->effects = {.bypassOwn = _bypassEffects,
+                             .bypassListener = _bypassListenerEffects,
+                             .bypassEcho = _bypassReverbZones,
+                             .echo = _reverbZoneMix};
+    _audioSource->place = Holder();
     _audioSource->SetMute(_mute);
     _audioSource->SetVolume(_volume);
     if (_playOnAwake) _audioSource->Play();

@@ -14,7 +14,10 @@ namespace Zavel {
 
 class ZVAudioSource : public Component {
     COMPONENT(ZVAudioSource, Component, field(_audioClip), field(_audiosType), field(_mute),
-              field(_playOnAwake), field(_loop), field(_volume), field(_pitch), field(_stereoPan))
+              field(_bypassEffects), field(_bypassListenerEffects), field(_bypassReverbZones),
+              field(_playOnAwake), field(_loop), field(_priority), field(_volume), field(_pitch),
+              field(_stereoPan), field(_spatialBlend), field(_reverbZoneMix), field(_dopplerLevel),
+              field(_spread), field(_rolloffMode), field(_minDistance), field(_maxDistance))
 
 public:
     void Play() { _audioSource->Play(); }
@@ -34,7 +37,12 @@ private:
     std::shared_ptr<AudioClip> _audioClip;
     AudiosType _audiosType = AudiosType::Music;
     bool _mute = false, _playOnAwake = true, _loop = false;
-    float _volume = 1, _pitch = 1, _stereoPan = 0;
+    bool _bypassEffects = false, _bypassListenerEffects = false, _bypassReverbZones = false;
+    int _priority = 128;
+    float _volume = 1, _pitch = 1, _stereoPan = 0, _reverbZoneMix = 1;
+    // Heard from where its object stands; AudioSpace tells what each means.
+    float _spatialBlend = 0, _dopplerLevel = 1, _spread = 0, _minDistance = 1, _maxDistance = 500;
+    AudioRolloff _rolloffMode = AudioRolloff::Logarithmic;
 };
 
 }  // namespace Zavel

@@ -21,7 +21,7 @@ void DesktopStore::Initialize(StoreListener& listener, const std::vector<Product
     if (_products.empty())
         return listener.OnInitializeFailed(Exceptions::InitializationFailureReason::NoProductsAvailable);
     listener.OnInitialized();
-    DeliverPending();
+    RestoreTransactions({});
 }
 
 const Product* DesktopStore::WithId(const std::string& id) const {
@@ -30,6 +30,7 @@ const Product* DesktopStore::WithId(const std::string& id) const {
 }
 
 void DesktopStore::InitiatePurchase(const std::string& id) {
+    if (_pending.contains(id)) return Deliver(id);  // paid for already
     auto answer = [this, id](Outcome outcome) {
         if (outcome == Outcome::Refuse)
             return _listener->OnPurchaseFailed(_products[id], PurchaseFailureReason::UserCancelled);
@@ -55,9 +56,10 @@ void DesktopStore::Deliver(const std::string& id) {
         ConfirmPendingPurchase(id);
 }
 
-void DesktopStore::DeliverPending() {
+void DesktopStore::RestoreTransactions(std::function<void(bool)> done) {
     auto pending = _pending;
     for (const auto& [id, receipt] : pending) Deliver(id);
+    if (done) done(true);
 }
 
 void DesktopStore::ConfirmPendingPurchase(const std::string& id) {

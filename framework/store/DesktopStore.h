@@ -19,8 +19,7 @@ public:
     const Product* WithId(const std::string& id) const override;
     void InitiatePurchase(const std::string& id) override;
     void ConfirmPendingPurchase(const std::string& id) override;
-    // Delivers what was paid for and not confirmed yet.
-    void DeliverPending();
+    void RestoreTransactions(std::function<void(bool)> done) override;
 
 private:
     void Deliver(const std::string& id);

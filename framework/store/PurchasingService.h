@@ -47,6 +47,8 @@ public:
     virtual const Product* WithId(const std::string& id) const = 0;
     virtual void InitiatePurchase(const std::string& id) = 0;
     virtual void ConfirmPendingPurchase(const std::string& id) = 0;
+    // Delivers anew what was paid for and not confirmed; then tells whether it could.
+    virtual void RestoreTransactions(std::function<void(bool)> done) = 0;
 };
 
 }  // namespace Zavel::Purchasing

@@ -123,7 +123,13 @@ void ZVStoreController::ConfirmPendingPurchase(const std::string& productId) {
 }
 
 void ZVStoreController::RestorePurchases() {
-    ZVDebugMsg::CustomDebugLog("RestorePurchases FAIL. Not supported on this platform. Current = Linux");
+    if (!_initialized) return ZVDebugMsg::CustomDebugLog("RestorePurchases FAIL. Not initialized.");
+    _service->RestoreTransactions([](bool result) {
+        ZVDebugMsg::CustomDebugLog(
+            Format("RestorePurchases continuing: {0}. If no further messages, no "
+                   "purchases available to restore.",
+                   result));
+    });
 }
 
 }  // namespace Zavel::Purchasing

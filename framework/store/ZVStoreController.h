@@ -32,7 +32,7 @@ public:
     // undisturbed.
     Task<> BuyProductIdAsync(const std::string& productId, Bought callback);
     void ConfirmPendingPurchase(const std::string& productId);
-    // Only tells that the desktop has nothing to restore: what is pending comes by itself at each start.
+    // Asks the store for earlier purchases; they come through PurchaseDelivered.
     void RestorePurchases();
 
     Event<Product> PurchaseDelivered;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "app/FeatureSystem.h"
-#include "economy/ItemSystem.h"
 #include "app/GameSetting.h"
 #include "data/tables/Events.h"
+#include "economy/ItemSystem.h"
 #include "net/packets/RichManPacket.h"
 
 class NewActivitySystem : public FeatureSystem {

@@ -1,10 +1,11 @@
-// What the shops offer now, as the tables say.
+// What the shops offer now, as the tables say, and what players buy there.
 #include "data/tables/Shop.h"
 
 #include "data/tables/GameTables.h"
 #include "engine/core/DateTime.h"
 #include "net/packets/ShopPacket.h"
-#include "server/GameServer.h"
+#include "server/Belongings.h"
+#include "server/TaskBook.h"
 
 static ZVCommodityList Good(const CommodityDataModel& row) {
     ZVCommodityList good;
@@ -17,15 +18,102 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
     return good;
 }
 
-static ZVRR_CommodityList GetGoods(RequestContext& context, Player&, const ZVR_CommodityListGet& request) {
+static bool IsOpen(const CommodityDataModel& row) {
     // Times are written so that their texts are in order.
     std::string now = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss fff");
+    return row.OpenTime <= now && (row.CloseTime.empty() || now < row.CloseTime);
+}
+
+// ---------------------------------------------------------------- how much of a good one may buy
+
+struct Bought {
+    int32_t _CommodityId = 0;
+    int32_t _Count = 0;
+    int64_t _Until = 0;  // ticks; then it counts from 0 again
+    WIRE(Bought, property(_CommodityId), property(_Count), property(_Until))
+};
+struct BoughtList {
+    std::vector<Bought> _DataList;
+    WIRE(BoughtList, plain(_DataList))
+};
+WIRE_RECORDS(Bought, BoughtList)
+
+static int64_t NextPeriod(int commodityType) {
+    DateTime today = DateTime::Today();
+    switch (EnumCommodityType(commodityType)) {
+        case EnumCommodityType::Daily:
+        case EnumCommodityType::DailyMutiTime:
+            return (today + TimeSpan::FromDays(1)).Ticks();
+        case EnumCommodityType::Weekly:  // on Monday
+            return (today + TimeSpan::FromDays(7 - (today.DayOfWeek() + 6) % 7)).Ticks();
+        case EnumCommodityType::Monthly:
+            return DateTime(today.Year() + today.Month() / 12, today.Month() % 12 + 1, 1).Ticks();
+        default:
+            return INT64_MAX;
+    }
+}
+
+static Bought& BoughtOf(Player& player, const CommodityDataModel& row) {
+    auto& list = player.Part<BoughtList>()._DataList;
+    std::erase_if(list, [](const Bought& bought) { return bought._Until <= DateTime::Now().Ticks(); });
+    for (Bought& bought : list)
+        if (bought._CommodityId == row.CommodityId) return bought;
+    return list.emplace_back(Bought{row.CommodityId, 0, NextPeriod(row.CommodityType)});
+}
+
+static ZVRR_CommodityList GetGoods(RequestContext& context, Player& player,
+                                   const ZVR_CommodityListGet& request) {
     ZVRR_CommodityList answer{request._StoreType, {}};
-    for (const auto& row : GameTables::Current().SelectCommodityAll())
-        if (row.ServerId == context.request._ServerId && row.StoreType == request._StoreType &&
-            row.OpenTime <= now && (row.CloseTime.empty() || now < row.CloseTime))
-            answer._DataList.push_back(Good(row));
+    for (const auto& row : GameTables::Current().SelectCommodityAll()) {
+        if (row.ServerId != context.request._ServerId || row.StoreType != request._StoreType || !IsOpen(row))
+            continue;
+        int count = row.MaxBuy > 0 ? BoughtOf(player, row)._Count : 0;
+        if (row.MaxBuy > 0 && count >= row.MaxBuy) continue;
+        answer._DataList.push_back(Good(row));
+        answer._DataList.back()._BuyCount = count;
+    }
     return answer;
 }
 
-SERVER_OPERATIONS({ShopPacket::NetSysEvt::Commodity_List, GetGoods})
+// ---------------------------------------------------------------- buying
+
+// Each receipt of the store counts once, whoever sends it. False: it was used before.
+static bool UseReceipt(RequestContext& context, Player& player, const ZVR_CommodityPay& request) {
+    const std::string key = request._PlatformDealKey.value_or("");
+    if (!key.starts_with(std::to_string(request._CommodityId) + "-")) throw ServerError(kBadRequest);
+    auto& file = context.store.File();
+    file.Run("CREATE TABLE IF NOT EXISTS receipts (receipt TEXT PRIMARY KEY, player INTEGER)");
+    if (file.Query("SELECT 1 FROM receipts WHERE receipt = ?", key).Next()) return false;
+    file.Run("INSERT INTO receipts VALUES (?, ?)", key, player.Id);
+    return true;
+}
+
+static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, const ZVR_CommodityPay& request) {
+    auto row = GameTables::Current().SelectCommodity(request._CommodityId, context.request._ServerId);
+    if (!row) throw ServerError(kBadRequest);
+    auto currency = EnumCurrencyType(row->CurrencyType);
+    bool paid = IsRealMoney(currency) && row->AdBuy != 1;
+    // What was paid for is given, even when it is no longer sold; given once, the store only has to hear it.
+    if (paid && !UseReceipt(context, player, request)) return {};
+    Bought& bought = BoughtOf(player, *row);
+    if (!paid && (!IsOpen(*row) || (row->MaxBuy > 0 && bought._Count >= row->MaxBuy)))
+        throw ServerError(kSoldOut);
+    ++bought._Count;
+    if (int item = PayingItem(currency, row->SpecialItemId); item && row->AdBuy != 1)
+        TakeItem(player, item, row->DiscountPrice > 0 ? row->DiscountPrice : row->Price);
+
+    std::vector<ZVItemList> goods;
+    for (auto [item, quantity] : {std::pair(row->ItemId1, row->Quantity1),
+                                  {row->ItemId2, row->Quantity2},
+                                  {row->ItemId3, row->Quantity3},
+                                  {row->ItemId4, row->Quantity4},
+                                  {row->ItemId5, row->Quantity5},
+                                  {row->BonusItem, row->BonusQuantity}})
+        if (item > 0 && quantity > 0) goods.push_back({item, quantity});
+    CountForTasks(context, player, EnumConditionType::ShopBuyTimes);
+    auto gifts = Give(player, goods);
+    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+}
+
+SERVER_OPERATIONS({ShopPacket::NetSysEvt::Commodity_List, GetGoods},
+                  {ShopPacket::NetSysEvt::Commodity_Pay, Buy})

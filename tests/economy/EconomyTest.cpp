@@ -1,3 +1,4 @@
+#include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
 #include "tests/app/ServicesFixture.h"
@@ -65,6 +66,74 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
     EXPECT_EQ(told, 1) << "a failure forgets who waited";
     EXPECT_EQ(shop.GetCommodityCount(Currency::TWD), 3);
+}
+
+// Goods for gold cost it and run out; goods for money are granted once for each receipt, however often it
+// comes.
+TEST_F(ServicesTest, BuyingGivesTheGoodsForTheirPrice) {
+    using Currency = EnumCurrencyType;
+    auto sell = [&](int id, EnumStoreType store, Currency currency, int price, int most) {
+        Fill("commodity",
+             {"CommodityId", "ServerId", "StoreType", "CurrencyType", "Price", "MaxBuy", "CommodityType",
+              "StageClose", "ItemId1", "Quantity1"},
+             {{id, 1, int(store), int(currency), price, most, int(EnumCommodityType::Daily), 9, 301, 2}});
+    };
+    Fill("item", {"ItemId", "ItemType"}, {{301, 2}});
+    sell(31, EnumStoreType::GameShop, Currency::SoulGold, 1000, 2);
+    sell(32, EnumStoreType::GameShop, Currency::SoulGold, 1000000, 0);
+    sell(12, EnumStoreType::CashShop, Currency::TWD, 30, 0);
+    Begin();
+    auto& items = System<ItemSystem>();
+    auto& shop = System<ShopSystem>();
+    Await(items.SendGetItemListPacket({}, false));
+    int gold = items.GetOwnItemCount(kSoulGold), owned = items.GetOwnItemCount(301), told = 0;
+    Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
+    auto buy = [&](int id, Currency currency) {
+        shop.AfterShopReturnEvent.Add([&] { ++told; });
+        Await(shop.BuyCommodity(id, currency));
+    };
+    buy(31, Currency::SoulGold);
+    EXPECT_EQ(items.GetOwnItemCount(301), owned + 2);
+    EXPECT_EQ(items.GetOwnItemCount(kSoulGold), gold - 1000);
+    EXPECT_EQ(shop.GetCommodity(Currency::SoulGold, 31)->_BuyCount, 1);
+    buy(31, Currency::SoulGold);
+    EXPECT_FALSE(shop.GetCommodity(Currency::SoulGold, 31));
+    EXPECT_EQ(told, 2);
+    for (auto [id, currency] :
+         {std::pair(31, Currency::SoulGold), {32, Currency::SoulGold}, {12, Currency::TWD}})
+        buy(id, currency);
+    EXPECT_EQ(application->Errors, (std::vector<int>{kSoldOut, kNotEnough, kBadRequest}));
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(shop.GetBuyCommodityID(), 0);
+    EXPECT_EQ(items.GetOwnItemCount(kSoulGold), gold - 2000);
+    Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
+    EXPECT_EQ(Ids(shop.SoulGold_shopList), (std::vector{32})) << "the server remembers";
+}
+
+TEST_F(ServicesTest, APurchaseThatComesLateIsStillGranted) {
+    Fill("item", {"ItemId", "ItemType"}, {{301, 2}});
+    Fill("commodity",
+         {"CommodityId", "ServerId", "StoreType", "CurrencyType", "StageClose", "ItemId1", "Quantity1"},
+         {{12, 1, int(EnumStoreType::CashShop), int(EnumCurrencyType::TWD), 9, 301, 2}});
+    const std::string paid = R"({"12": "{\"Payload\": \"12-777\"}"})";
+    StoredSettings::Set("Store.Pending", paid);  // by a run that ended too soon
+    Begin();
+    auto& items = System<ItemSystem>();
+    auto& shop = System<ShopSystem>();
+    Await(items.SendGetItemListPacket({}, false));
+    int owned = items.GetOwnItemCount(301);
+    server.SetFault({.purpose = int(ShopPacket::NetSysEvt::Commodity_Pay), .errorCode = kServerFailed});
+    Await(shop.GetCommodityList(EnumStoreType::CashShop, false));
+    auto pending = [] { return StoredSettings::GetString("Store.Pending"); };
+    Until([&] { return !application->Errors.empty(); });
+    EXPECT_NE(pending().find("12-777"), std::string::npos) << "not before it is granted";
+
+    auto store = application->GetController<Purchasing::ZVStoreController>();
+    store->RestorePurchases();
+    Until([&] { return pending().find("12-777") == std::string::npos; });
+    EXPECT_EQ(items.GetOwnItemCount(301), owned + 2);
+    Await(shop.BuyCommodity(12, EnumCurrencyType::TWD, "12-777"));
+    EXPECT_EQ(items.GetOwnItemCount(301), owned + 2) << "a receipt counts once";
 }
 
 TEST_F(ServicesTest, PoolsShowTheirRates) {

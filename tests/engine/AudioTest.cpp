@@ -1,7 +1,9 @@
+#include <numeric>
 #include <thread>
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Composer.h"
+#include "engine/world/Camera.h"
 #include "tests/engine/ContentFixture.h"
 
 class AudioTest : public ContentFixture {
@@ -10,6 +12,7 @@ protected:
         AudioMixer::SetVolume(AudioGroup::Master, 0);
         AudioMixer::SetVolume(AudioGroup::Music, 0);
         ContentFixture::TearDown();
+        Hear();  // what was playing fades out
     }
     // Half as loud as can be, all the time; a second long unless told.
     static std::shared_ptr<AudioClip> Clip(float seconds = 1) {
@@ -101,7 +104,97 @@ TEST_F(AudioTest, ManyAtOnceStayWithinWhatADeviceCanPlay) {
     for (int i = 0; i < 100; ++i) source.PlayOneShot(Clip());
     auto [left, right] = Hear();
     EXPECT_TRUE(left > 0.95f && left <= 1) << left;
-    EXPECT_EQ(right, 0);
+    EXPECT_NEAR(right, 0, 1e-6f);
+}
+
+TEST_F(AudioTest, APlaceInTheWorldIsHeardFromTheCamera) {
+    SceneObject& ear = SceneObject::Create("camera");
+    ear.Add<Camera>();
+    AudioSource& source = Source(nullptr);
+    struct {
+        const char* name;
+        Vec3 at;
+        AudioSpace space;
+        float left, right;
+    } cases[] = {
+        {"not in the world", {100, 0, 0}, {}, 0.5f, 0.5f},
+        {"before the camera", {0, 0, 1}, {.blend = 1}, 0.5f, 0.5f},
+        {"to the right, at twice the distance", {2, 0, 0}, {.blend = 1}, 0, 0.25f},
+        {"to the left", {-4, 0, 0}, {.blend = 1}, 0.125f, 0},
+        {"all around", {-4, 0, 0}, {.blend = 1, .spread = 180}, 0.125f, 0.125f},
+        {"half the way",
+         {0, 0, 6},
+         {.blend = 1, .rolloff = AudioRolloff::Linear, .maxDistance = 11},
+         0.25f,
+         0.25f},
+        {"too far", {0, 0, 20}, {.blend = 1, .rolloff = AudioRolloff::Linear, .maxDistance = 11}, 0, 0},
+        {"half in the world", {0, 0, 2}, {.blend = 0.5f}, 0.375f, 0.375f},
+    };
+    for (auto& c : cases) {
+        source.Stop();
+        source.Holder().position = c.at;
+        source.space = c.space;
+        source.clip = Clip();
+        source.Play();
+        auto [left, right] = Hear();
+        EXPECT_NEAR(left, c.left, 0.002f) << c.name;
+        EXPECT_NEAR(right, c.right, 0.002f) << c.name;
+    }
+    source.space = {.blend = 1};
+    source.clip = Clip(10);
+    source.Play();
+    for (int i = 0; i < 99; ++i) {  // comes nearer at a quarter of the speed of sound
+        source.Holder().position = {0, 0, 900 - float(i) * 8.575f};
+        Loop::Step(0.1);
+    }
+    EXPECT_FALSE(source.IsPlaying()) << "its sound is higher, and over sooner";
+}
+
+TEST_F(AudioTest, TheLeastImportantFallSilentWhenTooManySound) {
+    AudioSource& crowd = Source(nullptr);
+    crowd.pan = -1;
+    crowd.priority = 200;
+    for (size_t i = 0; i < AudioMixer::kAtOnce; ++i) crowd.PlayOneShot(Clip());
+    AudioSource& speaker = Source(nullptr);
+    speaker.pan = 1;
+    speaker.priority = 100;
+    speaker.clip = Clip();
+    speaker.Play();
+    EXPECT_NEAR(Hear().second, 0.5f, 0.001f);
+    speaker.priority = 201;
+    speaker.Play();
+    EXPECT_NEAR((Hear(), Hear().second), 0, 1e-6f);
+    EXPECT_TRUE(speaker.IsPlaying());
+}
+
+TEST_F(AudioTest, PlacesEchoAndMuffleWhatDoesNotBypassThem) {
+    auto click = Clip(0.005f);
+    auto whistle = Clip();
+    for (size_t i = 0; i < whistle->samples.size(); ++i) whistle->samples[i] = i / 2 % 4 < 2 ? 9000 : -9000;
+    AudioSource& source = Source(nullptr);
+    // How loud a hundredth of a second is on average, after `skip` hundredths.
+    auto loudness = [&](const std::shared_ptr<AudioClip>& clip, AudioEffects effects, int skip) {
+        for (int i = 0; i < 1000; ++i) Hear();  // until the last one's echo is gone
+        source.effects = effects;
+        source.PlayOneShot(clip);
+        while (skip--) Hear();
+        std::vector<float> stereo(882);
+        AudioMixer::Mix(stereo);
+        source.Stop();
+        return std::accumulate(stereo.begin(), stereo.end(), 0.0f,
+                               [](float sum, float sample) { return sum + std::abs(sample); }) /
+               882;
+    };
+    EXPECT_LT(loudness(click, {}, 10), 1e-4f);
+    AudioMixer::SetPlace(1, 0);
+    EXPECT_GT(loudness(click, {}, 10), 0.01f);
+    EXPECT_LT(loudness(click, {.bypassEcho = true}, 10), 1e-4f);
+    AudioMixer::SetPlace(0, 500);
+    EXPECT_LT(loudness(whistle, {}, 2), 0.05f);
+    EXPECT_GT(loudness(whistle, {.bypassListener = true}, 2), 0.2f);
+    AudioMixer::SetPlace(0, 0);
+    EXPECT_LT(loudness(whistle, {.muffled = 500}, 2), 0.05f);
+    EXPECT_GT(loudness(whistle, {.muffled = 500, .bypassOwn = true}, 2), 0.2f);
 }
 
 // SDL's own stand-in for a device asks for sound from a thread of its own, in real time.

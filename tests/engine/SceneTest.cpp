@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Gate.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
@@ -236,12 +238,84 @@ public:
     void EndFrame() override {}
     Surface& Screen() override { return screen; }
     void Resize(int, int) override {}
-    Vec2 DisplaySize() override { return screen.Size(); }
+    Vec2 DisplaySize() const override { return screen.Size(); }
     void SetTextInput(const Rect*) override {}
     void SetTitle(const std::string&) override {}
     std::vector<InputEvent> events;
     RenderTexture screen{8, 8};
 };
+
+// Who fights whom, with every kind of tie that such objects have: to each other, through lists, events and
+// callbacks, and steps that wait for something that never comes.
+class Duellist : public Component {
+    COMPONENT(Duellist, Component)
+public:
+    Duellist() { ++living; }
+    ~Duellist() override { --living; }
+    void Challenge(Duellist& other) {
+        opponent = other;
+        known = {Ref<Duellist>(this), Ref<Duellist>(other), std::function<void()>([this] { Cheer(); })};
+        other.struck.Add(this, &Duellist::Cheer);
+        struck.Add([self = Ref(this), list = known] { self->Cheer(); });
+        AwaitStrike(other);
+        Start([this]() -> Task<> { co_await AwaitStrike(*opponent); });
+        StartRoutine(WaitForEver());
+    }
+    void Cheer() {}
+
+    static inline int living = 0, ended = 0;
+    std::array<char, 10'000> weight{};  // or the memory would hide a few
+
+private:
+    struct Ended {
+        ~Ended() { ++ended; }
+    };
+    // Only the opponent could tell that the strike is over.
+    Task<> AwaitStrike(Duellist& other) {
+        Ended whenever;
+        TaskCompletionSource<> over;
+        other.afterStrike.push_back([over] { over.SetResult(); });
+        auto pass = co_await gate.Enter();
+        co_await over.GetTask();
+    }
+    Routine WaitForEver() {
+        Ended whenever;
+        co_await WaitUntil([self = Ref(this)] { return !self; });
+    }
+
+    Ref<Duellist> opponent;
+    ValueList known;
+    Event<> struck;
+    std::vector<std::function<void()>> afterStrike;
+    Gate gate;
+};
+
+#if __has_feature(address_sanitizer)
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+static size_t UsedMemory() { return __sanitizer_get_current_allocated_bytes(); }
+#else
+static size_t UsedMemory() { return mallinfo2().uordblks; }
+#endif
+
+TEST_F(Scene, AHundredOfThemLeaveNothingBehind) {
+    size_t afterFirst = 0;
+    for (int battle = 0; battle < 100; ++battle) {
+        std::vector<Ref<Duellist>> all;
+        for (int i = 0; i < 10; ++i) all.push_back(SceneObject::Create("duellist").Add<Duellist>());
+        for (size_t i = 0; i < all.size(); ++i) all[i]->Challenge(*all[(i + 1) % all.size()]);
+        for (int i = 0; i < 3; ++i) Loop::Step(0.02);
+        EXPECT_EQ(Duellist::ended, 0);
+        all.clear();
+        Loop::ClearScene();
+        Loop::Step(301);  // they wait for each other in a circle
+        Loop::Step(0.02);
+        ASSERT_EQ(Duellist::living, 0) << battle;
+        ASSERT_EQ(std::exchange(Duellist::ended, 0), 30) << battle;
+        if (battle == 1) afterFirst = UsedMemory();
+    }
+    EXPECT_LT(UsedMemory(), afterFirst + 10'000);
+    EXPECT_EQ(Log(), "");
+}
 
 class Busy : public Component {
     COMPONENT(Busy, Component)

@@ -116,20 +116,37 @@ TEST_F(UIPictureTest, ASheetHasAHoleOfTheShapeOfAnImage) {
     auto& sheet = Box(*canvas, {0, 0}, {1080, 1920}, "sheet").Holder().Add<UICutOut>();
     sheet.SetColor({0, 0, 0, 1});
     sheet.hole = &button;
-    Frame();
     RenderTexture screen(540, 960);
     UIScreen::Set(screen.Size());
-    UIScreen::DrawOn(screen);
-    Image picture = screen.ReadPixels();
-    picture.SavePng(testing::TempDir() + "/hole.png");
+    auto draw = [&](const char* name) {
+        Frame();
+        UIScreen::DrawOn(screen);
+        Image picture = screen.ReadPixels();
+        picture.SavePng(testing::TempDir() + name);
+        return picture;
+    };
+    Image round = draw("/hole.png");
+    auto diamond = std::make_shared<Sprite>();
+    diamond->texture = Texture::Decode(
+        "<svg xmlns='http://www.w3.org/2000/svg' width='100' height='100'><path d='M50 0L100 50L50 100L0 "
+        "50Z'/></svg>");
+    button.SetSprite(diamond);
+    Image stretched = draw("/hole-sprite.png");
+    button.preserveAspect = true;
+    Image kept = draw("/hole-square.png");
     // In pixels the button lies between (270, 280) and (470, 380).
     struct {
         int x, y;
-        float light;
+        float round, stretched, kept;
         const char* what;
-    } cases[] = {{370, 330, 1, "the middle"},     {273, 330, 1, "its left end"},
-                 {370, 283, 1, "its upper edge"}, {275, 285, 0, "outside a corner"},
-                 {465, 375, 0, "another one"},    {262, 330, 0, "beside it"},
-                 {370, 272, 0, "above it"},       {20, 900, 0, "far away"}};
-    for (auto& c : cases) EXPECT_NEAR(picture.At(c.x, c.y).r, c.light, 0.02) << c.what;
+    } cases[] = {{370, 330, 1, 1, 1, "the middle"},     {275, 330, 1, 1, 0, "its left end"},
+                 {370, 284, 1, 1, 1, "its upper edge"}, {275, 285, 0, 0, 0, "outside a corner"},
+                 {300, 300, 1, 0, 0, "in a corner"},    {325, 330, 1, 1, 1, "in a square's left corner"},
+                 {262, 330, 0, 0, 0, "beside it"},      {370, 272, 0, 0, 0, "above it"},
+                 {20, 900, 0, 0, 0, "far away"}};
+    for (auto& c : cases) {
+        EXPECT_NEAR(round.At(c.x, c.y).r, c.round, 0.02) << c.what;
+        EXPECT_NEAR(stretched.At(c.x, c.y).r, c.stretched, 0.02) << c.what << ", of a sprite";
+        EXPECT_NEAR(kept.At(c.x, c.y).r, c.kept, 0.02) << c.what << ", of a sprite that keeps its shape";
+    }
 }

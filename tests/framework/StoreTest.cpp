@@ -61,6 +61,10 @@ TEST_F(Store, SellsOneThingAtATime) {
     first.Result();
     EXPECT_NE(receipt.find("Payload"), std::string::npos);
     EXPECT_FALSE(mask->IsActive());
+    receipt.clear();
+    store->BuyProductIdAsync("12", [&](const Product* product) { receipt = product->receipt; }).Result();
+    EXPECT_NE(receipt, "") << "what is paid for is delivered, not paid for again";
+    store->ConfirmPendingPurchase("12");
 
     auto refused = store->BuyProductIdAsync("12", {});
     pending(Outcome::Refuse);
@@ -92,7 +96,7 @@ TEST_F(Store, AnEarlierPurchaseDoesNotEndTheRunningOne) {
     std::string bought;
     auto running =
         store->BuyProductIdAsync("13", [&](const Product* product) { bought = product->definition.id; });
-    service->DeliverPending();
+    store->RestorePurchases();
     EXPECT_EQ(late.size(), 2u) << "at the start and now";
     EXPECT_FALSE(running.Completed());
     EXPECT_TRUE(mask->IsActive());
