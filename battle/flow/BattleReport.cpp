@@ -42,7 +42,12 @@ template <class T>
 struct Answer : Outcome {
     std::shared_ptr<T> data;
     PacketCallback<T> Taken() {
-        return [this](int errorCode, const std::shared_ptr<T>& answer) { error = errorCode, data = answer; };
+        constexpr int kUselessAnswer =
+            10021;  // the server says that all went well, but answers something else
+        return [this](int errorCode, const std::shared_ptr<T>& answer) {
+            error = errorCode == 0 && !answer ? kUselessAnswer : errorCode;
+            data = answer;
+        };
     }
 };
 

@@ -151,8 +151,9 @@ private:
     }
 
     static float Sine(float turns) {
-        static const std::vector<float> table = [] {
-            std::vector<float> values(4096);
+        // Not on the heap: workers may still compose when the program ends.
+        static const auto table = [] {
+            std::array<float, 4096> values;
             for (size_t i = 0; i < values.size(); ++i) values[i] = std::sin(2 * kPi * float(i) / 4096);
             return values;
         }();

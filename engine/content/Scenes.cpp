@@ -1,6 +1,7 @@
 #include "engine/content/Scenes.h"
 
 #include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
 #include "engine/scene/Loop.h"
 
 Task<> LoadScene(std::string key) {
@@ -11,5 +12,6 @@ Task<> LoadScene(std::string key) {
     // Whoever asked for the change may stand in the old scene; that goes between two frames.
     co_await NextFrameTask();
     Loop::ClearScene();
+    Atlas::Renew();
     co_await Content::Instantiate(locations.front());
 }

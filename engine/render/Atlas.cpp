@@ -64,16 +64,17 @@ static std::vector<std::shared_ptr<AtlasPage>>& Pages() {
     return pages;
 }
 
+static void Empty(AtlasPage& page) {
+    ++page.emptied;
+    page.shelves.clear();
+}
+
 static std::shared_ptr<AtlasPage> EmptyPage() {
     auto& pages = Pages();
     if (pages.size() >= kMostPages) {
         auto& oldest =
             *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
-        if (oldest->used < g_frame) {
-            ++oldest->emptied;
-            oldest->shelves.clear();
-            return oldest;
-        }
+        if (oldest->used < g_frame) return Empty(*oldest), oldest;
     }
     return pages.emplace_back(std::make_shared<AtlasPage>(kPageSize, kPageSize, false));
 }
@@ -111,3 +112,6 @@ bool Atlas::Idle(const std::shared_ptr<AtlasPage>& page) {
     return page.use_count() == 1 && page->used < g_frame;
 }
 void Atlas::NextFrame() { ++g_frame; }
+void Atlas::Renew() {
+    for (auto& page : Pages()) Empty(*page);
+}

@@ -54,4 +54,7 @@ void Touch(AtlasPage& page);
 // Nothing else holds the page, and this frame hasn't drawn from it.
 bool Idle(const std::shared_ptr<AtlasPage>& page);
 void NextFrame();
+// Empties the shared pages, between two frames: what was only shown before would fill page after page. The
+// rest comes back when it is drawn.
+void Renew();
 }  // namespace Atlas

@@ -165,14 +165,19 @@ private:
         return {point.x, point.y};
     }
 
-    // The place of what the first word names, when a pointer reaches it there.
+    // The place of what the first word names, when a pointer reaches it there and it stands still: popups
+    // find their size only in the frame after the first.
     Task<Vec2> FindPoint() {
+        constexpr float kStill = 2;  // pixels a frame
         Ref<SceneObject> object = co_await Find(Word(1));
         Ref<SceneObject> hit;
+        Vec2 last;
         bool reached = co_await Until([&] {
             if (!object) return true;
-            hit = UICanvas::Hit(PointOf(*object));
+            Vec2 before = std::exchange(last, PointOf(*object));
+            hit = UICanvas::Hit(last);
             if (!UIRect::Of(*object)) return !hit;
+            if ((last - before).Length() > kStill) return false;
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });
         if (!object) Fail(Word(1) + " went away");
