@@ -389,23 +389,17 @@ Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, 
     if (itemIds.size() != quantitys.size()) {
         ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
     } else if (itemIds.size() <= kMostWithoutList) {
-        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemPop>([=](MessageGetItemPop& pop) {
-            pop.ReceiveMessage({title, content, itemIds, quantitys, callback, present, showType});
-        });
+        co_await OpenWith<MessageGetItemPop>(
+            {title, content, itemIds, quantitys, callback, present, showType});
     } else {
-        co_await UIManager::Instance()->OpenPopAsync<MessageGetItemScrollUIPop>(
-            [=](MessageGetItemScrollUIPop& pop) {
-                pop.ReceiveMessage({title, content, buttonText, itemIds, quantitys, itemGetAnim, callback,
-                                    present, showType});
-            });
+        co_await OpenWith<MessageGetItemScrollUIPop>(
+            {title, content, buttonText, itemIds, quantitys, itemGetAnim, callback, present, showType});
     }
 }
 
 Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
                                              std::string owned, Action0 callback) {
-    co_await UIManager::Instance()->OpenPopAsync<ItemUIPop>([=](ItemUIPop& pop) {
-        pop.ReceiveMessage({content, title, cost, owned, callback});
-    });
+    return OpenWith<ItemUIPop>({content, title, cost, owned, callback});
 }
 
 // ---------------------------------------------------------------- music and effects

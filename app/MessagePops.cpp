@@ -56,13 +56,14 @@ void MessageUIPop::ReceiveMessage(const ValueList& parameters) {
 void MessageStrengthenPop::ReceiveMessage(const ValueList& parameters) {
     DataSet(parameters.at(0).As<std::string>(), parameters.at(1).As<std::string>(),
             parameters.at(2).As<std::shared_ptr<Sprite>>());
-    callback = parameters.at(3).As<Action0>();
+    callback = CallbackIn(parameters, 3);
 }
 
 void MessageStrengthenPop::DataSet(const std::string& title, const std::string& content,
                                    std::shared_ptr<Sprite> sprite) {
     _textTitle->SetText(title);
     _textContent->SetText(content);
+    _imageIcon->SetActive(bool(sprite));
     _imageIcon->SetSprite(std::move(sprite));
 }
 

@@ -35,13 +35,13 @@ enum ServerErrorCode {
     kWrongServer = 10003,
     kUnknownIdentity = 10004,
     kIdentityTaken = 10005,
+    kFriendsFull = 10006,   // the player's list, or the other's
+    kNotOnTheList = 23014,  // another player
     kUnknownCode = 10011,
     kCodeUsed = 10012,
     kNotEnough = 10031,  // of an item
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
-    kFriendsFull = 10041,   // the player's list, or the other's
-    kNotOnTheList = 23014,  // another player
 };
 
 struct RequestContext {

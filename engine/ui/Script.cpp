@@ -193,7 +193,13 @@ private:
 
     Task<> Tap() {
         Vec2 point = co_await FindPoint();
-        co_await Feed({.kind = InputKind::PointerMove, .position = point});
+        // What has just opened finds its place within its first frames.
+        for (int frame = 0, still = 0; frame < 10 && still < 2; ++frame) {
+            co_await Feed({.kind = InputKind::PointerMove, .position = point});
+            Vec2 now = co_await FindPoint();
+            still = now == point ? still + 1 : 0;
+            point = now;
+        }
         co_await Feed({.kind = InputKind::PointerDown, .position = point});
         co_await Feed({.kind = InputKind::PointerUp, .position = point});
     }

@@ -10,7 +10,7 @@ void DispatchRewardPop::ReceiveMessage(const ValueList& parameters) {
     _reward->SetActive(!payment);
     _costbg->SetActive(payment);
     _buttonClose->SetActive(payment);
-    callback = payment ? parameters.at(7).As<Action0>() : Action0();
+    callback = payment ? CallbackIn(parameters, 7) : Action0();
     if (payment)
         ShowPayment(parameters.at(5).As<int>(), parameters.at(6).As<int>());
     else

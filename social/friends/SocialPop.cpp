@@ -2,6 +2,7 @@
 
 #include "app/Services.h"
 #include "battle/KivoExtension.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
 #include "social/friends/AddFriendPop.h"
@@ -71,13 +72,7 @@ void SocialPop::ResetList() {
 void SocialPop::GetBonus() {
     Social().GetMyFReward([self = Ref<SocialPop>(this)](const std::vector<ZVItemList>& items) {
         constexpr int kTitle = 557, kContent = 558;
-        std::vector<int> itemIds, quantitys;
-        for (const auto& item : items) {
-            itemIds.push_back(item._ItemId);
-            quantitys.push_back(item._Quantity);
-        }
-        GameApplication::Instance()->DispatchRewardPop(Text(kTitle), Text(kContent), itemIds, quantitys, 0, 0,
-                                                       0, {});
+        ShowReceived(items, Text(kContent), kTitle);
         if (self) self->ResetList();
     });
 }

@@ -34,5 +34,13 @@ protected:
     Ref<TPop> Open() {
         return Await(Panels().OpenPopAsync<TPop>());
     }
-    static void Do(const std::string& script) { Await(RunScript(script, "test")); }
+    // It fails by itself when it has to wait too long.
+    static void Do(const std::string& script) {
+        Task<> running = RunScript(script, "test");
+        while (!running.Completed()) {
+            Loop::Step(0.01);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        running.Result();
+    }
 };

@@ -31,6 +31,10 @@ public:
     bool destroyAtCreation = false;
 
     void Greet() { g_log += title + ".greet "; }
+    void Fail() {
+        g_log += "fail ";
+        throw Exception("once more");
+    }
     void Shout(int times) { g_log += title + ".shout" + std::to_string(times) + " "; }
     Routine Count(int to) {
         for (int i = 1; i <= to; ++i) {
@@ -197,6 +201,18 @@ TEST_F(Scene, RoutinesFollowScaledTimeAndEndWithTheirObject) {
     Log();
     for (int i = 0; i < 3; ++i) Loop::Step(2);
     EXPECT_EQ(Log(), "");
+}
+
+TEST_F(Scene, ARepeatedCallComesAgainAfterItHasFailed) {
+    auto& witness = SceneObject::Create("w").Add<Witness>();
+    std::string errors;
+    SetErrorSink([&](const std::string& message) { errors += message; });
+    Log();
+    witness.Repeat(&witness, &Witness::Fail, 0, 1);
+    for (int i = 0; i < 3; ++i) Loop::Step(1);
+    SetErrorSink({});
+    EXPECT_EQ(Log(), "fail .start fail fail fail ");
+    EXPECT_NE(errors.find("once more"), errors.npos);
 }
 
 TEST_F(Scene, ReparentingKeepsThePlacementAsked) {

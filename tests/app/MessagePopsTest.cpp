@@ -1,0 +1,42 @@
+#include "app/MessagePops.h"
+#include "tests/app/PanelsFixture.h"
+
+class MessagePopsTest : public PanelsTest {
+protected:
+    Action0 Count() {
+        return [this] { ++calls; };
+    }
+    int calls = 0;
+};
+
+TEST_F(MessagePopsTest, OnlyAPaymentAsksAndRunsItsCallback) {
+    application->DispatchRewardPop("title", "pay?", {}, {}, 1, 30, 30, Count());
+    Do("expect _costNum \"<color=#FF0000>0</color>\"\n tap Pop_DispatchReward/frame/close\n"
+       "wait gone Pop_DispatchReward");
+    EXPECT_EQ(calls, 0);
+    application->DispatchRewardPop("title", "pay?", {}, {}, 1, 30, 31, Count());
+    Do("expect _costNum \"<color=#FFDC60>1</color>\"\n tap Pop_DispatchReward/9903\n"
+       "wait gone Pop_DispatchReward");
+    EXPECT_EQ(calls, 1);
+    application->DispatchRewardPop("title", "received", {101, 201}, {1'500'000, 3}, 0, 0, 0, Count());
+    Do("wait gone Pop_DispatchReward/frame/close\n wait _itemDatas/1500000\n"
+       "tap Pop_DispatchReward/9903\n wait gone Pop_DispatchReward");
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(MessagePopsTest, WhatIsNoTextStaysAsItIs) {
+    auto pop = Open<MessageUIPop>();
+    pop->ReceiveMessage({"title", "content"});
+    pop->ReceiveMessage({Value(), "other"});
+    Do("expect Pop_MessageUI/title title\n expect Pop_MessageUI/_contentText other\n"
+       "tap Pop_MessageUI/frame/close\n wait gone Pop_MessageUI");
+}
+
+TEST_F(MessagePopsTest, TheGainIsToldBeforeWhatFollows) {
+    application->OpenMessageStrengthenPop("content", {}, "title", [this] {
+        ++calls;
+        EXPECT_FALSE(Panels().GetSceneUI<MessageStrengthenPop>());
+    });
+    Do("tap Pop_MessageStrengthen/9903\n wait gone Pop_MessageStrengthen");
+    EXPECT_EQ(calls, 1);
+}
