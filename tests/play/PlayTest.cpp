@@ -259,6 +259,8 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
         battle 10 1
         wait _panelBattleLayout
         tap _buttonClose
+        wait Page_Map
+        tap Page_Map/closer
         wait MainPage_Main
         battle 10 1
         wait _panelBattleLayout
