@@ -71,7 +71,8 @@ void BattleDisplay::OnUpdate() {
 }
 
 void BattleDisplay::OnLateUpdate() {
-    if (KivoCommon::_Pause || !_rectTransformGroupHpBar->IsActive()) return;
+    // The page outlives its scene for a moment.
+    if (KivoCommon::_Pause || !BattleManager::Instance() || !_rectTransformGroupHpBar->IsActive()) return;
     SetDataHpBar(0);
     SetDataHpBar(1);
 }
