@@ -91,7 +91,7 @@ void MoveOn() {
         return user.GameStage_Hard.push_back(BattleSetting::StageId);
     for (int milestone : {20, 30, 40, 60, 200})
         if (user.GameStage() == milestone) user.ShowCases.push_back(milestone);
-    user.SetGameStage(user.GameStage() + 1);
+    if (user.GameStage() <= Tables().MainLineMaxStage()) user.SetGameStage(user.GameStage() + 1);
 }
 
 Task<int> ReportStage(Ended ended, Page::Status won, Page::Status lost) {

@@ -143,7 +143,8 @@ static Ways AfterMainLine() {
     int stage = User().GameStage();
     bool training = Application().GetSystem<GuideSystem>()->IsBeginnerTrain;
     Way next = Next(Stage(stage, Battle::Main_Line));
-    if (IsleIsDone(stage)) return {{Way::GoOn, 1607, "Icon_Onward", Map("MoveToNextSmallIsland")}};
+    bool movedOn = Battle::StageId < stage;  // the one behind the last stage is fought again and again
+    if (movedOn && IsleIsDone(stage)) return {{Way::GoOn, 1607, "Icon_Onward", Map("MoveToNextSmallIsland")}};
     // The first lessons lead players from stage to stage, and then home.
     if (training && stage <= 5) return {next};
     if (training && stage == 6) return {ToHome()};

@@ -28,7 +28,7 @@ static void Win(Player& player, int stageType, int stageId) {
     int& stage = stageType == kHell ? profile._HellGameStage : profile._GameStage;
     bool afterTheLast = stageType == kMainLine && stage > GameTables::Current().MainLineMaxStage();
     if (stageId != (afterTheLast ? kAfterTheLast : stage)) throw ServerError(kNothingToClaim);
-    ++stage;
+    if (!afterTheLast) ++stage;  // nothing comes behind it
 }
 
 static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {

@@ -88,7 +88,7 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
         EXPECT_EQ(Owned(kGold), gold += step.gold) << step.name;
         EXPECT_EQ(Owned(kGem), gems += step.gems) << step.name;
     }
-    EXPECT_EQ(User().GameStage(), 5);
+    EXPECT_EQ(User().GameStage(), 3) << "the tables have nothing behind the last";
     EXPECT_EQ(User().HellGameStage, 2);
 }
 

@@ -1,0 +1,58 @@
+// How hard the main line is: real fights against its enemies, with the team that a new player has by then.
+#include "data/tables/Stages.h"
+#include "engine/core/Format.h"
+#include "tests/battle/BattleFixture.h"
+
+class BalanceTest : public BattleTest {
+protected:
+    void Place(int team, Vec3 position, const std::shared_ptr<UserMonsterDataModel>& monster) {
+        SceneObject& model =
+            Model(Format("{0}-{1}_Monster_Prefab", monster->MonsterId, monster->OccupationId));
+        model.SetWorldPosition(position);
+        auto fighter = team == 0 ? KivoCommon::CreateRoleObject(*monster)
+                                 : KivoCommon::CreateArenaEnemyObject(*monster);
+        KivoCommon::Register(std::move(fighter), {model, monster, {}}, "fighter", 0, 1);
+    }
+    // The three partners and the two wild ones that everybody begins with, all of that level.
+    bool Wins(int stage, int level) {
+        Model("10101_Floor_Prefab");
+        const MonsterKey team[] = {{1, 11101, 2, 111101},
+                                   {2, 11102, 2, 111102},
+                                   {3, 11103, 2, 111103},
+                                   {4, 12001, 1, 120001},
+                                   {5, 12002, 1, 120001}};
+        float x = -1;
+        for (const MonsterKey& key : team)
+            Place(0, {x += 0.4f, 0, -1}, UserMonsterDataModel::Create(key, level, 0, 1));
+        x = -1;
+        for (const auto& enemy : SelectGameStage(stage))
+            Place(1, {x += 0.4f, 0, 1}, MonsterBattlePower::CreateEnemy(enemy, {}, stage));
+        KivoCommon::_SkillAuto = true;
+        for (int steps = SelectStageInfo(stage)->TimeLimit * 26;
+             steps > 0 && KivoCommon::PalyerQuantity() > 0 && KivoCommon::EnemyQuantity() > 0; --steps)
+            Steps(1);
+        bool won = KivoCommon::EnemyQuantity() == 0;
+        KivoCommon::StartSet();
+        Loop::ClearScene();
+        return won;
+    }
+};
+
+TEST_F(BalanceTest, NewPlayersWinTheFirstStagesAsTheyGrow) {
+    // The levels that the rewards have paid for.
+    for (auto [stage, level] : {std::pair(6, 3), {9, 4}, {10, 6}, {15, 8}, {19, 10}, {20, 11}})
+        EXPECT_TRUE(Wins(stage, level)) << "stage " << stage;
+    EXPECT_FALSE(Wins(20, 3)) << "the boss asks for nothing";
+}
+
+TEST_F(BalanceTest, NoStageIsAWall) {
+    int64_t strongest = MonsterBattlePower::GetStageBattlePower(6), lastBoss = 0;
+    for (int stage = 7; stage <= MainLineMaxStage(); ++stage) {
+        int64_t power = MonsterBattlePower::GetStageBattlePower(stage);
+        EXPECT_LT(double(power), 1.7 * double(strongest)) << "stage " << stage;
+        strongest = std::max(strongest, power);
+        if (stage % 10 != 0) continue;
+        EXPECT_GT(power, lastBoss) << "stage " << stage;
+        lastBoss = power;
+    }
+}
