@@ -9,8 +9,8 @@ protected:
         SceneObject& model =
             Model(Format("{0}-{1}_Monster_Prefab", monster->MonsterId, monster->OccupationId));
         model.SetWorldPosition(position);
-        auto fighter = team == 0 ? KivoCommon::CreateRoleObject(*monster)
-                                 : KivoCommon::CreateArenaEnemyObject(*monster);
+        auto fighter =
+            team == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);
         KivoCommon::Register(std::move(fighter), {model, monster, {}}, "fighter", 0, 1);
     }
     // The three partners and the two wild ones that everybody begins with, all of that level.

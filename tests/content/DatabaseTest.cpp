@@ -186,7 +186,12 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"packs and vouchers hold something",
          R"(SELECT ItemId v FROM item WHERE ItemType = 4 AND ItemId NOT IN (SELECT ItemId FROM
             giftpackprobability) OR ItemType = 5 AND ItemId NOT IN (SELECT ItemId FROM itemexchange))"},
-        {"dispatches open on the way", R"(SELECT SendId v FROM sendprobability WHERE GameStage > 100)"},
+        {"every level that can be reached has its price",
+         R"(SELECT MaxLevel v FROM occupationbase WHERE MaxLevel - 1 NOT IN (SELECT Level FROM MonsterLevel))"},
+        {"friends help from wherever they are",
+         R"(SELECT StageId v FROM offlinereward WHERE StageId > 0 AND StageId NOT IN (SELECT GameStage FROM
+            sendfriendIncrease))"},
+        {"dispatches open on the way", R"(SELECT SendId v FROM sendprobability WHERE GameStage > 200)"},
         {"the card duel's rewards bear its id",
          R"(SELECT Id v FROM thansizeactivity WHERE ThanSizeRewardId <> Id OR ThanSizeDeckCardsId <> Id)"},
         {"the code's own goods are sold everywhere",
