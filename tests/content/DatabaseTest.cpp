@@ -311,7 +311,8 @@ TEST(SampleContent, WhatTheGameNamesIsThere) {
          "90002,90015,100002,100027,100028,100029,100030,100037,100207,100502,100605,100606,100617,101001,"
          "10901,40144,50054,60106,60301,70001,70002,70004,70005,70006,70011,71001,71002,71003,71004,71005,"
          "71006,71007,71008,71012,71013,71014,71015,71018,71026,71026_01,71026_02,72001,72002,72003,72004,"
-         "73001,310001_Monster_Prefab,310002_Monster_Prefab,10100_Floor_Prefab"},
+         "73001,310001_Monster_Prefab,310002_Monster_Prefab,10100_Floor_Prefab,BattleManager,BattlePoint,"
+         "VFX_100067"},
     };
     for (auto& c : cases)
         for (const std::string& key : Split(c.keys, ","))
