@@ -43,6 +43,8 @@ enum ServerErrorCode {
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
     kSoldOut = 10034,
+    kPoolClosed = 20705,
+    kNoFreeDraw = 20706,  // the client then counts them as used
 };
 
 struct RequestContext {

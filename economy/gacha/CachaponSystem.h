@@ -1,22 +1,75 @@
-// Recruiting monsters: the pools to draw from, and how likely each gives what. The server draws.
+// Recruiting monsters: the pools to draw from, how likely each gives what, and the draws, which the server
+// makes.
+//
+//     recruitment->Draw(pool, 10, price, [](int errorCode, const DrawnMonsters& monsters) { ... });
 #pragma once
 
 #include "app/FeatureSystem.h"
 #include "data/tables/Shop.h"
 #include "net/packets/CachaponPacket.h"
 
+enum class Enum_MonsterRarityType { None, N, R, UR, LimitUR };
+
+// A monster that was drawn, or that a pool has to offer.
+struct cachaponMonsterData {
+    int MonsterID = 0;
+    Enum_MonsterRarityType rarityType = Enum_MonsterRarityType::None;
+    int ProfessionID = 0;  // its occupation
+
+    // ---- of draws
+    bool bRewardShow = false;           // it is worth a reveal of its own
+    int ExItemID = 0, ExItemCount = 0;  // what it brought along
+
+    // ---- of what a pool has to offer
+    int Orderby = 0;
+    int ThisWeekChanceBouns = 0;  // 1: featured
+    int64_t CloseTime = 0;        // when it no longer is, in ticks; 0: not limited
+
+    std::string ModelKey() const;
+    std::string IconKey() const;
+};
+using DrawnMonsters = std::vector<cachaponMonsterData>;
+
 class CachaponSystem : public FeatureSystem {
 public:
+    static constexpr int URPacketItemID = 303;  // the whistle that a player's first draw is made with
+
     MapOf<int32_t, CachaponDataModel> CachaponDataList;
     std::vector<ZVCachaponChanceList> datalist;  // the rates of all pools
 
+    // ---- pools
+    // Those that are offered now, in order.
+    std::vector<int> GetCurPools() const;
+    const CachaponDataModel& Pool(int poolID) const { return CachaponDataList.At(poolID); }
+    static bool CheckPoolActive(const CachaponDataModel& pool);
+    // Whether it can still be drawn from. Tickets are good on any day.
+    bool PoolAdmits(int poolID) const;
+    // The best that it has to offer, in the order in which they are shown.
+    std::vector<cachaponMonsterData> GetMainMonsterList(int poolID) const;
+    // 1, 2 or 3: the part of the day whose free draws count now.
+    static int GetFreeTimeZone();
+    static int& FreeDrawsUsed();  // in it
+    // Of ten-draws in a row, how many have brought no monster of the highest rarity.
+    static int TenDraws(int poolID);
+
+    // ---- chances
     Task<bool> GetAllPoolRateList(bool bMask);
     // One pool's rates in the order in which they are shown.
     std::vector<ZVCachaponChanceList> GetCachaponRateList(int poolID) const;
+
+    // ---- drawing, 1 or 10 monsters for `cost` of the pool's item
+    // Whether the bag takes so many; if not, the player is told.
+    static bool HasRoom(int quantity);
+    // What it brings is the player's when the callback runs.
+    using Drawn = std::function<void(int errorCode, const DrawnMonsters& monsters)>;
+    Task<bool> Draw(int poolID, int quantity, int cost, Drawn callback);
 
 protected:
     void Initialize() override { CachaponDataList = Tables().SelectAllCachapon(); }
 
 private:
+    DrawnMonsters Take(const ZVRR_CachaponReward& answer);
+    void MinusCostItem(int poolID, int quantity, int cost, const DrawnMonsters& monsters);
+
     CachaponPacket m_cachaponPacket;
 };

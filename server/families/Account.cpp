@@ -5,6 +5,7 @@
 #include "net/records/Friend.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
+#include "server/Recruitment.h"
 
 static std::vector<void (*)(Player&)>& Steps() {
     static std::vector<void (*)(Player&)> steps;
@@ -34,6 +35,7 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     if (!context.store.HasPassword(player.Id, request._PW)) throw ServerError(kWrongPassword);
     int& floor = player.Part<ZVRR_AccountAUTH>()._LayerId;
     floor = std::max(floor, 1);  // accounts may be older than the tower
+    RenewFreeDraws(player);
     ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
     answer._SessionKey = context.store.OpenSession(player.Id);
     answer._SysTicks = Clock::CalendarTicks();

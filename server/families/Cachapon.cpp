@@ -1,18 +1,155 @@
-// Recruitment: how likely each pool gives what.
+// Recruitment: how likely each pool gives what, and the draws themselves.
+#include "data/state/UserData.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
+#include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
+#include "engine/core/Format.h"
 #include "net/packets/CachaponPacket.h"
-#include "server/GameServer.h"
+#include "net/records/Account.h"
+#include "server/Belongings.h"
+#include "server/Recruitment.h"
+#include "server/TaskBook.h"
+
+static constexpr int kN = 1, kR = 2, kUR = 3;  // rarities
+
+// ---------------------------------------------------------------- chances
+
+// A pool's monsters of a rarity share its draws by their ranges; a featured one has more than twice its
+// share.
+static bool IsFeatured(const MonsterProbabilityDotaModel& monster,
+                       const RowsOf<MonsterProbabilityDotaModel>& all) {
+    int count = 0, last = 0;
+    for (const auto& other : all)
+        if (other.RarityId == monster.RarityId) ++count, last = std::max(last, other.EndChanceValue);
+    return (monster.EndChanceValue - monster.StartChanceValue) * count > 2 * last;
+}
 
 static ZVRR_CachaponChanceList GetRates(Player&, const ZVR_CachaponChanceList&) {
     auto& tables = GameTables::Current();
     ZVRR_CachaponChanceList answer;
-    for (const auto& [pool, row] : tables.SelectAllCachapon())
-        for (const auto& chance : tables.SelectMonsterProbabilityByCachaponId(pool))
-            answer._DataList.push_back(
-                {pool, chance.MonsterId, chance.RarityId, chance.ClientChanceValue, chance.OrderBy});
+    for (const auto& [pool, row] : tables.SelectAllCachapon()) {
+        const auto monsters = tables.SelectMonsterProbabilityByCachaponId(pool);
+        for (const auto& monster : monsters) {
+            auto& chance = answer._DataList.emplace_back(ZVCachaponChanceList{
+                pool, monster.MonsterId, monster.RarityId, monster.ClientChanceValue, monster.OrderBy});
+            chance._ThisWeekChanceBouns = IsFeatured(monster, monsters);
+            // The client knows by itself how the highest rarity looks.
+            if (monster.RarityId == kUR) continue;
+            chance._ShowString = Format("MONSTER_NAME_{0}", monster.MonsterId);
+            if (auto kind = tables.SelectMonsterBase(monster.MonsterId))
+                chance._ShowImageId = Format("{0}-{1}_MonsterIcon", kind->Id, kind->InitialOccupation);
+        }
+    }
     return answer;
 }
 
-SERVER_OPERATIONS({CachaponPacket::NetSysEvt::GetRateList, GetRates})
+static int DrawRarity(const CachaponDataModel& pool) {
+    int chance = DrawChance();
+    return chance <= pool.ChanceValue1 ? kN : chance <= pool.ChanceValue2 ? kR : kUR;
+}
+
+static int DrawMonster(int pool, int rarity) {
+    auto monsters = GameTables::Current().SelectMonsterProbabilityByCachaponId(pool);
+    std::erase_if(monsters, [&](const auto& monster) { return monster.RarityId != rarity; });
+    int last = 0;
+    for (const auto& monster : monsters) last = std::max(last, monster.EndChanceValue);
+    int chance = 1 + (DrawChance() - 1) * last / 10'000;
+    for (const auto& monster : monsters)
+        if (monster.StartChanceValue <= chance && chance <= monster.EndChanceValue) return monster.MonsterId;
+    throw ServerError(kServerFailed);
+}
+
+// ---------------------------------------------------------------- what is kept of the draws
+
+struct DrawnMonster {
+    int32_t _MonsterId = 0, _RarityId = 0, _Count = 0;
+    WIRE(DrawnMonster, property(_MonsterId), property(_RarityId), property(_Count))
+};
+struct DrawBook {
+    int64_t _Day = 0;  // of the free draws
+    std::vector<DrawnMonster> _Drawn;
+    WIRE(DrawBook, property(_Day), plain(_Drawn))
+};
+WIRE_RECORDS(DrawnMonster, DrawBook)
+
+void RenewFreeDraws(Player& player) {
+    int64_t today = DateTime::Today().Ticks();
+    if (std::exchange(player.Part<DrawBook>()._Day, today) == today) return;
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    profile._FreeCachaponCount1 = profile._FreeCachaponCount2 = profile._FreeCachaponCount3 = 0;
+}
+
+static int CountDrawn(Player& player, int monster, int rarity) {
+    auto& drawn = player.Part<DrawBook>()._Drawn;
+    auto entry = std::ranges::find_if(
+        drawn, [&](const auto& other) { return other._MonsterId == monster && other._RarityId == rarity; });
+    if (entry == drawn.end()) entry = drawn.insert(entry, {monster, rarity});
+    return ++entry->_Count;
+}
+
+// ---------------------------------------------------------------- drawing
+
+static void UseFreeDraw(Player& player, int quantity) {
+    RenewFreeDraws(player);
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    int32_t* used[] = {&profile._FreeCachaponCount1, &profile._FreeCachaponCount2,
+                       &profile._FreeCachaponCount3};
+    int32_t& count = *used[FreeTimeZone(DateTime::Now()) - 1];
+    if (quantity != 1) throw ServerError(kBadRequest);
+    if (count >= kFreeDraws) throw ServerError(kNoFreeDraw);
+    ++count;
+}
+
+static void Pay(Player& player, const CachaponDataModel& pool, int quantity) {
+    if (!PoolTakesTickets(pool) && !PoolIsOpen(pool, DateTime::Now())) throw ServerError(kPoolClosed);
+    if (pool.ItemId == 0) return UseFreeDraw(player, quantity);
+    TakeItem(player, pool.ItemId, pool.ItemQuantity * quantity);
+}
+
+static ZVCachaponRewardList Recruit(Player& player, int pool, int rarity) {
+    auto kind = GameTables::Current().SelectMonsterBase(DrawMonster(pool, rarity));
+    if (!kind) throw ServerError(kServerFailed);
+    // The highest rarity comes as the pool shows it, the others have their way before them.
+    int occupation = rarity == kUR ? kind->HighOccupation : kind->InitialOccupation;
+    auto monster = GiveMonster(player, kind->Id, rarity, occupation);
+    return {
+        monster._MonsterSequenceId,          kind->Id, rarity, occupation, monster._Level, monster._SizeScale,
+        CountDrawn(player, kind->Id, rarity)};
+}
+
+static ZVRR_CachaponReward Draw(RequestContext& context, Player& player, const ZVR_Cachapon& request) {
+    constexpr int kTen = 10;
+    auto pools = GameTables::Current().SelectAllCachapon();
+    const CachaponDataModel* pool = pools.Find(request._CachaponId);
+    int quantity = request._Quantity;
+    if (!pool || (quantity != 1 && quantity != kTen)) throw ServerError(kBadRequest);
+    Pay(player, *pool, quantity);
+
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    auto& guarantees = profile._MustURCountDataList;
+    auto isOfPool = [&](const auto& entry) { return entry._CachaponId == pool->CachaponId; };
+    auto guarantee = std::ranges::find_if(guarantees, isOfPool);
+    int without = guarantee == guarantees.end() ? 0 : guarantee->_CachaponCount;
+    bool counts = quantity == kTen && pool->ItemId == kDiamondBalls, gotUR = false;
+
+    ZVRR_CachaponReward answer;
+    for (int i = 1; i <= quantity; ++i) {
+        bool certain = counts && without + 1 == kCertainTenDraw && i == quantity && !gotUR;
+        int rarity = certain ? kUR : DrawRarity(*pool);
+        gotUR |= rarity == kUR;
+        answer._DataList.push_back(Recruit(player, pool->CachaponId, rarity));
+    }
+    if (counts) {
+        std::erase_if(guarantees, isOfPool);
+        if (int now = TenDrawsWithoutUR(without, gotUR)) guarantees.push_back({pool->CachaponId, now});
+    }
+    profile._CachaponNum += quantity;
+    CountForTasks(context, player, EnumConditionType::RecruitMonster, 0, quantity);
+    if (pool->ItemId == 0) CountForTasks(context, player, EnumConditionType::FreeRecruitCount);
+    return answer;
+}
+
+SERVER_OPERATIONS({CachaponPacket::NetSysEvt::GetRateList, GetRates},
+                  {CachaponPacket::NetSysEvt::GetCachapon, Draw})

@@ -1,0 +1,22 @@
+// What the client and the server have to see alike when monsters are recruited.
+#pragma once
+
+#include "engine/core/DateTime.h"
+
+struct CachaponDataModel;
+
+// The free pool gives so many draws in each of the day's three parts.
+inline constexpr int kFreeDraws = 3;
+// 1 from eight in the morning, 2 from four in the afternoon, 3 at night.
+int FreeTimeZone(DateTime now);
+
+// From the midnight that begins its first day to the one that begins its last. Without dates it is never
+// open; FormatException when they aren't written as yyyy/MM/dd.
+bool PoolIsOpen(const CachaponDataModel& pool, DateTime now);
+// Paid with an item of its own, it opens for whoever has one, on any day.
+bool PoolTakesTickets(const CachaponDataModel& pool);
+
+// Of ten-draws for diamond balls in a row, at the latest this one brings a monster of the highest rarity.
+inline constexpr int kCertainTenDraw = 10;
+// How many have brought none, after one more.
+inline int TenDrawsWithoutUR(int before, bool gotUR) { return gotUR ? 0 : (before + 1) % kCertainTenDraw; }

@@ -1,0 +1,185 @@
+#include "economy/gacha/CachaponResultUIPage.h"
+
+#include "app/Notice.h"
+#include "data/tables/Recruitment.h"
+#include "economy/ItemSystem.h"
+#include "economy/gacha/CachaponPlayUIPage.h"
+#include "economy/items/ItemWidgets.h"
+#include "engine/scene/Tween.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/ui/UIManager.h"
+
+using Rarity = Enum_MonsterRarityType;
+
+static constexpr int kTen = 10;
+static constexpr float kFlip = 0.5f;  // seconds
+
+static void ShowRarity(const Ref<UIImage>& image, const cachaponMonsterData& monster) {
+    ShowPicture(image, Format("{0}_RarityIcon", int(monster.rarityType)));
+}
+static void ShowOccupation(const Ref<UIImage>& image, const cachaponMonsterData& monster) {
+    ShowPicture(image, Format("{0}_OccupationIcon", monster.ProfessionID));
+}
+
+// ---------------------------------------------------------------- a card
+
+void Slot_CachaponResult::SetSlot(const cachaponMonsterData& monster) {
+    std::string metal = monster.rarityType >= Rarity::UR ? "G" : monster.rarityType == Rarity::R ? "S" : "C";
+    ShowPicture(frameImage, Format("Frame_Monster_{0}_S", metal));
+    for (auto& back : {maskImage, backImage}) ShowPicture(back, Format("Frame_Monster_{0}_S_Back", metal));
+    ShowPicture(itemIconImage, monster.IconKey());
+    ShowOccupation(monsterArmsImage, monster);
+    extraItemImage->SetActive(monster.ExItemID > 0);
+    if (monster.ExItemID > 0) ShowItemIcon(extraItemImage, monster.ExItemID);
+    SetRevealed(false);
+}
+
+void Slot_CachaponResult::SetRevealed(bool revealed) { maskImage->SetActive(!revealed); }
+
+Routine Slot_CachaponResult::Flip() {
+    Tween::Scale(Holder(), {0.01f, 1.08f, 1}, kFlip / 2, {.ease = Ease::InSine});
+    co_await WaitSeconds(kFlip / 2);
+    SetRevealed(true);
+    Tween::Scale(Holder(), {1, 1, 1}, kFlip / 2, {.ease = Ease::OutBack});
+    co_await WaitSeconds(kFlip / 2);
+}
+
+void Slot_CachaponResult::StopFlip() {
+    Tween::Cancel(Holder());
+    Holder().scale = {1, 1, 1};
+    SetRevealed(true);
+}
+
+// ---------------------------------------------------------------- a reveal
+
+Routine CachaponReveal::Show(cachaponMonsterData monster) {
+    constexpr int kMilliseconds = 2500;
+    bool isUR = monster.rarityType >= Rarity::UR;
+    SetActive(true);
+    monsterView->Show(monster.ModelKey());
+    monsterName->SetText(DataText("MONSTER_NAME_", monster.MonsterID));
+    line->SetText(DataText(isUR ? "MONSTER_GET_UR_" : "MONSTER_GET_R_", monster.MonsterID));
+    ShowRarity(rarity, monster);
+    rays->SetColor(isUR ? Color::Hex(0xFFD24AFF) : Color::Hex(0x9FE0FFFF));
+    Tween::TurnBy(rays->Holder(), {0, 0, -360}, 40);
+    AudioManager::PlaySoundEffect(isUR ? "Sound_LevelUp" : "Sound_Reward");
+    GameApplication::Instance()->VFXset(isUR ? "Fx_Triumph" : "Fx_Confetti",
+                                        UIRect::Ensure(monsterView->Holder()), kMilliseconds);
+    SceneObject& figure = monsterView->Holder();
+    figure.scale = {0.01f, 0.01f, 1};
+    Tween::Scale(figure, {1, 1, 1}, 0.5f, {.ease = Ease::OutBack});
+    rarity->Holder().scale = {3, 3, 1};
+    Tween::Scale(rarity->Holder(), {1, 1, 1}, 0.4f, {.delay = 0.3f, .ease = Ease::OutBounce});
+    co_await WaitSeconds(0.5f);
+    monsterView->Play("Happy");
+    co_await WaitUntil([this] { return !IsActive(); });
+}
+
+// ---------------------------------------------------------------- the page
+
+Task<> CachaponResultUIPage::Open(DrawnMonsters monsters, int pool) {
+    co_await UIManager::Instance()->OpenPageAsync<CachaponResultUIPage>(
+        [monsters, pool](CachaponResultUIPage& page) {
+            page.ReceiveMessage({"datalist", monsters, "CachaponPoolID", pool});
+        });
+}
+
+const CachaponDataModel& CachaponResultUIPage::Pool() const {
+    return GameApplication::Instance()->GetSystem<CachaponSystem>()->Pool(SelectPool);
+}
+
+void CachaponResultUIPage::ReceiveMessage(const ValueList& parameters) {
+    RewardList = parameters.at(1).As<DrawnMonsters>();
+    SelectPool = parameters.at(3).As<int>();
+    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    oneGetSlotRoot->SetActive(IsOne());
+    multiGetSlotRoot->SetActive(!IsOne());
+    btnSkip->SetActive(!IsOne());
+    StartRoutine(SetCachaponResult());
+}
+
+Routine CachaponResultUIPage::SetCachaponResult() {
+    constexpr float kBefore = 1, kBetween = 1.2f;
+    if (IsOne()) {
+        oneGetSlot->SetSlot(RewardList.front());
+        co_await WaitSeconds(kBefore);
+        co_await ShowCard(*oneGetSlot, RewardList.front(), kFlip);
+        ShowName();
+    } else {
+        size_t count = std::min(RewardList.size(), multiGetSlots.size());
+        for (size_t i = 0; i < multiGetSlots.size(); ++i) {
+            multiGetSlots[i]->SetActive(i < count);
+            if (i < count) multiGetSlots[i]->SetSlot(RewardList[i]);
+        }
+        for (size_t i = 0; i < count; ++i) co_await ShowCard(*multiGetSlots[i], RewardList[i], kBetween);
+    }
+    ShowEnd();
+}
+
+// `pause`: until the next card, from the moment when this one begins to turn.
+Routine CachaponResultUIPage::ShowCard(Slot_CachaponResult& card, const cachaponMonsterData& monster,
+                                       float pause) {
+    AudioManager::PlaySoundEffect("Pop_SkillSE");
+    co_await card.Flip();
+    if (monster.bRewardShow) co_await reveal->Show(monster);
+    co_await WaitSeconds(pause - kFlip);
+}
+
+void CachaponResultUIPage::ShowName() {
+    const cachaponMonsterData& monster = RewardList.front();
+    OneNameSet->SetActive(true);
+    OneName->SetText(DataText("MONSTER_NAME_", monster.MonsterID));
+    ShowRarity(OneRarity, monster);
+    ShowOccupation(OneIcon, monster);
+}
+
+void CachaponResultUIPage::ShowEnd() {
+    btnSkip->SetActive(false);
+    screenBtn->SetActive(true);
+    if (!IsOne()) ShowRepeat();
+}
+
+void CachaponResultUIPage::ShowRepeat() {
+    constexpr int kTenDraws = 806;
+    int item = Pool().ItemId, cost = kTen * Pool().ItemQuantity;
+    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(item);
+    bool featured = item == kDiamondBalls;
+    BottomSet->SetActive(true);
+    MultiBtn->SetActive(owned >= cost);
+    MultiCost->SetText(PoolTakesTickets(Pool()) ? Format("{0} / {1}", cost, owned) : std::to_string(cost));
+    MultiTime->SetText(featured ? Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(SelectPool))
+                                : "");
+    ShowItemIcon(MultiCostItem, item);
+}
+
+void CachaponResultUIPage::SKIPevent() {
+    StopAllRoutines();
+    reveal->Close();
+    for (auto& card : multiGetSlots) card->StopFlip();
+    ShowEnd();
+}
+
+void CachaponResultUIPage::ExitResult() { UIManager::Instance()->CloseUI(*this, true); }
+
+// ---------------------------------------------------------------- ten more
+
+void CachaponResultUIPage::CloseCachaponRelateUI() {
+    auto ui = UIManager::Instance();
+    for (const char* page : {"Page_Cachapon", "Page_CachaponResult"})
+        if (auto live = ui->GetSceneUI(page)) ui->CloseUI(*live, true);
+}
+
+void CachaponResultUIPage::MultiCachapon() {
+    constexpr int kOverTitle = 825, kOver = 826;
+    auto recruitment = GameApplication::Instance()->GetSystem<CachaponSystem>();
+    if (!recruitment->PoolAdmits(SelectPool))
+        return void(ShowNotice(kOverTitle, kOver, CloseCachaponRelateUI));
+    if (!CachaponSystem::HasRoom(kTen)) return;
+    recruitment->Draw(SelectPool, kTen, kTen * Pool().ItemQuantity,
+                      [self = Ref<CachaponResultUIPage>(this), pool = SelectPool](
+                          int errorCode, const DrawnMonsters& monsters) {
+                          if (errorCode != 0) return;
+                          CachaponPlayUIPage::Open(monsters, pool);
+                          if (self) self->ExitResult();
+                      });
+}

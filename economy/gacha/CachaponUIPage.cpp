@@ -1,0 +1,272 @@
+#include "economy/gacha/CachaponUIPage.h"
+
+#include "app/GameSetting.h"
+#include "app/Notice.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Recruitment.h"
+#include "economy/ItemSystem.h"
+#include "economy/gacha/CachaponPlayUIPage.h"
+#include "economy/items/ItemWidgets.h"
+#include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
+#include "monsters/MonsterSystem.h"
+
+static constexpr int kTen = 10;
+static constexpr const char* kDetails = "Pop_MonsterInfo";
+
+static bool IsSet(const std::string& id) { return !id.empty() && id != "0"; }
+static bool IsFeatured(int pool) { return pool >= 3000 && pool <= 3999; }
+static std::string InterfaceText(const std::string& id) { return IsSet(id) ? Text(std::stoi(id)) : ""; }
+static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
+
+// ---------------------------------------------------------------- a banner
+
+void Slot_Banner::SetBanner(const CachaponDataModel& pool) {
+    auto show = [](Ref<UIImage> image, const std::string& key, bool shown) {
+        image->SetActive(shown && IsSet(key));
+        if (image->IsActive()) ShowPicture(image, key);
+    };
+    bool featured = IsFeatured(pool.CachaponId);
+    show(BannerBG, pool.SlotBGImageId, true);
+    show(RoleImage, featured ? pool.MonsterImageId : pool.MonsterCurrencyImageId, true);
+    show(CoinImage, pool.MonsterCurrencyImageId, featured);
+    BannerText->SetText(InterfaceText(pool.MainTitleTextId));
+    BannerSubText->SetText(InterfaceText(pool.MinorTitleTextId));
+}
+
+// ---------------------------------------------------------------- pools
+
+void CachaponUIPage::Initialize() {
+    _cachapon = GameApplication::Instance()->GetSystem<CachaponSystem>();
+    m_lvScroll->ScrollEvent.Add(this, &CachaponUIPage::SwitchDot);
+    BannerList = {BannerPrefab};
+    DotList = {DotPrefab};
+    RewardInfo->SetActive(UIManager::Instance()->HasPanel(kDetails));
+}
+
+void CachaponUIPage::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SwitchToRecruit();
+    GameApplication::Instance()->SetPageTopBar(
+        {{303, false}, {302, false}, {301, false}, {306, false}, {kDiamondBalls, true}});
+    Items()->bAddCachaponPacket = false;
+    UpdateCachaponPage();
+}
+
+// The player stays with a pool as long as it is offered.
+void CachaponUIPage::UpdateCachaponPage() {
+    cardPools = _cachapon->GetCurPools();
+    ShowBanners();
+    auto kept = std::ranges::find(cardPools, curPool);
+    m_lvScroll->GeneratePageArray(int(cardPools.size()));
+    UILayout::ForceRebuild(m_lvScroll->Holder());
+    m_lvScroll->ForwardSelectIndex(kept == cardPools.end() ? 0 : int(kept - cardPools.begin()));
+    SwitchDot();
+}
+
+void CachaponUIPage::ShowBanners() {
+    while (BannerList.size() < cardPools.size()) {
+        BannerList.emplace_back(&SceneObject::Clone(BannerPrefab, BannerPrefab->Holder().Parent()));
+        DotList.emplace_back(&SceneObject::Clone(DotPrefab, DotPrefab->Holder().Parent()));
+    }
+    for (size_t i = 0; i < BannerList.size(); ++i) {
+        bool shown = i < cardPools.size();
+        BannerList[i]->SetActive(shown);
+        DotList[i]->SetActive(shown && cardPools.size() > 1);
+        if (shown) BannerList[i]->SetBanner(_cachapon->Pool(cardPools[i]));
+    }
+    BannerLastBlank->SetSiblingIndex(BannerLastBlank->Parent()->ChildCount() - 1);
+}
+
+void CachaponUIPage::SwitchDot() {
+    int selected = m_lvScroll->index;
+    for (int i = 0; i < int(cardPools.size()); ++i) {
+        DotList[size_t(i)]->SetAlpha(i == selected ? 1 : 0.35f);
+        BannerList[size_t(i)]->SetAlpha(i == selected);
+    }
+    btnBannerLeft->SetActive(selected > 0);
+    btnBannerRight->SetActive(selected + 1 < int(cardPools.size()));
+    SwitchPoolEvent();
+}
+
+void CachaponUIPage::RightSwitchPool() {
+    m_lvScroll->RightMoveEvent();
+    SwitchDot();
+}
+void CachaponUIPage::LeftSwitchPool() {
+    m_lvScroll->LeftMoveEvent();
+    SwitchDot();
+}
+
+void CachaponUIPage::SwitchPoolEvent() {
+    curPool = cardPools.empty() ? 0 : cardPools.at(size_t(m_lvScroll->index));
+    MainMonsters = _cachapon->GetMainMonsterList(curPool);
+    showcase->SetActive(!MainMonsters.empty());
+    if (MainMonsters.empty())
+        ZVDebugMsg::CustomLogError(Format("{0} 此卡池無UR角 請確認資料", curPool));
+    else
+        SwitchMonsterShow(0);
+    SetCachaponButton();
+}
+
+void CachaponUIPage::OpenCachaponInfoPop() {
+    if (_cachapon->GetCachaponRateList(curPool).empty())
+        return ZVDebugMsg::CustomDebugLog("未成功同步卡池招募機率表", "red");
+    UIManager::Instance()->OpenPanelAsync("Pop_CachaponInfo", [pool = curPool](UIBase& pop) {
+        pop.ReceiveMessage({"poolID", pool});
+    });
+}
+
+void CachaponUIPage::CloseCachaponPageUI() { UIManager::Instance()->CloseUI(*this, true); }
+
+// ---------------------------------------------------------------- who is to be had
+
+void CachaponUIPage::SwitchMonsterShow(int index) {
+    int count = int(MainMonsters.size());
+    MonsterSelectIndex = (index + count) % count;
+    const cachaponMonsterData& monster = MainMonsters[size_t(MonsterSelectIndex)];
+    monsterView->Show(monster.ModelKey());
+    ShowPicture(Image_career, Format("{0}_OccupationIcon", monster.ProfessionID));
+    ShowPicture(Image_rank, Format("{0}_RarityIcon", int(monster.rarityType)));
+    RewardName->SetText(Format("{0}·{1}", DataText("OCCUPATION_NAME_", monster.ProfessionID),
+                               DataText("MONSTER_NAME_", monster.MonsterID)));
+    bool featured = monster.ThisWeekChanceBouns == 1;
+    bool ends = featured && DateTime(monster.CloseTime) > GameSetting::CurrentTime();
+    Crown->SetActive(featured);
+    PickUpGroup->SetActive(featured);
+    PickUpTime->SetActive(ends);
+    CancelRepeat(&CachaponUIPage::UpdatePickUpCountDown);
+    constexpr float kMinute = 60;
+    if (ends) Repeat(this, &CachaponUIPage::UpdatePickUpCountDown, 0, kMinute);
+}
+
+void CachaponUIPage::UpdatePickUpCountDown() {
+    constexpr int kLeft = 870;
+    DateTime end(MainMonsters[size_t(MonsterSelectIndex)].CloseTime);
+    TimeSpan left = std::max(end - GameSetting::CurrentTime(), TimeSpan());
+    PickUpTime->SetText(Format(Text(kLeft), left.Days(), left.Hours(), left.Minutes()));
+}
+
+void CachaponUIPage::ShowCurMonsterInfo() {
+    const cachaponMonsterData& monster = MainMonsters.at(size_t(MonsterSelectIndex));
+    UIManager::Instance()->OpenPanelAsync(kDetails, [monster](UIBase& pop) {
+        pop.ReceiveMessage(
+            {"MonsterDataByCachapon", monster.MonsterID, monster.ProfessionID, int(monster.rarityType)});
+    });
+}
+
+// ---------------------------------------------------------------- what a draw costs
+
+void CachaponUIPage::SetCachaponButton() {
+    const CachaponDataModel* pool = _cachapon->CachaponDataList.Find(curPool);
+    bool isFree = pool && pool->ItemId == 0;
+    GroupBtns->SetActive(pool && !isFree);
+    btnSingle->SetActive(isFree);
+    bool featured = IsFeatured(curPool);
+    NextGroup->SetActive(featured);
+    multiRemainTime->SetActive(featured);
+    if (isFree) SetFreeButton();
+    if (pool && !isFree) SetCosts(*pool);
+    if (featured) SetFeatured(*pool);
+}
+
+void CachaponUIPage::SetFreeButton() {
+    constexpr int kFree = 804, kLeft = 807, kComeBack[] = {866, 805, 865};
+    int left = kFreeDraws - CachaponSystem::FreeDrawsUsed();
+    btnSingle->SetInteractable(left > 0);
+    remainTime->SetActive(left > 0);
+    remainTime->SetText(Format(Text(kLeft), left));
+    Text_Free->SetText(Text(left > 0 ? kFree : kComeBack[CachaponSystem::GetFreeTimeZone() - 1]));
+    if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SetRecruitRedPoint();
+}
+
+void CachaponUIPage::SetCosts(const CachaponDataModel& pool) {
+    int owned = Items()->GetOwnItemCount(pool.ItemId);
+    auto show = [&](UIText& text, const Ref<UIImage>& icon, int quantity) {
+        static const Color kShort = Color::Hex(0xFF8C78FF), kEnough;
+        text.SetText(PoolTakesTickets(pool) ? Format("{0} / {1}", Cost(quantity), owned)
+                                            : std::to_string(Cost(quantity)));
+        text.SetColor(owned < Cost(quantity) ? kShort : kEnough);
+        ShowItemIcon(icon, pool.ItemId);
+    };
+    show(*oneCostvalue, Image_oneCost, 1);
+    show(*multiCostvalue, Image_multiCost, kTen);
+}
+
+void CachaponUIPage::SetFeatured(const CachaponDataModel& pool) {
+    constexpr int kTenDraws = 806;
+    multiRemainTime->SetText(Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(curPool)));
+    if (IsSet(pool.ExtraTitleTextId)) NextWeekUR->SetText(InterfaceText(pool.ExtraTitleTextId));
+    std::vector<int> monsters;
+    for (const auto& row : Tables().SelectMonsterProbabilityByCachaponId(curPool))
+        if (row.RarityId == int(Enum_MonsterRarityType::UR)) monsters.push_back(row.MonsterId);
+    for (size_t i = 0; i < EthnicityIconList.size(); ++i) {
+        EthnicityIconList[i]->SetActive(i < monsters.size());
+        if (i < monsters.size()) ShowPicture(EthnicityIconList[i], Format("{0}_EthnicityIcon", monsters[i]));
+    }
+}
+
+// ---------------------------------------------------------------- drawing
+
+void CachaponUIPage::OneTimeCachapon() {
+    constexpr int kForDiamonds = 864;
+    if (!CanDraw(1)) return;
+    if (_cachapon->Pool(curPool).ItemId == kDiamondBalls)
+        Ask(kForDiamonds, 1);
+    else
+        Draw(1);
+}
+
+void CachaponUIPage::MultiCachapon() {
+    constexpr int kForGold = 857, kForDiamonds = 856, kForTickets = 860;
+    if (!CanDraw(kTen)) return;
+    int item = _cachapon->Pool(curPool).ItemId;
+    Ask(item == kSoulGold ? kForGold : item == kDiamondBalls ? kForDiamonds : kForTickets, kTen);
+}
+
+void CachaponUIPage::Ask(int question, int quantity) {
+    constexpr int kTitle = 855, kConfirm = 9903;
+    GameApplication::Instance()->OpenOKCancelPop(Format(Text(question), Cost(quantity)), Text(kTitle),
+                                                 Text(kConfirm),
+                                                 [self = Ref<CachaponUIPage>(this), quantity] {
+                                                     if (self) self->Draw(quantity);
+                                                 });
+}
+
+// If not, the player is told why.
+bool CachaponUIPage::CanDraw(int quantity) {
+    constexpr int kOverTitle = 825, kOver = 826;
+    if (!_cachapon->PoolAdmits(curPool)) {
+        ShowNotice(kOverTitle, kOver, [self = Ref<CachaponUIPage>(this)] {
+            if (self) self->CloseCachaponPageUI();
+        });
+        return false;
+    }
+    if (!CachaponSystem::HasRoom(quantity)) return false;
+    int item = _cachapon->Pool(curPool).ItemId;
+    if (item == 0 || Items()->GetOwnItemCount(item) >= Cost(quantity)) return true;
+    ShowShort(item);
+    return false;
+}
+
+void CachaponUIPage::ShowShort(int itemId) {
+    constexpr const char* kTradeStore = "Pop_TradeStore";
+    if (itemId == kDiamondBalls && UIManager::Instance()->HasPanel(kTradeStore))
+        return void(UIManager::Instance()->OpenPanelAsync(kTradeStore));
+    static const std::map<int, std::pair<int, int>> kNotices = {{kSoulGold, {851, 852}},
+                                                                {kDiamondBalls, {853, 854}},
+                                                                {301, {862, 858}},
+                                                                {302, {862, 861}},
+                                                                {303, {862, 859}}};
+    auto notice = kNotices.find(itemId);
+    if (notice != kNotices.end()) ShowNotice(notice->second.first, notice->second.second);
+}
+
+void CachaponUIPage::Draw(int quantity) {
+    _cachapon->Draw(
+        curPool, quantity, Cost(quantity),
+        [self = Ref<CachaponUIPage>(this), pool = curPool](int errorCode, const DrawnMonsters& monsters) {
+            if (errorCode == 0) CachaponPlayUIPage::Open(monsters, pool);
+            if (errorCode != 0 && self) self->UpdateCachaponPage();
+        });
+}

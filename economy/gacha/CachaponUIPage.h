@@ -1,0 +1,89 @@
+// The page where monsters are recruited: the pools in a strip, the best that the selected one has to offer,
+// and what a draw costs.
+#pragma once
+
+#include "economy/gacha/CachaponSystem.h"
+#include "economy/gacha/LevelScroll.h"
+#include "economy/gacha/Slot_Banner.h"
+#include "framework/ui/AudioControls.h"
+#include "monsters/MonsterView.h"
+
+class CachaponUIPage : public UIPageBase {
+    PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
+          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(monsterView),
+          field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo), field(Crown),
+          field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
+          field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
+          field(Image_oneCost), field(Image_multiCost), field(multiRemainTime), field(btnSingle),
+          field(Text_Free), field(remainTime), action(OneTimeCachapon), action(MultiCachapon),
+          action(RightSwitchMonster), action(LeftSwitchMonster), action(RightSwitchPool),
+          action(LeftSwitchPool), action(ShowCurMonsterInfo), action(OpenCachaponInfoPop),
+          action(CloseCachaponPageUI), action(CrossDayUpdate))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override;
+    void ZVEnable() override {}
+
+private:
+    // ---- pools
+    void UpdateCachaponPage();
+    void ShowBanners();
+    void SwitchDot();
+    void SwitchPoolEvent();
+    void RightSwitchPool();
+    void LeftSwitchPool();
+    void OpenCachaponInfoPop();
+
+    // ---- who is to be had
+    void SwitchMonsterShow(int index);
+    void RightSwitchMonster() { SwitchMonsterShow(MonsterSelectIndex + 1); }
+    void LeftSwitchMonster() { SwitchMonsterShow(MonsterSelectIndex - 1); }
+    void ShowCurMonsterInfo();
+    void UpdatePickUpCountDown();
+
+    // ---- drawing
+    void SetCachaponButton();
+    void SetFreeButton();
+    void SetCosts(const CachaponDataModel& pool);
+    void SetFeatured(const CachaponDataModel& pool);
+    void OneTimeCachapon();
+    void MultiCachapon();
+    bool CanDraw(int quantity);
+    void Ask(int question, int quantity);
+    void Draw(int quantity);
+    void ShowShort(int itemId);
+    int Cost(int quantity) const { return quantity * _cachapon->Pool(curPool).ItemQuantity; }
+
+    void CrossDayUpdate() { UpdateCachaponPage(); }
+    void CloseCachaponPageUI();
+
+    Ref<CachaponSystem> _cachapon;
+    std::vector<int> cardPools;  // in the order of the banners
+    int curPool = 0;             // one of them; 0: there is none
+    std::vector<cachaponMonsterData> MainMonsters;
+    int MonsterSelectIndex = 0;
+
+    Ref<LevelScroll> m_lvScroll;
+    Ref<Slot_Banner> BannerPrefab;
+    Ref<SceneObject> BannerLastBlank;  // lets the last banner stand in the middle
+    Ref<UIImage> DotPrefab;
+    std::vector<Ref<Slot_Banner>> BannerList;
+    std::vector<Ref<UIImage>> DotList;
+    Ref<SceneObject> btnBannerLeft, btnBannerRight;
+
+    Ref<SceneObject> showcase, RewardInfo, Crown, PickUpGroup, NextGroup;
+    Ref<MonsterView> monsterView;
+    Ref<UIImage> Image_career, Image_rank;
+    Ref<UIText> RewardName, PickUpTime, NextWeekUR;
+    std::vector<Ref<UIImage>> EthnicityIconList;
+
+    Ref<SceneObject> GroupBtns;  // for one and for ten draws
+    Ref<UIText> oneCostvalue, multiCostvalue, multiRemainTime;
+    Ref<UIImage> Image_oneCost, Image_multiCost;
+    Ref<UIButton> btnSingle;  // of the free pool
+    Ref<UIText> Text_Free, remainTime;
+};

@@ -1,0 +1,22 @@
+// A recruitment pool in the strip of pools.
+#pragma once
+
+#include "data/tables/Shop.h"
+#include "engine/ui/UIGraphic.h"
+#include "engine/ui/UIText.h"
+#include "framework/Names.h"
+
+class Slot_Banner : public Component {
+    PANEL(Slot_Banner, Component, field(BannerBG), field(RoleImage), field(CoinImage), field(BannerText),
+          field(BannerSubText), field(AlphaCtrl))
+
+public:
+    void SetBanner(const CachaponDataModel& pool);
+    // Those beside the selected one are pale.
+    void SetAlpha(bool bActive) { AlphaCtrl->alpha = bActive ? 1 : 0.5f; }
+
+private:
+    Ref<UIImage> BannerBG, RoleImage, CoinImage;  // who is featured, if anyone, and what the pool costs
+    Ref<UIText> BannerText, BannerSubText;
+    Ref<UICanvasGroup> AlphaCtrl;
+};
