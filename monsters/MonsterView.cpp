@@ -26,7 +26,7 @@ void MonsterView::OnCreate() {
 }
 
 void MonsterView::OnDestroy() {
-    if (_stage) Destroy(*_stage);
+    Destroy(*_stage);
     Component::OnDestroy();
 }
 

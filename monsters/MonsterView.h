@@ -23,7 +23,9 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override { _stage->SetActive(true); }
     void OnLateUpdate() override;
+    void OnDisable() override { _stage->SetActive(false); }
     void OnDestroy() override;
 
 private:

@@ -9,8 +9,11 @@
 
 using Rarity = Enum_MonsterRarityType;
 
-static constexpr float kCircle = 330, kMiddle = 60;  // where the lights gather, in canvas units
-static constexpr float kBelow = -1200;
+// Where the lights gather, and where they come from, in canvas units.
+static constexpr Vec2 kMiddle{0, 60};
+static constexpr float kCircle = 340, kBelow = -1200;
+
+static Vec3 LightSize(bool large) { return large ? Vec3{1.8f, 1.8f, 1} : Vec3{1, 1, 1}; }
 
 static Color ColorOf(Rarity rarity) {
     switch (rarity) {
@@ -69,19 +72,28 @@ Routine CachaponPlayUIPage::Whistle() {
     whistle->SetActive(false);
 }
 
-// One light for each monster; a single one stays in the middle.
+static TweenHandle Glide(const Ref<UIImage>& light, Vec2 to, float seconds, Ease ease) {
+    Vec2 from = light->Rectangle().AnchoredPosition();
+    return Tween::Value(
+        light->Holder(), 0, 1, seconds,
+        [light, from, to](float t) { light->Rectangle().SetAnchoredPosition(Lerp(from, to, t)); },
+        {.ease = ease});
+}
+
+// One light for each monster, in a circle; a single one is larger and stays in the middle.
 Routine CachaponPlayUIPage::Gather() {
-    size_t count = std::min(RewardList.size(), lights.size());
-    for (size_t i = 0; i < count; ++i) {
-        SceneObject& light = lights[i]->Holder();
-        float angle = 2 * kPi * float(i) / float(count), reach = count > 1 ? kCircle : 0;
-        Vec2 place{std::sin(angle) * reach, std::cos(angle) * reach + kMiddle}, from{place.x * 0.3f, kBelow};
-        auto rise = [image = lights[i], from, place](float t) {
-            image->Rectangle().SetAnchoredPosition(Lerp(from, place, t));
-        };
-        rise(0);
+    for (size_t i = lights.size(); i-- > RewardList.size();) {
+        Destroy(lights[i]->Holder());
+        lights.pop_back();
+    }
+    bool alone = lights.size() == 1;
+    for (size_t i = 0; i < lights.size(); ++i) {
+        float angle = 2 * kPi * float(i) / float(lights.size());
+        Vec2 place = alone ? kMiddle : kMiddle + Vec2{std::sin(angle), std::cos(angle)} * kCircle;
+        lights[i]->Rectangle().SetAnchoredPosition({place.x * 0.3f, kBelow});
+        lights[i]->Holder().scale = LightSize(alone);
         lights[i]->SetActive(true);
-        Tween::Value(light, 0, 1, 0.6f, rise, {.ease = Ease::OutCubic});
+        Glide(lights[i], place, 0.6f, Ease::OutCubic);
         AudioManager::PlaySoundEffect("Pop_SkillSE");
         co_await WaitSeconds(0.07f);
     }
@@ -90,28 +102,34 @@ Routine CachaponPlayUIPage::Gather() {
 
 // Each shows its colour; before the first golden one the night holds its breath.
 Routine CachaponPlayUIPage::Reveal() {
-    bool golden = false;
-    for (size_t i = 0; i < std::min(RewardList.size(), lights.size()); ++i) {
-        bool isUR = RewardList[i].rarityType >= Rarity::UR;
-        if (isUR && !std::exchange(golden, true)) {
-            rays->CrossFadeColor(ColorOf(Rarity::UR), 0.5f, false);
-            Tween::Scale(rays->Holder(), {1.6f, 1.6f, 1}, 0.6f, {.ease = Ease::OutBack});
-            co_await WaitSeconds(0.6f);
-        }
-        lights[i]->SetColor(ColorOf(RewardList[i].rarityType));
-        lights[i]->shadowColor = ColorOf(RewardList[i].rarityType);
+    bool golden = false, alone = lights.size() == 1;
+    for (size_t i = 0; i < lights.size(); ++i) {
+        Rarity rarity = RewardList[i].rarityType;
+        bool isUR = rarity >= Rarity::UR;
+        if (isUR && !std::exchange(golden, true)) co_await HoldBreath();
+        lights[i]->SetColor(ColorOf(rarity));
         SceneObject& light = lights[i]->Holder();
-        light.scale = isUR ? Vec3{2.4f, 2.4f, 1} : Vec3{1.5f, 1.5f, 1};
-        Tween::Scale(light, isUR ? Vec3{1.4f, 1.4f, 1} : Vec3{1, 1, 1}, 0.4f, {.ease = Ease::OutBack});
+        light.scale = LightSize(alone) * 2;
+        Tween::Scale(light, LightSize(alone || isUR), 0.4f, {.ease = Ease::OutBack});
         AudioManager::PlaySoundEffect(isUR ? "Sound_Reward" : "Sparkle_SkillSE");
-        if (isUR) GameApplication::Instance()->VFXset("Fx_LevelUp", lights[i]->Rectangle(), 1500);
+        if (isUR) GameApplication::Instance()->VFXset("Fx_Confetti", lights[i]->Rectangle(), 1500);
         co_await WaitSeconds(isUR ? 0.5f : 0.12f);
     }
-    co_await WaitSeconds(0.35f);
+    co_await WaitSeconds(0.3f);
+    for (auto& light : lights) Glide(light, kMiddle, 0.4f, Ease::InBack);
+    co_await WaitSeconds(0.3f);
     flash->SetActive(true);
-    flash->SetAlpha(0);
     Tween::Value(flash->Holder(), 0, 1, 0.3f, [image = flash](float alpha) { image->SetAlpha(alpha); });
     co_await WaitSeconds(0.35f);
+}
+
+Routine CachaponPlayUIPage::HoldBreath() {
+    AudioManager::PlaySoundEffect("Thunder_SkillSE");
+    Tween::Value(rays->Holder(), 0, 1, 0.6f, [image = rays, from = rays->GetColor()](float t) {
+        image->SetColor(Lerp(from, ColorOf(Rarity::UR), t));
+    });
+    Tween::Scale(rays->Holder(), {1.5f, 1.5f, 1}, 0.7f, {.ease = Ease::OutBack});
+    co_await WaitSeconds(0.7f);
 }
 
 Task<> CachaponPlayUIPage::ExitPlay() {

@@ -27,6 +27,7 @@ private:
     Routine Whistle();
     Routine Gather();
     Routine Reveal();
+    Routine HoldBreath();
     void Skip() { ExitPlay(); }
     Task<> ExitPlay();
 

@@ -81,7 +81,7 @@ void CachaponUIPage::ShowBanners() {
 void CachaponUIPage::SwitchDot() {
     int selected = m_lvScroll->index;
     for (int i = 0; i < int(cardPools.size()); ++i) {
-        DotList[size_t(i)]->SetAlpha(i == selected ? 1 : 0.35f);
+        DotList[size_t(i)]->CrossFadeAlpha(i == selected ? 1 : 0.35f, 0, true);
         BannerList[size_t(i)]->SetAlpha(i == selected);
     }
     btnBannerLeft->SetActive(selected > 0);

@@ -181,6 +181,10 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
             BuffAdd2))"},
         {"pools are listed in one order",
          R"(SELECT OrderBy v FROM cachapon GROUP BY OrderBy HAVING COUNT(*) > 1)"},
+        {"a pool's monsters share its chance of their rarity",
+         R"(SELECT CachaponId v FROM monsterprobability m JOIN cachapon c USING (CachaponId) GROUP BY CachaponId,
+            RarityId HAVING ABS(SUM(CAST(m.ClientChanceValue AS REAL)) - CASE RarityId WHEN 1 THEN ChanceValue1
+            WHEN 2 THEN ChanceValue2 - ChanceValue1 ELSE ChanceValue3 - ChanceValue2 END / 100.0) > 0.05)"},
         {"chances are shown as percentages",
          R"(SELECT ItemId v FROM giftpackprobability WHERE ShowChance NOT GLOB '[0-9]*%')"},
         {"packs and vouchers hold something",

@@ -126,6 +126,26 @@ TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
     )");
 }
 
+TEST_F(PlayTest, FirstWhistleBringsAMonster) {
+    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+        tap ZVToggle_Recruit
+        tap "招募一次"
+        tap Page_CachaponPlay
+        wait monsterName
+        tap Page_CachaponResult/reveal
+        tap screenBtn
+        wait gone Page_CachaponResult
+        expect Page_Top/amount 0
+        tap "機率說明"
+        tap Pop_CachaponInfo/frame/close
+        wait gone Pop_CachaponInfo
+        tap ZVToggle_Monster
+        expect Page_Monster/bag/amount 6/50
+    )");
+    Player player = Restarted("Hazel");
+    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._CachaponNum, 1);
+}
+
 TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
     const std::string signIn = R"(
         tap _inputIdentity

@@ -1,0 +1,158 @@
+// Recruiting against the real server: what is offered, what a draw costs, and what is certain.
+#include "data/tables/Recruitment.h"
+#include "economy/ItemSystem.h"
+#include "economy/gacha/CachaponSystem.h"
+#include "economy/gacha/LevelScroll.h"
+#include "net/records/Account.h"
+#include "tests/app/StartersFixture.h"
+
+namespace {
+
+constexpr int kFree = 1001, kDiamonds = 3001, kWooden = 4001, kGolden = 6001;
+using Rarity = Enum_MonsterRarityType;
+
+class RecruitmentTest : public StartersTest {
+protected:
+    void FillMore() override {
+        const char *from = "2000/01/01", *to = "2099/12/31";
+        Fill("item", {"ItemId", "ItemType"}, {{301, 1}, {303, 1}});
+        // The diamonds' pool never gives the highest rarity by chance.
+        Fill("cachapon",
+             {"CachaponId", "ItemId", "ItemQuantity", "ChanceValue1", "ChanceValue2", "ChanceValue3",
+              "OrderBy", "StarDay", "EndDay"},
+             {{kFree, 0, 0, 10000, 10000, 10000, 10, from, to},
+              {kDiamonds, 201, 1, 10000, 10000, 10000, 1, from, to},
+              {3002, 201, 1, 10000, 10000, 10000, 2, from, "2000/01/02"},
+              {kWooden, 301, 3, 10000, 10000, 10000, 30, "", ""},
+              {kGolden, 303, 1, 0, 0, 10000, 3, "", ""}});
+        Fill("monsterprobability",
+             {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue", "OrderBy"},
+             {{kFree, 1, 12003, 1, 10, 1},
+              {kDiamonds, 1, 12003, 1, 10, 3},
+              {kDiamonds, 3, 12003, 1, 10, 1},
+              {kWooden, 1, 12003, 1, 10, 1},
+              {kGolden, 3, 12003, 1, 10, 1}});
+        Fill("monsterbase", {"Id", "Type", "SkillId", "InitialOccupation", "HighOccupation"},
+             {{12003, 1, 20, 120001, 111101}});
+        Fill("occupationbase",
+             {"Id", "RarityId", "Star", "SizeScale", "Hierarchy", "Arms", "MaxLevel", "HP", "ATK", "DEF",
+              "AS", "AR", "CD", "AttackId", "SkillId1"},
+             {{111101, 3, 0, 1.0f, 2, 2, 60, 1000, 100, 100, 1.0f, 1.0f, 1.5f, 10, 21}});
+    }
+    int Draw(int pool, int quantity) {
+        int error = -1;
+        int cost = quantity * Recruitment().Pool(pool).ItemQuantity;
+        Await(Recruitment().Draw(pool, quantity, cost, [&](int errorCode, const DrawnMonsters& monsters) {
+            error = errorCode;
+            drawn = monsters;
+        }));
+        return error;
+    }
+    int Owned(int item) { return System<ItemSystem>().GetOwnItemCount(item); }
+    void LoadItems() { Await(System<ItemSystem>().SendGetItemListPacket({}, false)); }
+    CachaponSystem& Recruitment() { return System<CachaponSystem>(); }
+    DrawnMonsters drawn;
+};
+
+TEST_F(RecruitmentTest, FirstWhistleIsAloneAndBringsTheHighestRarity) {
+    LoadItems();
+    EXPECT_EQ(Recruitment().GetCurPools(), std::vector{kGolden});
+    int before = int(User().UserMonsters.Count());
+    ASSERT_EQ(Draw(kGolden, 1), 0);
+    ASSERT_EQ(drawn.size(), 1u);
+    EXPECT_EQ(drawn[0].rarityType, Rarity::UR);
+    EXPECT_EQ(drawn[0].ProfessionID, 111101) << "as the pool shows it";
+    EXPECT_TRUE(drawn[0].bRewardShow);
+    EXPECT_EQ(User().UserMonsters.Count(), before + 1);
+    EXPECT_EQ(Owned(303), 0);
+    // One whistle opens its pool, though a draw costs three; what is over is not offered.
+    EXPECT_EQ(Recruitment().GetCurPools(), (std::vector{kDiamonds, kFree, kWooden}));
+    LoadItems();
+    EXPECT_EQ(Owned(303), 0) << "the server took it too";
+}
+
+TEST_F(RecruitmentTest, FreeDrawsRunOutForAWhile) {
+    for (int i = 0; i < kFreeDraws; ++i) EXPECT_EQ(Draw(kFree, 1), 0);
+    EXPECT_EQ(CachaponSystem::FreeDrawsUsed(), kFreeDraws);
+    CachaponSystem::FreeDrawsUsed() = 0;
+    EXPECT_EQ(Draw(kFree, 1), int(kNoFreeDraw));
+    EXPECT_EQ(CachaponSystem::FreeDrawsUsed(), kFreeDraws) << "the server knows better";
+    EXPECT_NE(Draw(kFree, 10), 0);
+}
+
+TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
+    LoadItems();
+    int owned = Owned(kDiamondBalls);
+    for (int i = 1; i < kCertainTenDraw; ++i) {
+        ASSERT_EQ(Draw(kDiamonds, 10), 0);
+        EXPECT_EQ(CachaponSystem::TenDraws(kDiamonds), i);
+    }
+    ASSERT_EQ(Draw(kDiamonds, 10), 0);
+    EXPECT_EQ(std::ranges::count(drawn, Rarity::UR, &cachaponMonsterData::rarityType), 1);
+    EXPECT_EQ(CachaponSystem::TenDraws(kDiamonds), 0);
+    EXPECT_EQ(Owned(kDiamondBalls), owned - 100);
+}
+
+TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {
+    LoadItems();
+    int wooden = Owned(301), monsters = int(User().UserMonsters.Count());
+    EXPECT_EQ(Draw(kWooden, 10), int(kNotEnough));
+    EXPECT_EQ(Draw(3002, 1), int(kPoolClosed));
+    EXPECT_EQ(Owned(301), wooden);
+    EXPECT_EQ(User().UserMonsters.Count(), monsters);
+    EXPECT_EQ(User().CachaponNum, 0);
+}
+
+TEST(Recruitment, PoolsAreOpenFromMidnightToMidnight) {
+    CachaponDataModel pool;
+    pool.StarDay = " 2024/05/01 ", pool.EndDay = "2024/05/10";
+    EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 4, 30, 23, 59, 59)));
+    EXPECT_TRUE(PoolIsOpen(pool, DateTime(2024, 5, 1)));
+    EXPECT_TRUE(PoolIsOpen(pool, DateTime(2024, 5, 10)));
+    EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 10, 0, 0, 1)));
+    pool.EndDay = "2024-05-10";
+    EXPECT_THROW(PoolIsOpen(pool, DateTime(2024, 5, 1)), FormatException);
+    pool.EndDay = "0";
+    EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 1)));
+}
+
+TEST(Recruitment, DayHasThreePartsOfFreeDraws) {
+    struct {
+        int hour, minute, second, zone;
+    } cases[] = {{0, 0, 0, 3},  {7, 59, 0, 3},  {7, 59, 1, 1},  {15, 59, 30, 1},
+                 {16, 0, 0, 2}, {23, 59, 0, 2}, {23, 59, 30, 3}};
+    for (auto& c : cases)
+        EXPECT_EQ(FreeTimeZone(DateTime(2024, 5, 1, c.hour, c.minute, c.second)), c.zone)
+            << c.hour << ":" << c.minute;
+}
+
+// Pages of 100 in a view of 100.
+TEST(LevelScrollTest, StopsAtTheNearestPage) {
+    SceneObject& strip = SceneObject::Create("strip");
+    auto& scroll = strip.Add<LevelScroll>();
+    UIRect::Ensure(strip).SetSizeDelta({100, 100});
+    scroll.content = UIRect::Ensure(SceneObject::Create("pages", &strip));
+    scroll.content->SetSizeDelta({300, 100});
+    scroll.GeneratePageArray(3);
+    int told = 0;
+    scroll.ScrollEvent.Add([&] { ++told; });
+    struct {
+        int selected;
+        float releasedAt;
+        int stopsAt;
+    } cases[] = {{0, 0.25f, 0}, {1, 0.25f, 1}, {0, 0.3f, 1}, {0, 0.9f, 2}, {2, 0.1f, 0}};
+    PointerEvent event;
+    for (auto& c : cases) {
+        scroll.ForwardSelectIndex(c.selected);
+        scroll.SetNormalizedPosition(c.releasedAt, 0);
+        scroll.OnEndDrag(event);
+        EXPECT_EQ(scroll.index, c.stopsAt) << c.selected << " released at " << c.releasedAt;
+    }
+    EXPECT_EQ(told, 5);
+    scroll.RightMoveEvent();
+    scroll.ForwardSelectIndex(3);
+    EXPECT_EQ(scroll.index, 1) << "there is no fourth page";
+    Loop::Clear();
+}
+
+}  // namespace
