@@ -25,8 +25,13 @@ void MonsterView::OnCreate() {
     touch->OnTouch.Add(this, &MonsterView::Strike);
 }
 
+// With its scene the stage may go first.
+void MonsterView::ShowStage(bool shown) {
+    if (_stage) _stage->SetActive(shown);
+}
+
 void MonsterView::OnDestroy() {
-    Destroy(*_stage);
+    if (_stage) Destroy(*_stage);
     Component::OnDestroy();
 }
 

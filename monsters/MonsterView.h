@@ -23,12 +23,13 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { _stage->SetActive(true); }
+    void OnEnable() override { ShowStage(true); }
     void OnLateUpdate() override;
-    void OnDisable() override { _stage->SetActive(false); }
+    void OnDisable() override { ShowStage(false); }
     void OnDestroy() override;
 
 private:
+    void ShowStage(bool shown);
     void Frame();
     void Turn(Vec2 way);
     void Strike(float way);

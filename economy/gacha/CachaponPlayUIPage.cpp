@@ -19,7 +19,7 @@ static Color ColorOf(Rarity rarity) {
     switch (rarity) {
         case Rarity::UR:
         case Rarity::LimitUR:
-            return Color::Hex(0xFFD24AFF);
+            return Color::Hex(0xFFE98AFF);
         case Rarity::R:
             return Color::Hex(0x7FD8FFFF);
         default:
@@ -112,7 +112,6 @@ Routine CachaponPlayUIPage::Reveal() {
         light.scale = LightSize(alone) * 2;
         Tween::Scale(light, LightSize(alone || isUR), 0.4f, {.ease = Ease::OutBack});
         AudioManager::PlaySoundEffect(isUR ? "Sound_Reward" : "Sparkle_SkillSE");
-        if (isUR) GameApplication::Instance()->VFXset("Fx_Confetti", lights[i]->Rectangle(), 1500);
         co_await WaitSeconds(isUR ? 0.5f : 0.12f);
     }
     co_await WaitSeconds(0.3f);
@@ -124,9 +123,10 @@ Routine CachaponPlayUIPage::Reveal() {
 }
 
 Routine CachaponPlayUIPage::HoldBreath() {
+    static const Color kGolden = Color::Hex(0xFFB62AA0);
     AudioManager::PlaySoundEffect("Thunder_SkillSE");
     Tween::Value(rays->Holder(), 0, 1, 0.6f, [image = rays, from = rays->GetColor()](float t) {
-        image->SetColor(Lerp(from, ColorOf(Rarity::UR), t));
+        image->SetColor(Lerp(from, kGolden, t));
     });
     Tween::Scale(rays->Holder(), {1.5f, 1.5f, 1}, 0.7f, {.ease = Ease::OutBack});
     co_await WaitSeconds(0.7f);
