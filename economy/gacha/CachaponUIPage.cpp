@@ -99,12 +99,13 @@ void CachaponUIPage::LeftSwitchPool() {
 }
 
 void CachaponUIPage::SwitchPoolEvent() {
-    curPool = cardPools.empty() ? 0 : cardPools.at(size_t(m_lvScroll->index));
+    int before = std::exchange(curPool, cardPools.empty() ? 0 : cardPools.at(size_t(m_lvScroll->index)));
+    bool isShown = curPool == before && !MainMonsters.empty();
     MainMonsters = _cachapon->GetMainMonsterList(curPool);
     showcase->SetActive(!MainMonsters.empty());
     if (MainMonsters.empty())
         ZVDebugMsg::CustomLogError(Format("{0} 此卡池無UR角 請確認資料", curPool));
-    else
+    else if (!isShown)
         SwitchMonsterShow(0);
     SetCachaponButton();
 }
