@@ -1,6 +1,7 @@
 #include "monsters/detail/MonsterStage.h"
 
 #include "engine/core/Clock.h"
+#include "engine/render/Painter.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/world/Camera.h"
 #include "engine/world/ModelRenderer.h"
@@ -23,9 +24,9 @@ void MonsterStage::OnCreate() {
     _stage->SetWorldPosition(kPlace);
     _table = SceneObject::Create("Table", _stage);
     _camera = SceneObject::Create("Camera", _stage).Add<Camera>();
+    _camera->target = std::make_shared<RenderTexture>(1, 1);  // until the picture's size is known
     _camera->cullingMask = 1 << kLayer;
     _camera->fieldOfView = kFieldOfView;
-    if (sky) _camera->backdrop = sky->texture;
     SceneObject& eye = _camera->Holder();
     eye.rotation = Quat::Euler({kLooksDown, 0, 0});
     eye.position = middle - eye.rotation * Vec3{0, 0, reach / 2 / std::tan(kFieldOfView / 2 / kDegrees)};
@@ -68,6 +69,21 @@ void MonsterStage::FitPicture() {
     if (_camera->target && _camera->target->Width() == width && _camera->target->Height() == height) return;
     _camera->target = std::make_shared<RenderTexture>(width, height);
     _picture->texture = _camera->target->Picture();
+    PaintSky();
+}
+
+// As wide as the picture; a low one shows the upper part.
+void MonsterStage::PaintSky() {
+    if (!sky) return;
+    const Surface& target = *_camera->target;
+    Rect all{0, 0, target.Size().x, target.Size().y};
+    Vec2 size =
+        sky->texture.Size() * std::max(all.width / sky->texture.Size().x, all.height / sky->texture.Size().y);
+    RenderTexture painted(target.Width(), target.Height());
+    Painter(painted, all)
+        .Draw({(all.width - size.x) / 2, all.height - size.y, size.x, size.y},
+              Picture{.texture = sky->texture});
+    _camera->backdrop = painted.Picture();
 }
 
 // ---------------------------------------------------------------- the monster

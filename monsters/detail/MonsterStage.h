@@ -33,6 +33,7 @@ protected:
 
 private:
     void FitPicture();
+    void PaintSky();
     void Turn(Vec2 moved) { _heading -= moved.x / 3; }
     void Touch(float moved);
 
