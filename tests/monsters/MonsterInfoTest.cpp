@@ -60,7 +60,7 @@ TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
           expect Pop_MonsterInfo/_textLevel 3/60
           tap _transfer/_button
           tap Pop_MessageText/"9903"
-          wait "736"
+          expect Pop_MessageText/_contentText 736
           tap Pop_MessageText/"9903"
           wait gone Pop_MessageText
           tap Pop_MonsterInfo/closer
