@@ -51,7 +51,7 @@ TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
           expect _textLevelLow 1
           expect _textConsumeItem_101 30/5000
           tap _buttonLevelUp
-          wait Pop_LvUp/"2"
+          wait Pop_LvUp/"3"
           tap _buttonLevelUp
           wait Pop_MessageText
           expect Pop_MessageText/_contentText 50170
