@@ -11,16 +11,12 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
+#include "monsters/ModelKey.h"
 
 static constexpr int kShowArrival = 1000;         // ms
 static constexpr const char* kArrival = "100502";  // a cloud of dust
 static constexpr Vec3 kFarAway{1000, 1000, 1000};  // until a model is placed
 static const Quat kTurnedRound = Quat::Euler({0, 180, 0});
-
-static std::string ModelKey(const UserMonsterDataModel& monster) {
-    return Format("{0}-{1}{2}", monster.MonsterId, monster.OccupationId,
-                  monster.MonsterData.MonsterType == 2 ? "_Kivo_Prefab" : "_Monster_Prefab");
-}
 
 // ---------------------------------------------------------------- the player's side
 
