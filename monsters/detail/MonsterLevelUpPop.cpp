@@ -137,7 +137,12 @@ void MonsterLevelUpPop::OnButtonLevelUpLongPress() {
     _now = *next;
     ShowState();
     ShowTeam(true);
-    if (_now.monster.Level >= _now.monster.LevelUpMax()) MonsterLevelUp();
+    if (!_now.Next()) MonsterLevelUp();
+}
+
+void MonsterLevelUpPop::Close() {
+    MonsterLevelUp();
+    CloseThen({});
 }
 
 void MonsterLevelUpPop::MonsterLevelUp() {

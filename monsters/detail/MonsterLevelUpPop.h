@@ -21,7 +21,7 @@ public:
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
+    void Close() override;
 
 private:
     struct State {
