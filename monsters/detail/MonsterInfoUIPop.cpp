@@ -64,7 +64,7 @@ void MonsterInfoUIPop::ShowBookEntry(int monsterId, int occupationId, int rarity
     float size = rarityId == kHighestRarity ? 1.25f : 1;
     UserMonsterDataModel::Key key{0, monsterId, rarityId, occupationId};
     auto young = UserMonsterDataModel::Create(key, 1, MonsterSystem::MaxMonsterStar, size);
-    if (!young) return;
+    if (!young) return Close();
     _monsterData = UserMonsterDataModel::Create(key, young->MaxLevel(), MonsterSystem::MaxMonsterStar, size);
     _monsterData->StrengthenAbilitys(_monsterData->Strengthens().Count());
     MonsterDataSet(true);
