@@ -239,14 +239,27 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
     }
 }
 
+static auto StatsOf(const UserMonsterDataModel& monster, int level, int star) {
+    return GameTables::Current().SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
+                                               level, star, monster.SizeScale(), 1);
+}
+
 MonsterSystem::Monster MonsterSystem::WithNextLevel(const UserMonsterDataModel& monster) {
     if (monster.Level >= monster.LevelUpMax()) return nullptr;
-    auto stats =
-        GameTables::Current().SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
-                                            monster.Level + 1, monster.Star, monster.SizeScale(), 1);
+    auto stats = StatsOf(monster, monster.Level + 1, monster.Star);
     if (!stats) return nullptr;
     auto next = std::make_shared<UserMonsterDataModel>(monster);
     next->LevelUpdate(*stats);
+    return next;
+}
+
+MonsterSystem::Monster MonsterSystem::WithNextStar(const UserMonsterDataModel& monster) {
+    if (monster.Star >= MaxMonsterStar) return nullptr;
+    auto stats = StatsOf(monster, monster.Level, monster.Star + 1);
+    if (!stats) return nullptr;
+    auto next = std::make_shared<UserMonsterDataModel>(monster);
+    next->StarUpdate(*stats, FirstLevelSkills(*stats));
+    ++next->Star;
     return next;
 }
 

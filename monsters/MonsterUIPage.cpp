@@ -54,8 +54,9 @@ void MonsterUIPage::OpenMonster(ScrollCellBase&, MyButtonEventArgs e) {
     MonsterInfoUIPop::Receiver receiver = [self = Ref<MonsterUIPage>(this)](const ValueList& message) {
         if (self) self->ReceiveMessage(message);
     };
-    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>(
-        [=](MonsterInfoUIPop& pop) { pop.ReceiveMessage({"MonsterData", monster, receiver}); });
+    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>([=](MonsterInfoUIPop& pop) {
+        pop.ReceiveMessage({"MonsterData", monster, receiver});
+    });
 }
 
 // A monster that has grown may stand elsewhere in the order.
@@ -65,7 +66,8 @@ void MonsterUIPage::ReceiveMessage(const ValueList& parameters) {
     if (*tag == "Refresh") _loopScrollMonster->RefreshCells();
     if (*tag != "UpdatePageMonster") return;
     UpdatePage();
-    auto place = std::ranges::find(_filteredMonsterData, _sequenceId, [](const auto& monster) { return monster->SequenceId; });
+    auto place = std::ranges::find(_filteredMonsterData, _sequenceId,
+                                   [](const auto& monster) { return monster->SequenceId; });
     if (place != _filteredMonsterData.begin() && place != _filteredMonsterData.end())
         _loopScrollMonster->ScrollToCell(int(place - _filteredMonsterData.begin()));
 }

@@ -30,9 +30,10 @@ void Slot_MonsterFile::SetMonsterFileDatas(int monsterId, int occupationId, int 
 }
 
 void Slot_MonsterFile::OpenInfo() {
-    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>([message = ValueList{"MonsterDataByBook", MonsterId, OccupationId, RarityId}](MonsterInfoUIPop& pop) {
-        pop.ReceiveMessage(message);
-    });
+    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>(
+        [message = ValueList{"MonsterDataByBook", MonsterId, OccupationId, RarityId}](MonsterInfoUIPop& pop) {
+            pop.ReceiveMessage(message);
+        });
 }
 
 // ---------------------------------------------------------------- a rarity

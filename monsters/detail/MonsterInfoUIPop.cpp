@@ -24,18 +24,15 @@ static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
 
 // ---------------------------------------------------------------- opening and closing
 
-void MonsterInfoUIPop::Initialize() {
-    if (!UIManager::Instance()->HasPanel("Pop_Strengthen")) _strengthen->MarkMissing();
-    if (!UIManager::Instance()->HasPanel("Pop_Evolve")) _evolve->MarkMissing();
-}
-
 void MonsterInfoUIPop::OnEnable() {
     Super::OnEnable();
-    for (auto* event : {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
+    for (auto* event :
+         {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
         event->Add(this, &MonsterInfoUIPop::OnMonsterIsDirty);
 }
 void MonsterInfoUIPop::OnDisable() {
-    for (auto* event : {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
+    for (auto* event :
+         {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
         event->Remove(this, &MonsterInfoUIPop::OnMonsterIsDirty);
     Super::OnDisable();
 }
@@ -153,8 +150,10 @@ void MonsterInfoUIPop::SetData_BasicValue() {
     };
     auto steps = monster.Strengthens();
     show(*_textHPNumber, *_textHPAddNumber, monster.BasicHP(), steps.StrengthenHP(), Enum_BuffAddType::Blood);
-    show(*_textATKNumber, *_textATKAddNumber, monster.BasicATK(), steps.StrengthenATK(), Enum_BuffAddType::ATK);
-    show(*_textDEFNumber, *_textDEFAddNumber, monster.BasicDEF(), steps.StrengthenDEF(), Enum_BuffAddType::DEF);
+    show(*_textATKNumber, *_textATKAddNumber, monster.BasicATK(), steps.StrengthenATK(),
+         Enum_BuffAddType::ATK);
+    show(*_textDEFNumber, *_textDEFAddNumber, monster.BasicDEF(), steps.StrengthenDEF(),
+         Enum_BuffAddType::DEF);
 }
 
 void MonsterInfoUIPop::SetData_StrengthenCount() {
@@ -169,8 +168,10 @@ void MonsterInfoUIPop::SetTextAttackDistance() {
     const MonsterSkill& attack = _monsterData->NormalAttackSkill();
     auto row = Tables().SelectSkill(attack.SkillId, attack.SkillLevel());
     float distance = row ? row->AttackDistance : 0;
-    _textAttackDistance->SetText(
-        !row ? "N/A" : Text(distance > 4.5f ? kFar : distance >= 2.5f ? kMiddle : kClose));
+    _textAttackDistance->SetText(!row ? "N/A"
+                                      : Text(distance > 4.5f    ? kFar
+                                             : distance >= 2.5f ? kMiddle
+                                                                : kClose));
 }
 
 // First those that the player fires, then the automatic and the passive ones; those of later stars last.
@@ -186,7 +187,8 @@ void MonsterInfoUIPop::SetData_SkillButton() {
     for (size_t i = 0; i < _buttonSkill.size(); ++i) {
         _buttonSkill[i]->SetActive(i < skills.size());
         if (i < skills.size())
-            _buttonSkill[i]->SetSlot(skills[i].first, skills[i].second, _monsterData->Star < skills[i].second);
+            _buttonSkill[i]->SetSlot(skills[i].first, skills[i].second,
+                                     _monsterData->Star < skills[i].second);
     }
 }
 
@@ -278,8 +280,8 @@ void MonsterInfoUIPop::OnTransfer() {
                              monster.OccupationId, type, monster.Star, monster.SizeScale(), receiver});
         return;
     }
-    GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes), false, {},
-                                                     [self = Ref<MonsterInfoUIPop>(this)] {
+    GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
+                                                     false, {}, [self = Ref<MonsterInfoUIPop>(this)] {
                                                          if (self) self->TransferByChance();
                                                      });
 }

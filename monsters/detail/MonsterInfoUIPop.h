@@ -4,9 +4,9 @@
 //         pop.ReceiveMessage({"MonsterData", monster, receiver});
 //     });
 //
-// which tells the receiver ["UpdatePageMonster"] when it closes and the monster has changed, else ["Refresh"]; or
-// an entry of the collection book, fully grown: ["MonsterDataByBook", monster id, occupation id, rarity id, ...];
-// or a monster to be won, the same way: ["MonsterDataByCachapon", ...].
+// which tells the receiver ["UpdatePageMonster"] when it closes and the monster has changed, else
+// ["Refresh"]; or an entry of the collection book, fully grown: ["MonsterDataByBook", monster id, occupation
+// id, rarity id, ...]; or a monster to be won, the same way: ["MonsterDataByCachapon", ...].
 #pragma once
 
 #include "framework/ui/UIBase.h"
@@ -20,13 +20,14 @@ class MonsterInfoUIPop : public UIPopBase {
           field(m_EvolveStars), field(_textBattlePower), field(_textLevel), field(_textHPNumber),
           field(_textHPAddNumber), field(_textATKNumber), field(_textATKAddNumber), field(_textDEFNumber),
           field(_textDEFAddNumber), field(_groupStrengthen), field(_imageStrengthen), field(_textStrengthen),
-          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(EqSlots), field(SpeedAddBtn),
-          field(SpeedRemoveBtn), field(SuitVFX), field(NormalPage), field(BookPage), field(_levelUp),
-          field(_transfer), field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock),
-          field(curFavor_Text), field(ChestBtn), field(ChestImage), field(ChestClose), field(ChestOpen),
-          field(RewardVFX), action(Close), action(OnButtonLevelUpClick), action(OnTransfer),
-          action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop),
-          action(OpenEquipment), action(AllEquipPutOn), action(AllEquipTakeOff), action(OpenOccupationChest))
+          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(EqSlots),
+          field(SpeedAddBtn), field(SpeedRemoveBtn), field(SuitVFX), field(NormalPage), field(BookPage),
+          field(_levelUp), field(_transfer), field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn),
+          field(_buttonFavorLock), field(curFavor_Text), field(ChestBtn), field(ChestImage),
+          field(ChestClose), field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick),
+          action(OnTransfer), action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop),
+          action(OpenMonsterFeedPop), action(OpenEquipment), action(AllEquipPutOn), action(AllEquipTakeOff),
+          action(OpenOccupationChest))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -36,7 +37,7 @@ public:
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override;
+    void Initialize() override {}
     void ZVEnable() override {}
     void OnEnable() override;
     void OnDisable() override;

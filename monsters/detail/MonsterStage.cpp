@@ -8,13 +8,13 @@
 #include "framework/content/ZVAddressable.h"
 #include "home/MainSceneManager.h"
 
-static constexpr int kLayer = 14;              // that no other camera's models are on
-static constexpr Vec3 kPlace{0, -500, 0};      // apart from the scene, yet near enough for exact places
-static constexpr float kHeight = 0.62f;        // all monsters are shown about as large
+static constexpr int kLayer = 14;          // that no other camera's models are on
+static constexpr Vec3 kPlace{0, -500, 0};  // apart from the scene, yet near enough for exact places
+static constexpr float kHeight = 0.62f;    // all monsters are shown about as large
 static constexpr float kFieldOfView = 20, kLooksDown = 9;  // degrees
-static constexpr float kToPlayer = 160;        // the heading that looks past the player a little
+static constexpr float kToPlayer = 160;                    // the heading that looks past the player a little
 static constexpr float kSway = 14, kSwaySeconds = 7;
-static constexpr float kSharpest = 1440;       // pixels from side to side
+static constexpr float kSharpest = 1440;  // pixels from side to side
 
 void MonsterStage::OnCreate() {
     Component::OnCreate();

@@ -1,5 +1,5 @@
-// A monster on a stage of its own, for screens: it sways a little, turns with the finger and attacks when it is
-// tapped.
+// A monster on a stage of its own, for screens: it sways a little, turns with the finger and attacks when it
+// is tapped.
 //
 //     Slot_MonsterStage _stage at=fill middle=0,-0.2,0 reach=2.4
 //     _stage->Show(ModelKey(monster));

@@ -2,12 +2,13 @@
 
 #include "app/Pictures.h"
 #include "app/Services.h"
+#include "data/MonsterBattlePower.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 
 void Slot_Growth::Show(const std::string& caption, bool usable, int64_t gain) {
-    Show(caption, usable, _missing, gain > 0 ? Format("+{0}", gain) : "");
+    Show(caption, usable, false, gain > 0 ? Format("+{0}", gain) : "");
 }
 
 void Slot_Growth::ShowLocked(const std::string& caption, const std::string& note) {
@@ -23,6 +24,30 @@ void Slot_Growth::Show(const std::string& caption, bool usable, bool locked, con
 }
 
 // ---------------------------------------------------------------- battle power
+
+int64_t MonsterDataDiffSet::SetMonsterDiffSet(const UserMonsterDataModel& monster,
+                                              const UserMonsterDataModel& next) {
+    MonsterEquipment equipment(User(), monster);
+    auto numbers = [&](const UserMonsterDataModel& m) {
+        return std::array<int64_t, 4>{MonsterBattlePower::MonsterFullAP(m, equipment), m.BasicHP(),
+                                      m.BasicATK(), m.BasicDEF()};
+    };
+    auto before = numbers(monster), after = numbers(next);
+    for (size_t i = 0; i < before.size(); ++i) {
+        _now.at(i)->SetText(std::to_string(before[i]));
+        _next.at(i)->SetText(std::to_string(after[i]));
+    }
+    return after[0] - before[0];
+}
+
+void MonsterDataDiffSet::PlayGain() const {
+    for (const auto& number : _next) PlayGainOn(*number);
+}
+
+void PlayGainOn(UIText& number) {
+    constexpr int kShown = 1000;  // ms
+    GameApplication::Instance()->VFXset("100066", UIRect::Ensure(number.Holder()), kShown);
+}
 
 void Slot_BattlePowerInfo::SetSlot(int64_t increasePower, bool inBattleTeam) {
     currentPower = User().GetBattlePower(User().NowTeamId);
@@ -118,8 +143,9 @@ void Slot_EquipmentGroove::SetGrooveData(const UserMonsterEquipDataModel* piece,
     _icon->SetActive(piece);
     _level->SetActive(piece);
     VFX_SuitActive->SetActive(piece && inSuit);
-    _border->SetSprite(piece ? RankBorders.at(size_t(std::clamp(piece->EquipRank(), 0, int(RankBorders.size()) - 1)))
-                             : _spriteEmpty);
+    _border->SetSprite(
+        piece ? RankBorders.at(size_t(std::clamp(piece->EquipRank(), 0, int(RankBorders.size()) - 1)))
+              : _spriteEmpty);
     if (!piece) return;
     ShowItemIcon(_icon, piece->EquipID());
     _level->SetText(Format("+{0}", piece->Level));

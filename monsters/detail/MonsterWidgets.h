@@ -7,6 +7,9 @@
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/UIBase.h"
 
+// Sparkles where a number has grown.
+void PlayGainOn(UIText& number);
+
 class Group_EvolveStar : public Component {
     PANEL(Group_EvolveStar, Component, field(Stars))
 
@@ -21,14 +24,13 @@ private:
 
 // A button for one way to grow, with the battle power that it would bring.
 class Slot_Growth : public Component {
-    PANEL(Slot_Growth, Component, field(_button), field(_caption), field(_note), field(_noteText), field(_lock))
+    PANEL(Slot_Growth, Component, field(_button), field(_caption), field(_note), field(_noteText),
+          field(_lock))
 
 public:
     void Show(const std::string& caption, bool usable, int64_t gain = 0);
     // Not yet open; the note says when it will be.
     void ShowLocked(const std::string& caption, const std::string& note = {});
-    // The way is no part of the game yet.
-    void MarkMissing() { _missing = true; }
 
 private:
     void Show(const std::string& caption, bool usable, bool locked, const std::string& note);
@@ -36,10 +38,23 @@ private:
     Ref<AudioButton> _button;
     Ref<UIText> _caption, _noteText;
     Ref<SceneObject> _note, _lock;
-    bool _missing = false;
 };
 
-// The current team's battle power, what it will be after a step of growth, and what the player's stage asks for.
+// A monster's battle power and basic stats, now and after a step.
+class MonsterDataDiffSet : public Component {
+    PANEL(MonsterDataDiffSet, Component, field(_now), field(_next))
+
+public:
+    // Returns the battle power that it gains.
+    int64_t SetMonsterDiffSet(const UserMonsterDataModel& monster, const UserMonsterDataModel& next);
+    void PlayGain() const;
+
+private:
+    std::vector<Ref<UIText>> _now, _next;  // battle power, HP, ATK, DEF
+};
+
+// The current team's battle power, what it will be after a step of growth, and what the player's stage asks
+// for.
 class Slot_BattlePowerInfo : public Component {
     PANEL(Slot_BattlePowerInfo, Component, field(NormalSet), field(MaxSet), field(previewPowerGroup),
           field(currentPowerText), field(previewPowerText), field(perfectPowerText), field(isNotBattleText),
@@ -88,8 +103,9 @@ private:
 };
 
 class MonsterInfoPop_Skill : public UIPopBase {
-    PANEL(MonsterInfoPop_Skill, UIPopBase, field(_imageSkillIcon), field(_imageSkillIconMask), field(_textName),
-          field(_textType), field(_textLevel), field(_textInfo), field(_textTip), action(Close))
+    PANEL(MonsterInfoPop_Skill, UIPopBase, field(_imageSkillIcon), field(_imageSkillIconMask),
+          field(_textName), field(_textType), field(_textLevel), field(_textInfo), field(_textTip),
+          action(Close))
 
 public:
     void SetScrollCell(const MonsterSkill& skill, bool showMask, int star);

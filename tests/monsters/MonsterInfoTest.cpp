@@ -1,18 +1,26 @@
 #include "economy/ItemSystem.h"
+#include "monsters/detail/EvolvePop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
 #include "monsters/detail/MonsterLevelUpPop.h"
+#include "monsters/detail/StrengthenUIPop.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
 
-// The partner changes its occupation at level 3, until then it costs 30 and 45 gold, and 40 and 60 experience.
+// The partner changes its occupation at level 3, until then it costs 30 and 45 gold, and 40 and 60
+// experience.
 class MonsterInfo : public PanelsTest {
 protected:
     void FillMore() override {
-        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"}, {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
+        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
+             {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
         Fill("transfer",
-             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue", "EndChanceValue"},
+             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
+              "EndChanceValue"},
              {{11101, 2, 111101, 112101, 0, 10000}});
+        Fill("starupgrade",
+             {"OccupationId", "RarityId", "Star", "OccupationQuantity", "RarityQuantity", "MoneyQuantity"},
+             {{120001, 1, 0, 0, 1, 900}});
     }
     void SetUp() override {
         PanelsTest::SetUp();
@@ -97,4 +105,36 @@ TEST_F(MonsterInfo, LockIsSentOnceWhenThePopupCloses) {
         LoadMonsters();
         EXPECT_EQ(partner->MyFavourite, locked) << "as the server knows it";
     }
+}
+
+TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
+    MonsterSystem::Monster wild;
+    for (const auto& [id, monster] : User().UserMonsters)
+        if (monster->RarityId == 1 && !wild) wild = monster;
+    auto count = User().UserMonsters.Count();
+    Open<EvolvePop>()->ReceiveMessage({wild});
+    Do(R"(tap _rightToggle
+          expect _rightCount 0/1
+          tap _scrollMonster/ScrollCell_0
+          expect _rightCount 1/1
+          tap _scrollMonster/ScrollCell_0
+          expect _rightCount 0/1
+          tap _scrollMonster/ScrollCell_0
+          tap _buttonEvolve
+          expect Pop_EvolveConfirm/_textCost 4100
+          tap Pop_EvolveConfirm/confirm
+          wait gone Pop_Evolve)");
+    EXPECT_EQ(User().UserMonsters.Count(), count - 1);
+    EXPECT_EQ(wild->Star, 1);
+    EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4100);
+}
+
+TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
+    Open<StrengthenUIPop>()->ReceiveMessage({"Strengthen", partner->SequenceId, partner});
+    Do(R"(expect _textNextLevel 1
+          tap _buttonConfirm
+          wait Pop_MessageText
+          tap Pop_MessageText/"9903"
+          wait gone Pop_Strengthen)");
+    EXPECT_EQ(partner->Strengthens().StrengthenCount(), 1);
 }
