@@ -2,7 +2,6 @@
 
 #include "app/GameSetting.h"
 #include "app/Services.h"
-#include "engine/core/Format.h"
 #include "engine/render/Painter.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UICanvas.h"
@@ -10,6 +9,7 @@
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/ZVAddressable.h"
 #include "home/HomeMonster.h"
+#include "monsters/ModelKey.h"
 
 using Zavel::ZVAddressable;
 
@@ -58,8 +58,7 @@ static std::vector<std::string> TeamKeys() {
     std::vector<std::string> keys;
     auto add = [&](const UserMonsterDataModel& monster) {
         if (keys.size() == std::size(kPlaces)) return;
-        keys.push_back(Format("{0}-{1}{2}", monster.MonsterId, monster.OccupationId,
-                              monster.MonsterData.MonsterType == 2 ? "_Kivo_Prefab" : "_Monster_Prefab"));
+        keys.push_back(ModelKey(monster));
     };
     if (user.NowTeamId > 0)
         for (const auto& [place, sequenceId] : user.UserMosterTeams.at(size_t(user.NowTeamId - 1)))

@@ -1,5 +1,6 @@
 #include "monsters/MonsterSystem.h"
 
+#include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Texts.h"
 #include "economy/ItemSystem.h"
@@ -221,6 +222,69 @@ std::vector<MonsterSystem::Monster> MonsterSystem::GetUserMonsters() const {
 MonsterSystem::Monster MonsterSystem::GetMonsterBySequenceId(int sequenceId) const {
     auto* monster = User().UserMonsters.Find(sequenceId);
     return monster ? *monster : nullptr;
+}
+
+std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
+    switch (armsId) {
+        case 3:
+            return Text(1039);
+        case 4:
+            return Text(1040);
+        case 5:
+            return Text(1041);
+        case 7:
+            return Text(1061);
+        default:
+            return Text(1038);
+    }
+}
+
+static auto StatsOf(const UserMonsterDataModel& monster, int level, int star) {
+    return GameTables::Current().SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
+                                               level, star, monster.SizeScale(), 1);
+}
+
+MonsterSystem::Monster MonsterSystem::WithNextLevel(const UserMonsterDataModel& monster) {
+    if (monster.Level >= monster.LevelUpMax()) return nullptr;
+    auto stats = StatsOf(monster, monster.Level + 1, monster.Star);
+    if (!stats) return nullptr;
+    auto next = std::make_shared<UserMonsterDataModel>(monster);
+    next->LevelUpdate(*stats);
+    return next;
+}
+
+MonsterSystem::Monster MonsterSystem::WithNextStar(const UserMonsterDataModel& monster) {
+    if (monster.Star >= MaxMonsterStar) return nullptr;
+    auto stats = StatsOf(monster, monster.Level, monster.Star + 1);
+    if (!stats) return nullptr;
+    auto next = std::make_shared<UserMonsterDataModel>(monster);
+    next->StarUpdate(*stats, FirstLevelSkills(*stats));
+    ++next->Star;
+    return next;
+}
+
+int64_t MonsterSystem::GetMonsterIncreaseAP(const UserMonsterDataModel& monster,
+                                            Enum_MonsterAPPreviewType type) {
+    MonsterEquipment equipment(User(), monster);
+    switch (type) {
+        case Evolve:
+            return monster.Star < MaxMonsterStar
+                       ? MonsterBattlePower::GetPowerByStar(monster, equipment, monster.Star + 1)
+                       : 0;
+        case Strengthen: {
+            int next = monster.Strengthens().StrengthenCount() + 1;
+            return next <= monster.Strengthens().Count()
+                       ? MonsterBattlePower::GetPowerByStrengthen(monster, equipment, next)
+                       : 0;
+        }
+        case LevelUp: {
+            Monster next = WithNextLevel(monster);
+            return next ? MonsterBattlePower::MonsterFullAP(*next, equipment) -
+                              MonsterBattlePower::MonsterFullAP(monster, equipment)
+                        : 0;
+        }
+    }
+    throw ArgumentOutOfRangeException("type");
 }
 
 bool MonsterSystem::CheckSameOccupationMonster(int monsterId, int occupationId, int rarityId) const {

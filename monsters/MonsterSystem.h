@@ -52,6 +52,13 @@ public:
     // Every skill that the monster has at some star, with the first such star; a skill that it has already
     // has its level. Kept with the monster.
     const std::vector<std::pair<MonsterSkill, int>>& GetSkillsByStar(UserMonsterDataModel& monster) const;
+    static std::string GetArmsNameByArmsId(int armsId);
+    // A copy of the monster as it will be with its next level, or star; none when there is no such.
+    static Monster WithNextLevel(const UserMonsterDataModel& monster);
+    static Monster WithNextStar(const UserMonsterDataModel& monster);
+    // The battle power that its next step of that kind would add; 0 without one.
+    enum Enum_MonsterAPPreviewType { Evolve = 1, Strengthen, LevelUp };
+    static int64_t GetMonsterIncreaseAP(const UserMonsterDataModel& monster, Enum_MonsterAPPreviewType type);
     // Whether there are two or more of that form.
     bool CheckSameOccupationMonster(int monsterId, int occupationId, int rarityId) const;
 

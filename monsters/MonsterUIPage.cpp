@@ -7,10 +7,11 @@
 #include "monsters/MonsterCells.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/SortUIPop.h"
+#include "monsters/detail/MonsterInfoUIPop.h"
 
 void MonsterUIPage::Initialize() {
     _loopScrollMonster->DataSetEvent.Add(this, &MonsterUIPage::FillCell);
-    _loopScrollMonster->Clicked.Add([this](ScrollCellBase&, MyButtonEventArgs) { ShowLocked(); });
+    _loopScrollMonster->Clicked.Add(this, &MonsterUIPage::OpenMonster);
     constexpr int kTypes[] = {0, 2, 3};
     for (size_t i = 0; i < std::size(kTypes); ++i)
         _toggles.at(i)->onValueChanged.Add([this, type = kTypes[i]](bool isOn) {
@@ -45,6 +46,30 @@ void MonsterUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const UserMonsterDataModel& monster = *_filteredMonsterData.at(size_t(e.index));
     dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(
         monster, monster.InBattleTeam() || monster.IsArenaDefBattle, false, false, false);
+}
+
+void MonsterUIPage::OpenMonster(ScrollCellBase&, MyButtonEventArgs e) {
+    auto monster = _filteredMonsterData.at(size_t(e.index));
+    _sequenceId = monster->SequenceId;
+    MonsterInfoUIPop::Receiver receiver = [self = Ref<MonsterUIPage>(this)](const ValueList& message) {
+        if (self) self->ReceiveMessage(message);
+    };
+    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>([=](MonsterInfoUIPop& pop) {
+        pop.ReceiveMessage({"MonsterData", monster, receiver});
+    });
+}
+
+// A monster that has grown may stand elsewhere in the order.
+void MonsterUIPage::ReceiveMessage(const ValueList& parameters) {
+    auto* tag = parameters.at(0).Try<std::string>();
+    if (!tag) return;
+    if (*tag == "Refresh") _loopScrollMonster->RefreshCells();
+    if (*tag != "UpdatePageMonster") return;
+    UpdatePage();
+    auto place = std::ranges::find(_filteredMonsterData, _sequenceId,
+                                   [](const auto& monster) { return monster->SequenceId; });
+    if (place != _filteredMonsterData.begin() && place != _filteredMonsterData.end())
+        _loopScrollMonster->ScrollToCell(int(place - _filteredMonsterData.begin()));
 }
 
 void MonsterUIPage::OpenSortPop() {

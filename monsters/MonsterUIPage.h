@@ -14,7 +14,8 @@ class MonsterUIPage : public UIPageBase {
           action(ShowLocked), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
+    // From the popup of a monster that closes: "UpdatePageMonster" or "Refresh".
+    void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool) override {}
 
 protected:
@@ -25,6 +26,7 @@ protected:
 private:
     void UpdatePage();
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
+    void OpenMonster(ScrollCellBase& cell, MyButtonEventArgs e);
     void OpenSortPop();
     void ShowLocked();
     void Close();
@@ -36,4 +38,5 @@ private:
     Ref<SceneObject> _sortButtonHighlightObject;  // filters hide some
     MonsterList _filteredMonsterData;
     int _occupationType = 0;  // the tab's; 0: any
+    int _sequenceId = 0;      // whose popup was opened last
 };

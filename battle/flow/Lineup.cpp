@@ -11,16 +11,12 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
+#include "monsters/ModelKey.h"
 
-static constexpr int kShowArrival = 1000;         // ms
+static constexpr int kShowArrival = 1000;          // ms
 static constexpr const char* kArrival = "100502";  // a cloud of dust
 static constexpr Vec3 kFarAway{1000, 1000, 1000};  // until a model is placed
 static const Quat kTurnedRound = Quat::Euler({0, 180, 0});
-
-static std::string ModelKey(const UserMonsterDataModel& monster) {
-    return Format("{0}-{1}{2}", monster.MonsterId, monster.OccupationId,
-                  monster.MonsterData.MonsterType == 2 ? "_Kivo_Prefab" : "_Monster_Prefab");
-}
 
 // ---------------------------------------------------------------- the player's side
 
@@ -57,7 +53,8 @@ BattleManager::PendingList BattleManager::GetMainLineTeam(int teamId) {
     for (const auto& [point, sequenceId] : *team) {
         auto* monster = User().UserMonsters.Find(sequenceId);
         ContentHandle<Ref<SceneObject>> model;
-        if (!monster || !ZVAddressable::TryInstantiateAsync(ModelKey(**monster), model, kFarAway, {})) continue;
+        if (!monster || !ZVAddressable::TryInstantiateAsync(ModelKey(**monster), model, kFarAway, {}))
+            continue;
         members.push_back({model, point, *monster, MonsterEquipment(User(), **monster)});
     }
     return members;
@@ -179,14 +176,16 @@ static float HPFactor() {
 }
 
 // A monster of the tables at the given strength; none, with a note, when they have no such stats.
-static std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
-                                                         int star, float sizeScale, float strength) {
+static std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId,
+                                                         int level, int star, float sizeScale,
+                                                         float strength) {
     auto data = Tables().SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
     if (!data) {
-        ZVDebugMsg::CustomDebugLog(Format("資料庫無該資料 MonsterId:{0}, OccupationId:{1}, RarityId:{2}, Star:{3}, "
-                                          "Level:{4}, SizeScale:{5}",
-                                          monsterId, occupationId, rarityId, star, level, sizeScale),
-                                   "white");
+        ZVDebugMsg::CustomDebugLog(
+            Format("資料庫無該資料 MonsterId:{0}, OccupationId:{1}, RarityId:{2}, Star:{3}, "
+                   "Level:{4}, SizeScale:{5}",
+                   monsterId, occupationId, rarityId, star, level, sizeScale),
+            "white");
         return nullptr;
     }
     data->RoleHP = std::llrint(float(data->RoleHP) * HPFactor());
@@ -220,7 +219,8 @@ static void ForEachEnemy(const std::function<void(const IEnemyData&)>& add) {
         case BattleSetting::Activity_RichMan:
             return ForEachEnemy(Tables().SelectNewStageEnemy(BattleSetting::RichManActivity.StageId), add);
         default:
-            if (constexpr int kTraining = 5; BattleSetting::StageType == BattleSetting::Main_Line && stage <= kTraining)
+            if (constexpr int kTraining = 5;
+                BattleSetting::StageType == BattleSetting::Main_Line && stage <= kTraining)
                 return ForEachEnemy(Tables().SelectGameTrain(stage, 1), add);
             return ForEachEnemy(Tables().SelectGameStage(stage), add);
     }
@@ -256,8 +256,8 @@ static MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces) 
         if (auto row = Tables().SelectEquipMent(piece._EquipId, piece._EquipFluxing))
             rows.push_back(*row);
         else
-            ZVDebugMsg::CustomDebugLog(Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}", piece._EquipId,
-                                              piece._EquipFluxing),
+            ZVDebugMsg::CustomDebugLog(Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}",
+                                              piece._EquipId, piece._EquipFluxing),
                                        "yellow");
     }
     return MonsterEquipment(std::move(rows));

@@ -311,7 +311,7 @@ Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
     if (!UIManager::Instance()->HasPanel(kMonsterInfo)) co_return void(ShowLocked());
     auto pass = co_await _semaphore.Enter();
     if (!Alive()) co_return;
-    Action0 closed = [self = Ref<BattleLayoutPage>(this)] {
+    std::function<void(const ValueList&)> closed = [self = Ref<BattleLayoutPage>(this)](const ValueList&) {
         if (!self) return;
         self->UpdateUIPage();
         self->_loopScrollRectMonster->IsDrag = true;

@@ -3,6 +3,8 @@
 #include "app/Pictures.h"
 #include "app/Services.h"
 #include "data/tables/CollectionBook.h"
+#include "framework/ui/UIManager.h"
+#include "monsters/detail/MonsterInfoUIPop.h"
 
 using Status = MonsterSystem::BookStatus;
 
@@ -25,16 +27,12 @@ void Slot_MonsterFile::SetMonsterFileDatas(int monsterId, int occupationId, int 
     int status = Monsters().GetBookStatus(monsterId, occupationId, rarityId);
     Mask->SetActive(status == Status::NotCollected);
     RedDot->SetActive(status == Status::RewardWaits);
-    Button->SetInteractable(status == Status::RewardWaits);
 }
 
-void Slot_MonsterFile::ClaimReward() {
-    Monsters().GetOccupationBookReward(
-        MonsterId, OccupationId, RarityId,
-        [self = Ref<Slot_MonsterFile>(this)](int errorCode, const auto& answer) {
-            if (errorCode != 0) return;
-            if (self) self->SetMonsterFileDatas(self->MonsterId, self->OccupationId, self->RarityId);
-            ShowBookReward(answer->_ItemList);
+void Slot_MonsterFile::OpenInfo() {
+    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>(
+        [message = ValueList{"MonsterDataByBook", MonsterId, OccupationId, RarityId}](MonsterInfoUIPop& pop) {
+            pop.ReceiveMessage(message);
         });
 }
 

@@ -12,21 +12,20 @@ struct IllustratedBookArmsDataModel;
 // The popup with what the book gave.
 void ShowBookReward(const std::vector<ZVItemList>& items);
 
-// An entry: a monster in one occupation at one rarity. Its reward is claimed with a tap.
+// An entry: a monster in one occupation at one rarity. A tap shows it, and there its reward is claimed.
 class Slot_MonsterFile : public Component {
     PANEL(Slot_MonsterFile, Component, field(MonsterIcon), field(MonsterName), field(Mask), field(RedDot),
-          field(Button), action(ClaimReward))
+          action(OpenInfo))
 
 public:
     void SetMonsterFileDatas(int monsterId, int occupationId, int rarityId);
 
 private:
-    void ClaimReward();
+    void OpenInfo();
 
     Ref<UIImage> MonsterIcon;
     Ref<UIText> MonsterName;
     Ref<SceneObject> Mask, RedDot;  // not collected yet; its reward waits
-    Ref<UIButton> Button;
     int MonsterId = 0, OccupationId = 0, RarityId = 0;
 };
 

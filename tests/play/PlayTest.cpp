@@ -181,6 +181,7 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         wheel NormalList -44
         wait 1
         tap "草地瞌睡蟲"#2
+        tap Pop_MonsterInfo/ChestBtn
         tap "確定"
         wait gone Pop_MessageGetItem
     )");

@@ -1,0 +1,168 @@
+#include "monsters/detail/EvolvePop.h"
+
+#include "app/Pictures.h"
+#include "app/Services.h"
+#include "data/tables/Growth.h"
+#include "economy/ItemSystem.h"
+#include "framework/ui/UIManager.h"
+
+void EvolvePop::Initialize() {
+    Super::Initialize();
+    for (auto& toggle : {_leftToggle, _rightToggle})
+        toggle->onValueChanged.Add([this](bool isOn) {
+            if (isOn) SetMaterialMonsters();
+        });
+    _scrollMonster->DataSetEvent.Add(this, &EvolvePop::FillCell);
+    _scrollMonster->Clicked.Add(this, &EvolvePop::OnMonsterClicked);
+}
+
+void EvolvePop::ReceiveMessage(const ValueList& parameters) {
+    auto* monster = parameters.at(0).Try<Monster>();
+    if (!monster) return;
+    _mainMonster = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
+        (*monster)->SequenceId);
+    if (!_mainMonster) return;
+    auto price =
+        Tables().SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
+    auto next = price ? MonsterSystem::WithNextStar(*_mainMonster) : nullptr;
+    for (auto& group : _materials) group->SetActive(bool(next));
+    _MonsterInfo->SetScrollCell(*_mainMonster, false, false, false, false);
+    _nextStars->SetStar(next ? next->Star : _mainMonster->Star);
+    int64_t gain = _monsterDataDiffSet->SetMonsterDiffSet(*_mainMonster, next ? *next : *_mainMonster);
+    if (!next) {
+        constexpr int kAllStars = 2409;
+        _slotBattlePowerInfo->SetActive(true);
+        return _slotBattlePowerInfo->SetMaxTip(kAllStars);
+    }
+    _left.wanted = price->OccupationQuantity, _right.wanted = price->RarityQuantity;
+    _evolveCost = price->MoneyQuantity;
+    ShowPicture(_leftIcon,
+                Format("{0}-{1}_MonsterIcon", _mainMonster->MonsterId, _mainMonster->OccupationId));
+    ShowPicture(_rightIcon, Format("{0}_RarityIcon", _mainMonster->RarityId));
+    SetMaterialMonsters();
+    UpdatePop();
+    ShowTeam(*_mainMonster, gain);
+}
+
+// ---------------------------------------------------------------- who leaves
+
+// Those that would be missed least come first.
+void EvolvePop::SetMaterialMonsters() {
+    constexpr int kOfItsKind = 2402, kOfItsRarity = 2403;
+    if (!_mainMonster) return;
+    bool ofItsKind = _leftToggle->IsOn();
+    _materialMonsters.clear();
+    for (const auto& [id, monster] : User().UserMonsters)
+        if (id != _mainMonster->SequenceId && monster->RarityId == _mainMonster->RarityId &&
+            monster->Star == 0 && !monster->MyFavourite &&
+            (!ofItsKind || monster->MonsterId == _mainMonster->MonsterId))
+            _materialMonsters.push_back(monster);
+    std::ranges::stable_sort(_materialMonsters, {}, [&](const Monster& m) {
+        return std::tuple(ofItsKind ? 0 : m->MonsterId, m->InBattleTeam(), m->Strengthens().StrengthenCount(),
+                          m->Level);
+    });
+    _textChoose->SetText(Text(ofItsKind ? kOfItsKind : kOfItsRarity));
+    _noMaterials->SetActive(_materialMonsters.empty());
+    _scrollMonster->totalCount = int(_materialMonsters.size());
+    _scrollMonster->RefillCells();
+}
+
+bool EvolvePop::IsChosen(const Monster& monster) const {
+    return std::ranges::count(_left.monsters, monster) + std::ranges::count(_right.monsters, monster) > 0;
+}
+
+void EvolvePop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+    const Monster& monster = _materialMonsters.at(size_t(e.index));
+    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*monster, monster->InBattleTeam(), true,
+                                                          IsChosen(monster), false);
+}
+
+void EvolvePop::OnMonsterClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
+    Monster monster = _materialMonsters.at(size_t(e.index));
+    if (dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().ActiveSelf() || monster->IsArenaDefBattle)
+        return;
+    SelectMonster(monster);
+    _scrollMonster->RefreshCells();
+    UpdatePop();
+}
+
+// Once nobody is missing, the last one chosen makes room for the next.
+void EvolvePop::SelectMonster(const Monster& monster) {
+    if (std::erase(_left.monsters, monster) + std::erase(_right.monsters, monster) > 0) return;
+    Choice& choice = _leftToggle->IsOn() ? _left : _right;
+    if (!choice.IsFull())
+        choice.monsters.push_back(monster);
+    else if (_left.IsFull() && _right.IsFull() && choice.wanted > 0)
+        choice.monsters.back() = monster;
+    if (_left.IsFull() && !_right.IsFull()) _rightToggle->SetIsOn(true);
+    if (!_left.IsFull() && _right.IsFull()) _leftToggle->SetIsOn(true);
+}
+
+void EvolvePop::UpdatePop() {
+    auto show = [](UIText& text, const Choice& choice) {
+        text.SetText(Format("{0}/{1}", choice.monsters.size(), choice.wanted));
+    };
+    show(*_leftCount, _left);
+    show(*_rightCount, _right);
+    ShowPrice(*_textCost, _evolveCost, User().OwnMoney);
+    PowerCtrl();
+}
+
+// ---------------------------------------------------------------- the star
+
+void EvolvePop::PowerCtrl() {
+    constexpr int kEvolve = 2000, kStrongEnough = 768;
+    bool enough = IsStrongEnough();
+    _textEvolve->SetText(Text(enough ? kStrongEnough : kEvolve));
+    _buttonEvolve->SetInteractable(!enough && _left.IsFull() && _right.IsFull() &&
+                                   User().OwnMoney >= _evolveCost);
+}
+
+void EvolvePop::OnEvolveAsync() {
+    constexpr int kTitle = 2006, kQuestion = 2007, kConfirm = 2008;
+    Action0 confirmed = [self = Ref<EvolvePop>(this)] {
+        if (self) self->EvolveAsync();
+    };
+    UIManager::Instance()->OpenPopAsync<EvolveConfirmPop>(
+        [message = ValueList{Text(kTitle), Text(kQuestion), Text(kConfirm), int(User().OwnMoney), _evolveCost,
+                             _left.monsters, _right.monsters, confirmed}](EvolveConfirmPop& pop) {
+            pop.ReceiveMessage(message);
+        });
+}
+
+// The monster is seen with its star on the stage below.
+Task<> EvolvePop::EvolveAsync() {
+    auto ids = [](const Choice& choice) {
+        std::vector<int> ids;
+        for (const auto& monster : choice.monsters) ids.push_back(monster->SequenceId);
+        return ids;
+    };
+    bool evolved = false;
+    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterUpStar(
+        _mainMonster->SequenceId, ids(_left), ids(_right),
+        [&, cost = _evolveCost](int errorCode, const auto&) {
+            evolved = errorCode == 0;
+            if (evolved)
+                GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItem(kSoulGold, cost,
+                                                                                     QuantityChange::Less);
+        });
+    if (evolved && Alive()) Close();
+}
+
+void EvolveConfirmPop::ReceiveMessage(const ValueList& parameters) {
+    _textTitle->SetText(parameters.at(0).As<std::string>());
+    _textContent->SetText(parameters.at(1).As<std::string>());
+    _textButton->SetText(parameters.at(2).As<std::string>());
+    int owned = parameters.at(3).As<int>(), cost = parameters.at(4).As<int>();
+    _textOwn->SetText(std::to_string(owned));
+    _textCost->SetText(std::to_string(owned - cost));
+    _monsters = parameters.at(5).As<MonsterList>();
+    const auto& others = parameters.at(6).As<MonsterList>();
+    _monsters.insert(_monsters.end(), others.begin(), others.end());
+    _confirmed = CallbackIn(parameters, 7);
+    _scrollRectItem->DataSetEvent.Add([this](ScrollCellBase& cell, DataSetEventArgs e) {
+        dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*_monsters.at(size_t(e.index)), false);
+    });
+    _scrollRectItem->totalCount = int(_monsters.size());
+    _scrollRectItem->RefillCells();
+}

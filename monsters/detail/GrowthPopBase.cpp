@@ -1,0 +1,52 @@
+#include "monsters/detail/GrowthPopBase.h"
+
+#include "app/GameSetting.h"
+#include "app/Services.h"
+#include "battle/KivoExtension.h"
+#include "engine/core/Format.h"
+
+using Switch = GameSetting::SwitchSetting;
+
+// Before that stage nobody has to watch the battle power.
+static constexpr int kPowersMatter = 11;
+
+void GrowthPopBase::Initialize() {
+    _togglePowerCtrl->onValueChanged.Add(this, &GrowthPopBase::OnPowerValueChanged);
+}
+
+void GrowthPopBase::OnStart() {
+    Super::OnStart();
+    bool matters = User().GameStage() >= kPowersMatter;
+    bool isOn = matters && GameSetting::POWERSwitch == Switch::Open;
+    _togglePowerCtrl->SetActive(matters);
+    _togglePowerCtrl->SetIsOnWithoutNotify(isOn);
+    OnPowerValueChanged(isOn);
+}
+
+void GrowthPopBase::OnPowerValueChanged(bool isOn) {
+    constexpr int kOn = 766, kOff = 767;
+    GameSetting::POWERSwitch = isOn ? Switch::Open : Switch::Close;
+    _textPowerCtrl->SetText(Text(isOn ? kOn : kOff));
+    PowerCtrl();
+}
+
+void GrowthPopBase::ShowPrice(UIText& text, int price, int owned) const {
+    text.SetText(Format("{0}/{1}", KivoExtension::CountFormat(price), KivoExtension::CountFormat(owned)));
+    text.SetColor(owned < price ? _colorInsufficient : _colorAdequate);
+}
+
+void GrowthPopBase::ShowTeam(const UserMonsterDataModel& monster, int64_t gain, bool afterStep) {
+    constexpr int kMainLine = 1;
+    bool known = bool(Tables().SelectStageBonus(User().GameStage(), kMainLine));
+    bool inTeam = monster.CheakMonsterBattle(User().NowTeamId);
+    _slotBattlePowerInfo->SetActive(known);
+    if (known && afterStep)
+        _slotBattlePowerInfo->UpdateSlot(gain, inTeam);
+    else if (known)
+        _slotBattlePowerInfo->SetSlot(gain, inTeam);
+    PowerCtrl();
+}
+
+bool GrowthPopBase::IsStrongEnough() const {
+    return _slotBattlePowerInfo->powerOver && GameSetting::POWERSwitch == Switch::Open;
+}

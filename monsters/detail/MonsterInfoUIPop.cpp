@@ -1,0 +1,345 @@
+#include "monsters/detail/MonsterInfoUIPop.h"
+
+#include "app/Notice.h"
+#include "app/Pictures.h"
+#include "app/Services.h"
+#include "data/MonsterBattlePower.h"
+#include "data/tables/CollectionBook.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/ui/UIManager.h"
+#include "monsters/EquipSystem.h"
+#include "monsters/ModelKey.h"
+#include "monsters/book/MonsterFilesPop.h"
+
+static constexpr int OpenEvolveLimit = 40, kOpenFavorLimit = 100;  // stages
+
+static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
+
+static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
+    std::vector<int> pieces;
+    for (const auto& [place, sequenceId] : monster.EquipItems) pieces.push_back(sequenceId);
+    return pieces;
+}
+
+// ---------------------------------------------------------------- opening and closing
+
+void MonsterInfoUIPop::OnEnable() {
+    Super::OnEnable();
+    for (auto* event :
+         {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
+        event->Add(this, &MonsterInfoUIPop::OnMonsterIsDirty);
+}
+void MonsterInfoUIPop::OnDisable() {
+    for (auto* event :
+         {&Monsters().MonsterLeveledUp, &Monsters().MonsterStrengthened, &Monsters().MonsterEvolved})
+        event->Remove(this, &MonsterInfoUIPop::OnMonsterIsDirty);
+    Super::OnDisable();
+}
+
+void MonsterInfoUIPop::ReceiveMessage(const ValueList& parameters) {
+    auto* tag = parameters.at(0).Try<std::string>();
+    if (!tag) return;
+    auto id = [&](size_t place) { return parameters.at(place).As<int>(); };
+    if (*tag == "MonsterData") {
+        _receiveMessage = parameters.at(2).As<Receiver>();
+        _monsterData = std::make_shared<UserMonsterDataModel>(*parameters.at(1).As<Monster>());
+        defaultMyFavourite = _monsterData->MyFavourite;
+        _toggleLock->SetIsOnWithoutNotify(!defaultMyFavourite);
+        _isOwned = true;
+        MonsterDataSet(true);
+    } else if (*tag == "MonsterDataByBook" || *tag == "MonsterDataByCachapon") {
+        ShowBookEntry(id(1), id(2), id(3), *tag == "MonsterDataByBook");
+    } else if (*tag == "ConvertOccupation") {
+        ConvertOccupation();
+    }
+}
+
+// As it is when nothing is left to grow.
+void MonsterInfoUIPop::ShowBookEntry(int monsterId, int occupationId, int rarityId, bool hasChest) {
+    constexpr int kHighestRarity = 3;
+    float size = rarityId == kHighestRarity ? 1.25f : 1;
+    UserMonsterDataModel::Key key{0, monsterId, rarityId, occupationId};
+    auto young = UserMonsterDataModel::Create(key, 1, MonsterSystem::MaxMonsterStar, size);
+    if (!young) return Close();
+    _monsterData = UserMonsterDataModel::Create(key, young->MaxLevel(), MonsterSystem::MaxMonsterStar, size);
+    _monsterData->StrengthenAbilitys(_monsterData->Strengthens().Count());
+    MonsterDataSet(true);
+    ChestBtn->SetActive(hasChest);
+    ShowChest(Monsters().GetBookStatus(monsterId, occupationId, rarityId));
+}
+
+// The page that a growth popup covered shows what has become of the monster.
+void MonsterInfoUIPop::OnUIFocus(bool isFocus) {
+    if (isFocus && _isOwned) UpdateMonsterData(false);
+}
+
+void MonsterInfoUIPop::UpdateMonsterData(bool bUpdateModel) {
+    auto monster = Monsters().GetMonsterBySequenceId(_monsterData->SequenceId);
+    if (!monster) return;
+    _monsterData = std::make_shared<UserMonsterDataModel>(*monster);
+    MonsterDataSet(bUpdateModel);
+}
+
+void MonsterInfoUIPop::OnMonsterIsDirty(const Monster&) {
+    _isDirty = true;
+    _stage->Play("Happy");
+    _stage->PlayEffect("Fx_LevelUp");
+    AudioManager::PlaySoundEffect("Sound_LevelUp");
+}
+
+// A lock that can't be changed stays as it was.
+Task<> MonsterInfoUIPop::OnMonsterPageClose() {
+    if (std::exchange(_isClosing, true)) co_return;
+    bool favourite = !_toggleLock->IsOn();
+    if (_isOwned && favourite != defaultMyFavourite)
+        co_await Monsters().SendMonsterMyFavouritePacket(
+            _monsterData->SequenceId, favourite, [id = _monsterData->SequenceId, favourite](int errorCode) {
+                auto monster = Monsters().GetMonsterBySequenceId(id);
+                if (errorCode == 0 && monster) monster->MyFavourite = favourite;
+            });
+    if (!Alive()) co_return;
+    if (_receiveMessage) _receiveMessage({_isDirty ? "UpdatePageMonster" : "Refresh"});
+    UIManager::Instance()->CloseUI(*this, true);
+}
+
+// ---------------------------------------------------------------- display
+
+void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
+    constexpr int kGoodAt = 2478, kOccupationWithAura = 123001;
+    const UserMonsterDataModel& monster = *_monsterData;
+    _textTitle->SetText(Format("{0} - {1}", DataText("OCCUPATION_NAME_", monster.OccupationId),
+                               DataText("MONSTER_NAME_", monster.MonsterId)));
+    OccupationalNote->SetText(Text(kGoodAt) + DataText("OCCUPATION_CHARACTERISTIC_", monster.OccupationId));
+    ShowPicture(_imageRarityIcon, Format("{0}_RarityIcon", monster.RarityId));
+    ShowPicture(_imageArmsIcon, Format("{0}_ClassIcon", monster.Arms()));
+    _textArms->SetText(MonsterSystem::GetArmsNameByArmsId(monster.Arms()));
+    m_EvolveStars->SetStar(monster.Star);
+    NormalPage->SetActive(_isOwned);
+    BookPage->SetActive(!_isOwned);
+    _toggleLock->SetActive(_isOwned);
+    SetData_BasicValue();
+    SetData_StrengthenCount();
+    SetTextAttackDistance();
+    SetData_SkillButton();
+    if (_isOwned) {
+        SetData_Equipment();
+        SetData_Button();
+        SetButtonFavor();
+    }
+    if (!bUpdateModel) return;
+    _stage->Show(ModelKey(monster));
+    if (monster.OccupationId >= kOccupationWithAura) _stage->PlayEffect("90002");
+}
+
+void MonsterInfoUIPop::SetData_BasicValue() {
+    const UserMonsterDataModel& monster = *_monsterData;
+    _textBattlePower->SetText(
+        std::to_string(MonsterBattlePower::MonsterFullAP(monster, MonsterEquipment(User(), monster))));
+    _textLevel->SetText(Format("{0}/{1}", monster.Level, monster.MaxLevel()));
+
+    auto show = [pieces = Equipment().GetMonsterEquips(monster)](UIText& number, UIText& bonus, int64_t basic,
+                                                                 float strengthen, Enum_BuffAddType kind) {
+        float sum = strengthen;
+        for (const auto& piece : pieces)
+            for (const auto& [type, stat, value] : piece->EquipBuffAttributes())
+                if (stat == int(kind)) sum += type == 1 ? value * float(basic) : value;
+        number.SetText(std::to_string(basic));
+        bonus.SetText(Format("+{0}", int64_t(sum)));
+        bonus.SetActive(sum > 0);
+    };
+    auto steps = monster.Strengthens();
+    show(*_textHPNumber, *_textHPAddNumber, monster.BasicHP(), steps.StrengthenHP(), Enum_BuffAddType::Blood);
+    show(*_textATKNumber, *_textATKAddNumber, monster.BasicATK(), steps.StrengthenATK(),
+         Enum_BuffAddType::ATK);
+    show(*_textDEFNumber, *_textDEFAddNumber, monster.BasicDEF(), steps.StrengthenDEF(),
+         Enum_BuffAddType::DEF);
+}
+
+void MonsterInfoUIPop::SetData_StrengthenCount() {
+    int count = _monsterData->Strengthens().StrengthenCount();
+    _groupStrengthen->SetActive(count > 0);
+    _textStrengthen->SetText(std::to_string(count));
+    _imageStrengthen->SetSprite(_spritesStrengthen.at(count < 20 ? 0 : count < 30 ? 1 : 2));
+}
+
+void MonsterInfoUIPop::SetTextAttackDistance() {
+    constexpr int kClose = 769, kMiddle = 770, kFar = 771;
+    const MonsterSkill& attack = _monsterData->NormalAttackSkill();
+    auto row = Tables().SelectSkill(attack.SkillId, attack.SkillLevel());
+    float distance = row ? row->AttackDistance : 0;
+    _textAttackDistance->SetText(!row ? "N/A"
+                                      : Text(distance > 4.5f    ? kFar
+                                             : distance >= 2.5f ? kMiddle
+                                                                : kClose));
+}
+
+// First those that the player fires, then the automatic and the passive ones; those of later stars last.
+void MonsterInfoUIPop::SetData_SkillButton() {
+    auto skills = Monsters().GetSkillsByStar(*_monsterData);
+    std::erase_if(skills, [](const auto& entry) { return entry.first.Index < 2; });  // the basic attack
+    auto order = [this](const std::pair<MonsterSkill, int>& entry) {
+        static constexpr int kPlaces[] = {7, 3, 1, 2};  // by type
+        int type = entry.first.SkillType;
+        return kPlaces[type >= 1 && type <= 3 ? type : 0] + (_monsterData->Star < entry.second ? 3 : 0);
+    };
+    std::ranges::stable_sort(skills, {}, order);
+    for (size_t i = 0; i < _buttonSkill.size(); ++i) {
+        _buttonSkill[i]->SetActive(i < skills.size());
+        if (i < skills.size())
+            _buttonSkill[i]->SetSlot(skills[i].first, skills[i].second,
+                                     _monsterData->Star < skills[i].second);
+    }
+}
+
+void MonsterInfoUIPop::SetData_Equipment() {
+    auto places = PlacesOf(*_monsterData);
+    auto suit = Equipment().CheckSuitActiveState(places);
+    auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
+    for (size_t i = 0; i < EqSlots.size(); ++i) {
+        auto* piece = i < places.size() ? User().UserMonsterEquips.Find(places[i]) : nullptr;
+        EqSlots[i]->SetGrooveData(piece ? piece->get() : nullptr,
+                                  piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
+    }
+    SuitVFX->SetActive(bool(suit));
+    SpeedAddBtn->SetInteractable(std::ranges::any_of(
+        User().UserMonsterEquips, [](const auto& owned) { return owned.second->EquipMonsterSeqID == 0; }));
+    SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
+}
+
+void MonsterInfoUIPop::SetData_Button() {
+    constexpr int kLevelUp = 713, kHighest = 1285, kTransfer = 715, kEvolve = 2000, kAllStars = 2012,
+                  kOpensBehind = 2490;
+    const UserMonsterDataModel& monster = *_monsterData;
+    bool transfers = monster.CanTransfer(), highest = monster.Level >= monster.MaxLevel();
+    _levelUp->SetActive(!transfers);
+    _transfer->SetActive(transfers);
+    _levelUp->Show(Text(highest ? kHighest : kLevelUp), !highest,
+                   MonsterSystem::GetMonsterIncreaseAP(monster, MonsterSystem::LevelUp));
+    _transfer->Show(Text(kTransfer), true);
+
+    bool allStars = monster.Star >= MonsterSystem::MaxMonsterStar;
+    if (User().GameStage() > OpenEvolveLimit)
+        _evolve->Show(Text(allStars ? kAllStars : kEvolve), !allStars,
+                      MonsterSystem::GetMonsterIncreaseAP(monster, MonsterSystem::Evolve));
+    else
+        _evolve->ShowLocked(Text(kEvolve), Format(Text(kOpensBehind), OpenEvolveLimit));
+    SetButtonStrengthen();
+}
+
+void MonsterInfoUIPop::SetButtonStrengthen() {
+    constexpr int kStrengthen = 521, kNeedsStars = 2417, kAllDone = 2414, kNever = 763;
+    auto steps = _monsterData->Strengthens();
+    auto next = steps.NextStrengthen();
+    if (!steps.CanStrengthen())
+        _strengthen->ShowLocked(Text(kNever));
+    else if (next.empty())
+        _strengthen->Show(Text(kAllDone), false);
+    else if (_monsterData->Star < next.front()->Data.Star)
+        _strengthen->ShowLocked(Format(Text(kNeedsStars), next.front()->Data.Star));
+    else
+        _strengthen->Show(Text(kStrengthen), true,
+                          MonsterSystem::GetMonsterIncreaseAP(*_monsterData, MonsterSystem::Strengthen));
+}
+
+void MonsterInfoUIPop::SetButtonFavor() {
+    constexpr int kFondness = 1289;
+    int level = std::max(1, _monsterData->FavorabilityLevel);
+    auto row = Tables().SelectFavorabilityExp(_monsterData->MonsterId, _monsterData->RarityId, level);
+    bool highest = !row || level >= row->MaxLevel, opened = User().GameStage() > kOpenFavorLimit;
+    curFavor_Text->SetText(Text(kFondness) + (highest ? "Max" : std::to_string(level)));
+    MonsterFeedLinkBtn->SetInteractable(!highest && opened);
+    _buttonFavorLock->SetActive(!opened);
+}
+
+// ---------------------------------------------------------------- growth
+
+Task<> MonsterInfoUIPop::OpenGrowth(std::string panel, ValueList message) {
+    if (!UIManager::Instance()->HasPanel(panel)) co_return void(::ShowLocked());
+    co_await UIManager::Instance()->OpenPanelAsync(panel, [=](UIBase& pop) { pop.ReceiveMessage(message); });
+}
+
+void MonsterInfoUIPop::OnButtonLevelUpClick() { OpenGrowth("Pop_LvUp", {"MonsterData", _monsterData}); }
+void MonsterInfoUIPop::OpenMonsterEvolvePop() { OpenGrowth("Pop_Evolve", {_monsterData}); }
+void MonsterInfoUIPop::OpenStrengthenUIPop() {
+    OpenGrowth("Pop_Strengthen", {"Strengthen", _monsterData->SequenceId, _monsterData});
+}
+void MonsterInfoUIPop::OpenMonsterFeedPop() { OpenGrowth("Pop_MonsterFeed", {_monsterData->SequenceId, 1}); }
+
+// The rarest and those with a fixed way have nothing to choose from.
+void MonsterInfoUIPop::OnTransfer() {
+    constexpr int kHighestRarity = 3, kFixedWay = 3, kTitle = 733, kQuestion = 734, kNo = 9904, kYes = 9903;
+    constexpr const char* kChoice = "Pop_ConvertOccupation";
+    const UserMonsterDataModel& monster = *_monsterData;
+    int type = monster.MonsterData.MonsterType;
+    if (monster.RarityId != kHighestRarity && type != kFixedWay && UIManager::Instance()->HasPanel(kChoice)) {
+        Receiver receiver = [self = Ref<MonsterInfoUIPop>(this)](const ValueList& message) {
+            if (self) self->ReceiveMessage(message);
+        };
+        OpenGrowth(kChoice, {"ConvertOccupation", monster.SequenceId, monster.MonsterId, monster.RarityId,
+                             monster.OccupationId, type, monster.Star, monster.SizeScale(), receiver});
+        return;
+    }
+    GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
+                                                     false, {}, [self = Ref<MonsterInfoUIPop>(this)] {
+                                                         if (self) self->TransferByChance();
+                                                     });
+}
+
+Task<> MonsterInfoUIPop::TransferByChance() {
+    bool changed = false;
+    co_await Monsters().SendMonsterTransferPacket(
+        _monsterData->SequenceId, 0, [&changed](int errorCode, const auto&) { changed = errorCode == 0; });
+    if (changed && Alive()) ConvertOccupation();
+}
+
+// The new look is the news, so it is seen before it is told.
+void MonsterInfoUIPop::ConvertOccupation() {
+    constexpr int kTitle = 735, kNewSelf = 736;
+    _isDirty = true;
+    UpdateMonsterData(true);
+    _stage->PlayEffect("Fx_Confetti");
+    AudioManager::PlaySoundEffect("Sound_LevelUp");
+    ShowNotice(kTitle, kNewSelf);
+}
+
+// ---------------------------------------------------------------- equipment
+
+void MonsterInfoUIPop::OpenEquipment() { ::ShowLocked(); }
+
+void MonsterInfoUIPop::AllEquipPutOn() {
+    constexpr int kNothingBetter = 2533, kBestAlready = 2534;
+    if (!AllSetEqSeqIDs.empty() && AllSetEqSeqIDs == PlacesOf(*_monsterData))
+        return void(ShowNotice(kNothingBetter, kBestAlready));
+    Equipment().SetMonsterAllEquipPacket(_monsterData->SequenceId, Enum_SetEquipType::PUT_ON,
+                                         [self = Ref<MonsterInfoUIPop>(this)](int) {
+                                             if (!self) return;
+                                             self->UpdateMonsterData(false);
+                                             self->AllSetEqSeqIDs = PlacesOf(*self->_monsterData);
+                                         });
+}
+
+void MonsterInfoUIPop::AllEquipTakeOff() {
+    Equipment().SetMonsterAllEquipPacket(_monsterData->SequenceId, Enum_SetEquipType::TAKE_OFF,
+                                         [self = Ref<MonsterInfoUIPop>(this)](int) {
+                                             if (self) self->UpdateMonsterData(false);
+                                         });
+}
+
+// ---------------------------------------------------------------- the collection book
+
+void MonsterInfoUIPop::ShowChest(int status) {
+    ChestImage->SetSprite(status == MonsterSystem::RewardClaimed ? ChestOpen : ChestClose);
+    ChestBtn->SetInteractable(status == MonsterSystem::RewardWaits);
+    RewardVFX->SetActive(status == MonsterSystem::RewardWaits);
+}
+
+void MonsterInfoUIPop::OpenOccupationChest() {
+    Monsters().GetOccupationBookReward(
+        _monsterData->MonsterId, _monsterData->OccupationId, _monsterData->RarityId,
+        [self = Ref<MonsterInfoUIPop>(this)](int errorCode, const auto& answer) {
+            if (errorCode != 0) return;
+            if (self) self->ShowChest(MonsterSystem::RewardClaimed);
+            ShowBookReward(answer->_ItemList);
+        });
+}

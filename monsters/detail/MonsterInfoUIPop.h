@@ -1,0 +1,97 @@
+// One monster with all that belongs to it, and the ways in which it grows. It is one of the player's own:
+//
+//     UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>([=](MonsterInfoUIPop& pop) {
+//         pop.ReceiveMessage({"MonsterData", monster, receiver});
+//     });
+//
+// which tells the receiver ["UpdatePageMonster"] when it closes and the monster has changed, else
+// ["Refresh"]; or an entry of the collection book, fully grown: ["MonsterDataByBook", monster id, occupation
+// id, rarity id, ...]; or a monster to be won, the same way: ["MonsterDataByCachapon", ...].
+#pragma once
+
+#include "framework/ui/UIBase.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/detail/MonsterStage.h"
+#include "monsters/detail/MonsterWidgets.h"
+
+class MonsterInfoUIPop : public UIPopBase {
+    PANEL(MonsterInfoUIPop, UIPopBase, field(_stage), field(_textTitle), field(_imageRarityIcon),
+          field(_imageArmsIcon), field(_textArms), field(_textAttackDistance), field(OccupationalNote),
+          field(m_EvolveStars), field(_textBattlePower), field(_textLevel), field(_textHPNumber),
+          field(_textHPAddNumber), field(_textATKNumber), field(_textATKAddNumber), field(_textDEFNumber),
+          field(_textDEFAddNumber), field(_groupStrengthen), field(_imageStrengthen), field(_textStrengthen),
+          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(EqSlots),
+          field(SpeedAddBtn), field(SpeedRemoveBtn), field(SuitVFX), field(NormalPage), field(BookPage),
+          field(_levelUp), field(_transfer), field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn),
+          field(_buttonFavorLock), field(curFavor_Text), field(ChestBtn), field(ChestImage),
+          field(ChestClose), field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick),
+          action(OnTransfer), action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop),
+          action(OpenMonsterFeedPop), action(OpenEquipment), action(AllEquipPutOn), action(AllEquipTakeOff),
+          action(OpenOccupationChest))
+
+public:
+    using Monster = MonsterSystem::Monster;
+    using Receiver = std::function<void(const ValueList&)>;
+
+    void ReceiveMessage(const ValueList& parameters) override;
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    void OnEnable() override;
+    void OnDisable() override;
+    void Close() override { OnMonsterPageClose(); }
+
+private:
+    void ShowBookEntry(int monsterId, int occupationId, int rarityId, bool hasChest);
+    void ShowChest(int status);
+    void UpdateMonsterData(bool bUpdateModel);
+    void MonsterDataSet(bool bUpdateModel);
+    void SetData_BasicValue();
+    void SetData_StrengthenCount();
+    void SetTextAttackDistance();
+    void SetData_SkillButton();
+    void SetData_Equipment();
+    void SetData_Button();
+    void SetButtonStrengthen();
+    void SetButtonFavor();
+
+    void OnMonsterIsDirty(const Monster& monster);
+    Task<> OnMonsterPageClose();
+    Task<> OpenGrowth(std::string panel, ValueList message);
+    void OnButtonLevelUpClick();
+    void OnTransfer();
+    Task<> TransferByChance();
+    void ConvertOccupation();
+    void OpenStrengthenUIPop();
+    void OpenMonsterEvolvePop();
+    void OpenMonsterFeedPop();
+    void OpenEquipment();
+    void AllEquipPutOn();
+    void AllEquipTakeOff();
+    void OpenOccupationChest();
+
+    Ref<MonsterStage> _stage;
+    Ref<UIText> _textTitle, _textArms, _textAttackDistance, OccupationalNote, _textBattlePower, _textLevel,
+        _textHPNumber, _textHPAddNumber, _textATKNumber, _textATKAddNumber, _textDEFNumber, _textDEFAddNumber,
+        _textStrengthen, curFavor_Text;
+    Ref<UIImage> _imageRarityIcon, _imageArmsIcon, _imageStrengthen, ChestImage;
+    std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
+    std::shared_ptr<Sprite> ChestClose, ChestOpen;
+    Ref<Group_EvolveStar> m_EvolveStars;
+    Ref<ZVToggle> _toggleLock;  // on: not locked
+    std::vector<Ref<Slot_newSkill>> _buttonSkill;
+    std::vector<Ref<Slot_EquipmentGroove>> EqSlots;  // by place
+    Ref<AudioButton> SpeedAddBtn, SpeedRemoveBtn, MonsterFeedLinkBtn, ChestBtn;
+    Ref<SceneObject> _groupStrengthen, SuitVFX, _buttonFavorLock, RewardVFX;
+    Ref<SceneObject> NormalPage, BookPage;  // what only the player's own monsters have, and only entries
+    Ref<Slot_Growth> _levelUp, _transfer, _strengthen, _evolve;
+
+    Monster _monsterData;  // a copy
+    Receiver _receiveMessage;
+    bool defaultMyFavourite = false;  // whether it was locked
+    bool _isDirty = false;            // it has grown since the popup was opened
+    bool _isOwned = false, _isClosing = false;
+    std::vector<int> AllSetEqSeqIDs;  // what it wore when it had been given the best
+};

@@ -1,0 +1,115 @@
+#include "monsters/detail/MonsterLevelUpPop.h"
+
+#include "app/Notice.h"
+#include "app/Services.h"
+#include "economy/ItemSystem.h"
+
+static int Owned(int itemId) {
+    return GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(itemId);
+}
+
+std::optional<MonsterLevelUpPop::State> MonsterLevelUpPop::State::Next() const {
+    State next{{}, soulGold - monster.MonsterData.LevelMoney, experience - monster.MonsterData.LevelEXP};
+    auto grown = MonsterSystem::WithNextLevel(monster);
+    if (!grown || next.soulGold < 0 || next.experience < 0) return {};
+    next.monster = *grown;
+    return next;
+}
+
+void MonsterLevelUpPop::Initialize() {
+    Super::Initialize();
+    _buttonLevelUp->onClick.Add(this, &MonsterLevelUpPop::OnButtonLevelUpClick);
+    _buttonLevelUp->onLongPress.Add(this, &MonsterLevelUpPop::OnButtonLevelUpLongPress);
+    _buttonLevelUp->onLongPressUp.Add(this, &MonsterLevelUpPop::MonsterLevelUp);
+    _buttonLevelUp->onExit.Add(this, &MonsterLevelUpPop::MonsterLevelUp);
+}
+
+void MonsterLevelUpPop::ReceiveMessage(const ValueList& parameters) {
+    auto* tag = parameters.at(0).Try<std::string>();
+    if (!tag || *tag != "MonsterData") return;
+    _now = _confirmed = {*parameters.at(1).As<MonsterSystem::Monster>(), Owned(kSoulGold),
+                         Owned(kMonsterExperience)};
+    ShowState();
+    ShowTeam(_now.monster, _increasePower);
+}
+
+// ---------------------------------------------------------------- display
+
+void MonsterLevelUpPop::ShowState() {
+    const UserMonsterDataModel& monster = _now.monster;
+    _textLevelLow->SetText(std::to_string(monster.Level));
+    _textLevelNew->SetText(std::to_string(monster.Level + 1));
+    auto next = MonsterSystem::WithNextLevel(monster);
+    for (auto& group : _growth) group->SetActive(bool(next));
+    _increasePower = next ? _monsterDataDiffSet->SetMonsterDiffSet(monster, *next) : 0;
+    ShowPrice(*_textConsumeItem_101, monster.MonsterData.LevelMoney, _now.soulGold);
+    ShowPrice(*_textConsumeItem_401, monster.MonsterData.LevelEXP, _now.experience);
+}
+
+void MonsterLevelUpPop::PowerCtrl() {
+    constexpr int kLevelUp = 713, kStrongEnough = 768;
+    bool enough = IsStrongEnough();
+    _textLevelUp->SetText(Text(enough ? kStrongEnough : kLevelUp));
+    if (enough) MonsterLevelUp();
+    _buttonLevelUp->SetInteractable(!enough && _now.Next().has_value());
+}
+
+void MonsterLevelUpPop::PlayAnimationLevelUp() {
+    PlayGainOn(*_textLevelNew);
+    _monsterDataDiffSet->PlayGain();
+}
+
+// ---------------------------------------------------------------- levels
+
+void MonsterLevelUpPop::OnButtonLevelUpClick() {
+    auto next = _now.Next();
+    if (!next || _isSending) return;
+    PlayAnimationLevelUp();
+    Send(*next);
+}
+
+void MonsterLevelUpPop::OnButtonLevelUpLongPress() {
+    if (_isSending) return;
+    auto next = _now.Next();
+    if (!next) return MonsterLevelUp();
+    PlayAnimationLevelUp();
+    _isLevelUp = true;
+    _now = *next;
+    ShowState();
+    ShowTeam(_now.monster, _increasePower, true);
+    if (!_now.Next()) MonsterLevelUp();
+}
+
+void MonsterLevelUpPop::Close() {
+    MonsterLevelUp();
+    CloseThen({});
+}
+
+void MonsterLevelUpPop::MonsterLevelUp() {
+    if (std::exchange(_isLevelUp, false)) Send(_now);
+}
+
+// What the server refuses is as it was before.
+Task<> MonsterLevelUpPop::Send(State wanted) {
+    _isSending = true;
+    MonsterSystem::Monster monster;
+    auto answered = [&monster](int, const MonsterSystem::Monster& grown) { monster = grown; };
+    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterLevelUpPacket(
+        wanted.monster.SequenceId, wanted.monster.Level, wanted.soulGold, wanted.experience, answered);
+    if (!Alive()) co_return;
+    _isSending = false;
+    if (monster) _confirmed = {*monster, wanted.soulGold, wanted.experience};
+    _now = _confirmed;
+    ShowState();
+    ShowTeam(_now.monster, _increasePower);
+    if (monster && monster->Level >= monster->LevelUpMax()) ShowHighestLevel();
+}
+
+void MonsterLevelUpPop::ShowHighestLevel() {
+    constexpr int kHighest = 2411, kNoFurther = 2412, kOccupation = 733, kReadyForOccupation = 50170;
+    bool transfer = _now.monster.CanTransfer();
+    ShowNotice(transfer ? kOccupation : kHighest, transfer ? kReadyForOccupation : kNoFurther,
+               [self = Ref<MonsterLevelUpPop>(this)] {
+                   if (self) self->Close();
+               });
+}

@@ -1,0 +1,46 @@
+// Raises a monster's level for gold and experience: one level with each click, or one after the other while
+// the button is held; those are sent together when it is let go. Its message is ["MonsterData", the monster].
+#pragma once
+
+#include "framework/ui/ZVButton.h"
+#include "monsters/detail/GrowthPopBase.h"
+
+class MonsterLevelUpPop : public GrowthPopBase {
+    PANEL(MonsterLevelUpPop, GrowthPopBase, field(_textLevelLow), field(_textLevelNew),
+          field(_monsterDataDiffSet), field(_textConsumeItem_101), field(_textConsumeItem_401),
+          field(_textLevelUp), field(_growth), field(_buttonLevelUp), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Initialize() override;
+    void PowerCtrl() override;
+    void Close() override;
+
+private:
+    struct State {
+        UserMonsterDataModel monster;
+        int soulGold = 0, experience = 0;  // what the player has left
+
+        std::optional<State> Next() const;  // a level higher and paid; none when that can't be
+    };
+    void ShowState();
+    void PlayAnimationLevelUp();
+
+    void OnButtonLevelUpClick();
+    void OnButtonLevelUpLongPress();
+    void MonsterLevelUp();
+    Task<> Send(State wanted);
+    void ShowHighestLevel();
+
+    Ref<UIText> _textLevelLow, _textLevelNew, _textConsumeItem_101, _textConsumeItem_401, _textLevelUp;
+    Ref<MonsterDataDiffSet> _monsterDataDiffSet;
+    std::vector<Ref<SceneObject>> _growth;  // shown while there is a next level
+    Ref<KivoZVButton> _buttonLevelUp;
+
+    State _now, _confirmed;   // what is shown, and what the server has agreed to
+    bool _isLevelUp = false;  // levels wait to be sent
+    bool _isSending = false;
+    int64_t _increasePower = 0;  // by the next level
+};

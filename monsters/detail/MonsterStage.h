@@ -1,0 +1,49 @@
+// A monster on a stage of its own, for screens: it sways a little, turns with the finger and attacks when it
+// is tapped.
+//
+//     Slot_MonsterStage _stage at=fill middle=0,-0.2,0 reach=2.4
+//     _stage->Show(ModelKey(monster));
+#pragma once
+
+#include "engine/render/Texture.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/UIGraphic.h"
+#include "engine/world/Animator.h"
+#include "framework/Names.h"
+#include "framework/ui/ZVTouch.h"
+
+class Camera;
+
+class MonsterStage : public Component {
+    PANEL(MonsterStage, Component, field(_picture), field(_touchMoveMonsterImage), field(sky), field(middle),
+          field(reach))
+
+public:
+    // In place of whoever stands there. A monster without a model leaves the stage empty.
+    Task<> Show(std::string modelKey);
+    void Play(const AnimatorName& clip);
+    Task<> PlayEffect(std::string key);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    void FitPicture();
+    void Turn(Vec2 moved) { _heading -= moved.x / 3; }
+    void Touch(float moved);
+
+    Ref<UIRawImage> _picture;
+    Ref<ZVTouchMove> _touchMoveMonsterImage;
+    std::shared_ptr<Sprite> sky;
+    Vec3 middle;      // of what the picture shows; the monster's feet are at 0,0,0
+    float reach = 2;  // how much of the world is as high as the picture; monsters are 0.6 high
+
+    Ref<SceneObject> _stage, _table, _model;  // the table turns, with the model on it
+    Ref<Camera> _camera;
+    float _heading = 0, _swaying = 0;  // degrees, seconds
+    int _shown = 0;                    // counts the calls of Show: the last one holds
+};

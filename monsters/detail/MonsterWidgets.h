@@ -1,0 +1,140 @@
+// The small widgets of the screens on which one monster is looked at and grows.
+#pragma once
+
+#include "data/state/UserData.h"
+#include "engine/ui/UIText.h"
+#include "framework/Names.h"
+#include "framework/ui/AudioControls.h"
+#include "framework/ui/UIBase.h"
+
+// Sparkles where a number has grown.
+void PlayGainOn(UIText& number);
+
+class Group_EvolveStar : public Component {
+    PANEL(Group_EvolveStar, Component, field(Stars))
+
+public:
+    void SetStar(int count) {
+        for (int i = 0; i < int(Stars.size()); ++i) Stars[size_t(i)]->SetActive(i < count);
+    }
+
+private:
+    std::vector<Ref<SceneObject>> Stars;
+};
+
+// A button for one way to grow, with the battle power that it would bring.
+class Slot_Growth : public Component {
+    PANEL(Slot_Growth, Component, field(_button), field(_caption), field(_note), field(_noteText),
+          field(_lock))
+
+public:
+    void Show(const std::string& caption, bool usable, int64_t gain = 0);
+    // Not yet open; the note says when it will be.
+    void ShowLocked(const std::string& caption, const std::string& note = {});
+
+private:
+    void Show(const std::string& caption, bool usable, bool locked, const std::string& note);
+
+    Ref<AudioButton> _button;
+    Ref<UIText> _caption, _noteText;
+    Ref<SceneObject> _note, _lock;
+};
+
+// A monster's battle power and basic stats, now and after a step.
+class MonsterDataDiffSet : public Component {
+    PANEL(MonsterDataDiffSet, Component, field(_now), field(_next))
+
+public:
+    // Returns the battle power that it gains.
+    int64_t SetMonsterDiffSet(const UserMonsterDataModel& monster, const UserMonsterDataModel& next);
+    void PlayGain() const;
+
+private:
+    std::vector<Ref<UIText>> _now, _next;  // battle power, HP, ATK, DEF
+};
+
+// The current team's battle power, what it will be after a step of growth, and what the player's stage asks
+// for.
+class Slot_BattlePowerInfo : public Component {
+    PANEL(Slot_BattlePowerInfo, Component, field(NormalSet), field(MaxSet), field(previewPowerGroup),
+          field(currentPowerText), field(previewPowerText), field(perfectPowerText), field(isNotBattleText),
+          field(MaxTipContent), field(remindImage), field(safeIcon), field(overIcon))
+
+public:
+    void SetSlot(int64_t increasePower, bool inBattleTeam);
+    // After a step; `increasePower` is what the next one brings.
+    void UpdateSlot(int64_t increasePower, bool inBattleTeam);
+    // There is no further step: a text by its number.
+    void SetMaxTip(int TipKey);
+
+    // The team, to which the monster belongs, will have all that its stage asks for.
+    bool powerOver = false;
+
+private:
+    void Show(bool inBattleTeam);
+
+    Ref<SceneObject> NormalSet, MaxSet, previewPowerGroup;
+    Ref<UIText> currentPowerText, previewPowerText, perfectPowerText, isNotBattleText, MaxTipContent;
+    Ref<UIImage> remindImage;
+    std::shared_ptr<Sprite> safeIcon, overIcon;
+    int64_t currentPower = 0, previewPower = 0, perfectPower = 0;
+};
+
+// A skill; tapped, it tells what it does.
+class Slot_newSkill : public Component {
+    PANEL(Slot_newSkill, Component, field(SkillIcon), field(SkillTypeImage), field(SkillTypeText),
+          field(SkillLevel), field(RequireGroup), field(RequireText), field(PassiveColor), field(ActiveColor),
+          field(AutoColor), action(OnSkillButtonClicked))
+
+public:
+    // `star` is the first with which the monster has the skill; it is `locked` below that.
+    void SetSlot(const MonsterSkill& skill, int star, bool locked);
+
+private:
+    void OnSkillButtonClicked();
+
+    Ref<UIImage> SkillIcon, SkillTypeImage;
+    Ref<UIText> SkillTypeText, SkillLevel, RequireText;
+    Ref<SceneObject> RequireGroup;
+    Color PassiveColor, ActiveColor, AutoColor;
+    MonsterSkill skillData;
+    int _star = 0;
+    bool _locked = false;
+};
+
+class MonsterInfoPop_Skill : public UIPopBase {
+    PANEL(MonsterInfoPop_Skill, UIPopBase, field(_imageSkillIcon), field(_imageSkillIconMask),
+          field(_textName), field(_textType), field(_textLevel), field(_textInfo), field(_textTip),
+          action(Close))
+
+public:
+    void SetScrollCell(const MonsterSkill& skill, bool showMask, int star);
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool) override {}
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    void Close() override;
+
+private:
+    Ref<UIImage> _imageSkillIcon;
+    Ref<SceneObject> _imageSkillIconMask;
+    Ref<UIText> _textName, _textType, _textLevel, _textInfo, _textTip;
+};
+
+// One of the six places for a monster's equipment.
+class Slot_EquipmentGroove : public Component {
+    PANEL(Slot_EquipmentGroove, Component, field(_icon), field(_border), field(_level), field(VFX_SuitActive),
+          field(_spriteEmpty), field(RankBorders))
+
+public:
+    void SetGrooveData(const UserMonsterEquipDataModel* piece, bool inSuit);
+
+private:
+    Ref<UIImage> _icon, _border;
+    Ref<UIText> _level;
+    Ref<SceneObject> VFX_SuitActive;
+    std::shared_ptr<Sprite> _spriteEmpty;
+    std::vector<std::shared_ptr<Sprite>> RankBorders;
+};

@@ -1,0 +1,34 @@
+// Takes a monster's strengthening steps one after the other, each for an item. Its message is ["Strengthen",
+// sequence id, the monster].
+#pragma once
+
+#include "monsters/detail/GrowthPopBase.h"
+
+class StrengthenUIPop : public GrowthPopBase {
+    PANEL(StrengthenUIPop, GrowthPopBase, field(_imageStrengthenIcon), field(_imageItemIcon),
+          field(_textStrengthenContent), field(_textItemQuantity), field(_textConfirm), field(_textNowLevel),
+          field(_textNextLevel), field(_imageNowLevel), field(_imageNextLevel), field(_spritesStrengthen),
+          field(_buttonConfirm), action(OnConfirm), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void PowerCtrl() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    void ShowNextStep();
+    void ShowLevel(UIText& text, UIImage& badge, int count);
+    Task<> OnConfirm();
+
+    Ref<UIImage> _imageStrengthenIcon, _imageItemIcon, _imageNowLevel, _imageNextLevel;
+    Ref<UIText> _textStrengthenContent, _textItemQuantity, _textConfirm, _textNowLevel, _textNextLevel;
+    std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
+    Ref<AudioButton> _buttonConfirm;
+
+    MonsterSystem::Monster _monsterData;
+    StrengthenDataModel _strengthen;  // the step that is shown
+    bool _isPaid = false;             // the player has what it costs
+    bool _isSending = false;
+};

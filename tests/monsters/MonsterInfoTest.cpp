@@ -1,0 +1,140 @@
+#include "economy/ItemSystem.h"
+#include "monsters/detail/EvolvePop.h"
+#include "monsters/detail/MonsterInfoUIPop.h"
+#include "monsters/detail/MonsterLevelUpPop.h"
+#include "monsters/detail/StrengthenUIPop.h"
+#include "tests/app/PanelsFixture.h"
+
+namespace {
+
+// The partner changes its occupation at level 3, until then it costs 30 and 45 gold, and 40 and 60
+// experience.
+class MonsterInfo : public PanelsTest {
+protected:
+    void FillMore() override {
+        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
+             {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
+        Fill("transfer",
+             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
+              "EndChanceValue"},
+             {{11101, 2, 111101, 112101, 0, 10000}});
+        Fill("starupgrade",
+             {"OccupationId", "RarityId", "Star", "OccupationQuantity", "RarityQuantity", "MoneyQuantity"},
+             {{120001, 1, 0, 0, 1, 900}});
+    }
+    void SetUp() override {
+        PanelsTest::SetUp();
+        Await(items().SendGetItemListPacket({}, false));
+        LoadMonsters();
+    }
+    void LoadMonsters() {
+        Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+        partner = User().UserMonsters.begin()->second;
+    }
+    ItemSystem& items() { return System<ItemSystem>(); }
+    void OpenPartner() {
+        MonsterInfoUIPop::Receiver receiver = [this](const ValueList& message) {
+            told = message.at(0).As<std::string>();
+        };
+        Open<MonsterInfoUIPop>()->ReceiveMessage({"MonsterData", partner, receiver});
+    }
+    MonsterSystem::Monster partner;
+    std::string told;
+};
+
+}  // namespace
+
+TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
+    OpenPartner();
+    Do(R"(tap _levelUp/_button
+          wait Pop_LvUp
+          expect _textLevelLow 1
+          expect _textConsumeItem_101 30/5000
+          tap _buttonLevelUp
+          wait Pop_LvUp/"2"
+          tap _buttonLevelUp
+          wait Pop_MessageText
+          expect Pop_MessageText/_contentText 50170
+          tap Pop_MessageText/"9903"
+          wait gone Pop_LvUp
+          expect Pop_MonsterInfo/_textLevel 3/60
+          tap _transfer/_button
+          tap Pop_MessageText/"9903"
+          wait "736"
+          tap Pop_MessageText/"9903"
+          wait gone Pop_MessageText
+          tap Pop_MonsterInfo/closer
+          wait gone Pop_MonsterInfo)");
+    EXPECT_EQ(told, "UpdatePageMonster");
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_EQ(partner->Level, 3) << when;
+        EXPECT_EQ(partner->OccupationId, 112101) << when;
+        EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 5000 - 75) << when;
+        EXPECT_EQ(items().GetOwnItemCount(kMonsterExperience), 2000 - 100) << when;
+        Await(items().SendGetItemListPacket({}, false));
+        LoadMonsters();
+    }
+}
+
+// A button that is held levels up here first; all is sent when no further level follows.
+TEST_F(MonsterInfo, HeldButtonSendsAllLevelsAtOnce) {
+    int told = 0;
+    System<MonsterSystem>().MonsterLeveledUp.Add([&](const MonsterSystem::Monster&) { ++told; });
+    Open<MonsterLevelUpPop>()->ReceiveMessage({"MonsterData", partner});
+    Do("drag _buttonLevelUp 0,0 2\n wait Pop_MessageText");
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(partner->Level, 3);
+    EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 5000 - 75);
+}
+
+TEST_F(MonsterInfo, RefusedLevelsAreTakenBack) {
+    items().ModifyUserItem(kSoulGold, 30, QuantityChange::Replace);
+    Open<MonsterLevelUpPop>()->ReceiveMessage({"MonsterData", partner});
+    // Meanwhile it has grown on another device.
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(partner->SequenceId, 2, 30, 2000, {}));
+    Do("tap _buttonLevelUp\n wait 0.5\n expect _textLevelLow 1\n expect _textConsumeItem_101 30/30");
+    EXPECT_EQ(application->Errors.size(), 1u);
+}
+
+TEST_F(MonsterInfo, LockIsSentOnceWhenThePopupCloses) {
+    for (bool locked : {true, false}) {
+        OpenPartner();
+        Do("tap _toggleLock\n tap Pop_MonsterInfo/closer\n wait gone Pop_MonsterInfo");
+        EXPECT_EQ(told, "Refresh");
+        EXPECT_EQ(partner->MyFavourite, locked);
+        LoadMonsters();
+        EXPECT_EQ(partner->MyFavourite, locked) << "as the server knows it";
+    }
+}
+
+TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
+    MonsterSystem::Monster wild;
+    for (const auto& [id, monster] : User().UserMonsters)
+        if (monster->RarityId == 1 && !wild) wild = monster;
+    auto count = User().UserMonsters.Count();
+    Open<EvolvePop>()->ReceiveMessage({wild});
+    Do(R"(tap _rightToggle
+          expect _rightCount 0/1
+          tap _scrollMonster/ScrollCell_0
+          expect _rightCount 1/1
+          tap _scrollMonster/ScrollCell_0
+          expect _rightCount 0/1
+          tap _scrollMonster/ScrollCell_0
+          tap _buttonEvolve
+          expect Pop_EvolveConfirm/_textCost 4100
+          tap Pop_EvolveConfirm/confirm
+          wait gone Pop_Evolve)");
+    EXPECT_EQ(User().UserMonsters.Count(), count - 1);
+    EXPECT_EQ(wild->Star, 1);
+    EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4100);
+}
+
+TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
+    Open<StrengthenUIPop>()->ReceiveMessage({"Strengthen", partner->SequenceId, partner});
+    Do(R"(expect _textNextLevel 1
+          tap _buttonConfirm
+          wait Pop_MessageText
+          tap Pop_MessageText/"9903"
+          wait gone Pop_Strengthen)");
+    EXPECT_EQ(partner->Strengthens().StrengthenCount(), 1);
+}
