@@ -20,17 +20,19 @@ void MonsterStage::OnCreate() {
     Component::OnCreate();
     auto home = MainSceneManager::Instance();
     _stage = SceneObject::Create("MonsterStage", home ? home->MonsterRoot() : Ref<SceneObject>());
-    _stage->SetWorldPosition(kPlace);
+    static int stages = 0;  // a screen may lie over another that has one too
+    _stage->SetWorldPosition(kPlace + Vec3{50, 0, 0} * float(++stages % 20));
     _table = SceneObject::Create("Table", _stage);
     _camera = SceneObject::Create("Camera", _stage).Add<Camera>();
     _camera->cullingMask = 1 << kLayer;
     _camera->fieldOfView = kFieldOfView;
-    if (sky) _camera->backdrop = sky->texture;
+    if (islet && sky) _camera->backdrop = sky->texture;
     SceneObject& eye = _camera->Holder();
     eye.rotation = Quat::Euler({kLooksDown, 0, 0});
     eye.position = middle - eye.rotation * Vec3{0, 0, reach / 2 / std::tan(kFieldOfView / 2 / kDegrees)};
     _touchMoveMonsterImage->OnTouchMove.Add(this, &MonsterStage::Turn);
     _touchMoveMonsterImage->OnTouch.Add(this, &MonsterStage::Touch);
+    if (!islet) return;
     [](Ref<SceneObject> table) -> Task<> {
         auto ground = co_await ZVAddressable::InstantiateAsync("Stage_Meadow", {}, table);
         if (ground) ground->Visit([](SceneObject& part) { part.layer = kLayer; });
@@ -56,6 +58,11 @@ void MonsterStage::OnUpdate() {
     _swaying += Clock::FrameTime();
     float sway = kSway * std::sin(_swaying / kSwaySeconds * 360 / kDegrees);
     _table->rotation = Quat::Euler({0, kToPlayer + _heading + sway, 0});
+}
+
+// A sky covers the last frame's picture; without one it has to go before the camera draws.
+void MonsterStage::OnLateUpdate() {
+    if (_stage && !islet && _camera->target) _camera->target->Clear({0, 0, 0, 0});
 }
 
 void MonsterStage::FitPicture() {
