@@ -56,7 +56,7 @@ Routine CachaponReveal::Show(cachaponMonsterData monster) {
     constexpr int kMilliseconds = 2500;
     bool isUR = monster.rarityType >= Rarity::UR;
     SetActive(true);
-    monsterView->Show(monster.ModelKey());
+    monsterStage->Show(monster.ModelKey());
     monsterName->SetText(DataText("MONSTER_NAME_", monster.MonsterID));
     line->SetText(DataText(isUR ? "MONSTER_GET_UR_" : "MONSTER_GET_R_", monster.MonsterID));
     ShowRarity(rarity, monster);
@@ -64,14 +64,14 @@ Routine CachaponReveal::Show(cachaponMonsterData monster) {
     Tween::TurnBy(rays->Holder(), {0, 0, -360}, 40);
     AudioManager::PlaySoundEffect(isUR ? "Sound_LevelUp" : "Sound_Reward");
     GameApplication::Instance()->VFXset(isUR ? "Fx_Triumph" : "Fx_Confetti",
-                                        UIRect::Ensure(monsterView->Holder()), kMilliseconds);
-    SceneObject& figure = monsterView->Holder();
+                                        UIRect::Ensure(monsterStage->Holder()), kMilliseconds);
+    SceneObject& figure = monsterStage->Holder();
     figure.scale = {0.01f, 0.01f, 1};
     Tween::Scale(figure, {1, 1, 1}, 0.5f, {.ease = Ease::OutBack});
     rarity->Holder().scale = {3, 3, 1};
     Tween::Scale(rarity->Holder(), {1, 1, 1}, 0.4f, {.delay = 0.3f, .ease = Ease::OutBounce});
     co_await WaitSeconds(0.5f);
-    monsterView->Play("Happy");
+    monsterStage->Play("Happy");
     co_await WaitUntil([this] { return !IsActive(); });
 }
 

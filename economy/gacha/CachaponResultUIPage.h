@@ -5,7 +5,7 @@
 #include "economy/gacha/CachaponSystem.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
-#include "monsters/MonsterView.h"
+#include "monsters/detail/MonsterStage.h"
 
 // A card with a drawn monster; its back tells the rarity.
 class Slot_CachaponResult : public Component {
@@ -26,7 +26,7 @@ private:
 
 // The whole screen for one monster, until the player goes on.
 class CachaponReveal : public Component {
-    PANEL(CachaponReveal, Component, field(rays), field(monsterView), field(rarity), field(monsterName),
+    PANEL(CachaponReveal, Component, field(rays), field(monsterStage), field(rarity), field(monsterName),
           field(line), action(Close))
 
 public:
@@ -35,7 +35,7 @@ public:
 
 private:
     Ref<UIImage> rays, rarity;
-    Ref<MonsterView> monsterView;
+    Ref<MonsterStage> monsterStage;
     Ref<UIText> monsterName, line;
 };
 

@@ -126,7 +126,7 @@ void CachaponUIPage::SwitchMonsterShow(int index) {
     int count = int(MainMonsters.size());
     MonsterSelectIndex = (index + count) % count;
     const cachaponMonsterData& monster = MainMonsters[size_t(MonsterSelectIndex)];
-    monsterView->Show(monster.ModelKey());
+    monsterStage->Show(monster.ModelKey());
     ShowPicture(Image_career, Format("{0}_OccupationIcon", monster.ProfessionID));
     ShowPicture(Image_rank, Format("{0}_RarityIcon", int(monster.rarityType)));
     RewardName->SetText(Format("{0}·{1}", DataText("OCCUPATION_NAME_", monster.ProfessionID),

@@ -6,11 +6,11 @@
 #include "economy/gacha/LevelScroll.h"
 #include "economy/gacha/Slot_Banner.h"
 #include "framework/ui/AudioControls.h"
-#include "monsters/MonsterView.h"
+#include "monsters/detail/MonsterStage.h"
 
 class CachaponUIPage : public UIPageBase {
     PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
-          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(monsterView),
+          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(monsterStage),
           field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo), field(Crown),
           field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
           field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
@@ -76,7 +76,7 @@ private:
     Ref<SceneObject> btnBannerLeft, btnBannerRight;
 
     Ref<SceneObject> showcase, RewardInfo, Crown, PickUpGroup, NextGroup;
-    Ref<MonsterView> monsterView;
+    Ref<MonsterStage> monsterStage;
     Ref<UIImage> Image_career, Image_rank;
     Ref<UIText> RewardName, PickUpTime, NextWeekUR;
     std::vector<Ref<UIImage>> EthnicityIconList;

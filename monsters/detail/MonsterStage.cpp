@@ -21,7 +21,8 @@ void MonsterStage::OnCreate() {
     Component::OnCreate();
     auto home = MainSceneManager::Instance();
     _stage = SceneObject::Create("MonsterStage", home ? home->MonsterRoot() : Ref<SceneObject>());
-    _stage->SetWorldPosition(kPlace);
+    static int stages = 0;  // a screen may lie over another that has one too
+    _stage->SetWorldPosition(kPlace + Vec3{50, 0, 0} * float(++stages % 20));
     _table = SceneObject::Create("Table", _stage);
     _camera = SceneObject::Create("Camera", _stage).Add<Camera>();
     _camera->target = std::make_shared<RenderTexture>(1, 1);  // until the picture's size is known
@@ -32,6 +33,7 @@ void MonsterStage::OnCreate() {
     eye.position = middle - eye.rotation * Vec3{0, 0, reach / 2 / std::tan(kFieldOfView / 2 / kDegrees)};
     _touchMoveMonsterImage->OnTouchMove.Add(this, &MonsterStage::Turn);
     _touchMoveMonsterImage->OnTouch.Add(this, &MonsterStage::Touch);
+    if (!islet) return;
     [](Ref<SceneObject> table) -> Task<> {
         auto ground = co_await ZVAddressable::InstantiateAsync("Stage_Meadow", {}, table);
         if (ground) ground->Visit([](SceneObject& part) { part.layer = kLayer; });
@@ -59,6 +61,11 @@ void MonsterStage::OnUpdate() {
     _table->rotation = Quat::Euler({0, kToPlayer + _heading + sway, 0});
 }
 
+// A sky covers the last frame's picture; without one it has to go before the camera draws.
+void MonsterStage::OnLateUpdate() {
+    if (_stage && !islet && _camera->target) _camera->target->Clear({0, 0, 0, 0});
+}
+
 void MonsterStage::FitPicture() {
     UIRect& area = UIRect::Ensure(_picture->Holder());
     auto canvas = area.Canvas();
@@ -74,7 +81,7 @@ void MonsterStage::FitPicture() {
 
 // As wide as the picture; a low one shows the upper part.
 void MonsterStage::PaintSky() {
-    if (!sky) return;
+    if (!sky || !islet) return;
     const Surface& target = *_camera->target;
     Rect all{0, 0, target.Size().x, target.Size().y};
     Vec2 size =

@@ -3,6 +3,8 @@
 //
 //     Slot_MonsterStage _stage at=fill middle=0,-0.2,0 reach=2.4
 //     _stage->Show(ModelKey(monster));
+//
+// With islet=false it stands before whatever the screen shows there, without ground and sky.
 #pragma once
 
 #include "engine/render/Texture.h"
@@ -15,8 +17,8 @@
 class Camera;
 
 class MonsterStage : public Component {
-    PANEL(MonsterStage, Component, field(_picture), field(_touchMoveMonsterImage), field(sky), field(middle),
-          field(reach))
+    PANEL(MonsterStage, Component, field(_picture), field(_touchMoveMonsterImage), field(sky), field(islet),
+          field(middle), field(reach))
 
 public:
     // In place of whoever stands there. A monster without a model leaves the stage empty.
@@ -29,6 +31,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
     void OnDestroy() override;
 
 private:
@@ -40,6 +43,7 @@ private:
     Ref<UIRawImage> _picture;
     Ref<ZVTouchMove> _touchMoveMonsterImage;
     std::shared_ptr<Sprite> sky;
+    bool islet = true;
     Vec3 middle;      // of what the picture shows; the monster's feet are at 0,0,0
     float reach = 2;  // how much of the world is as high as the picture; monsters are 0.6 high
 
