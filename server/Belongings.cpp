@@ -2,6 +2,7 @@
 
 #include "data/tables/GameTables.h"
 #include "data/tables/Items.h"
+#include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
 #include "server/CollectionBook.h"
@@ -72,6 +73,8 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
     monster._EquipList.resize(6);
     player.Part<ZVRR_MonsterList>()._DataList.push_back(monster);
     EnterInBook(player, monsterId, occupationId, rarityId);
+    auto avatar = GameTables::Current().SelectPlayerHeadByMonster(monsterId, occupationId, rarityId);
+    if (avatar && ItemCount(player, avatar->ItemId) == 0) AddItem(player, avatar->ItemId, 1);
     return {monster._SequenceId, monsterId, rarityId, occupationId, sizeScale, level, star};
 }
 

@@ -3,6 +3,7 @@
 #include "app/GameApplication.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Device.h"
 #include "framework/ui/UIManager.h"
 
 static constexpr int kTitle = 50102, kExplanation = 50103;
@@ -43,6 +44,7 @@ void SignInPop::ReceiveMessage(const ValueList& parameters) {
     _textTitle->SetText(Format(Text(kTitle), service));
     _textContent->SetText(Format(Text(kExplanation), service));
     _answer = parameters.at(1).As<Answer>();
+    _inputIdentity->SetText(DeviceUser());  // so that a mouse is enough
     _inputIdentity->ActivateInputField();
     OnEdit();
 }

@@ -21,6 +21,11 @@ std::string DeviceLanguage() {
     return "en";
 }
 
+std::string DeviceUser() {
+    const char* name = std::getenv("USER");
+    return name ? name : "";
+}
+
 void StartProgram(std::vector<std::string> words) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

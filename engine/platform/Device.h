@@ -9,6 +9,8 @@ inline constexpr const char* kProgramVersion = "1.0.0";
 
 // As "zh-TW", "ja-JP" or "en-US"; "en" when the desktop doesn't say.
 std::string DeviceLanguage();
+// The name that the person has logged in with at the desktop; may be empty.
+std::string DeviceUser();
 
 // Starts a program of the desktop, by its name and its arguments, which may outlive this one. Its failures are logged.
 void StartProgram(std::vector<std::string> words);

@@ -31,8 +31,8 @@ void UIInput::Show() {
     UIRect& rect = textComponent->Rectangle();
     const TextLayout& layout = textComponent->Layout();
     Rect caret = layout.Caret(_caret + _compositionCaret);
-    if (!multiLine) {
-        float width = rect.RectSize().x;
+    // Before its first layout it has no width that a text could be too long for.
+    if (float width = rect.RectSize().x; !multiLine && width > 0) {
         float next = std::clamp(_scrolled, std::max(0.0f, caret.x + 3 - width), std::max(0.0f, caret.x));
         rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{_scrolled - next, 0});
         _scrolled = next;

@@ -99,9 +99,10 @@ static ZVRR_GetRouletteReward SpinRoulette(Player& player, const ZVR_GetRoulette
 
 NEW_PLAYER([](Player& player) {
     // The currencies are always listed: a login doesn't bring them.
-    player.Part<ZVRR_ItemList>()._DataList = {
-        {101, 5000}, {102, 50}, {103, 0}, {104, 0},   {201, 300}, {202, 0},   {301, 5},   {302, 1},  {303, 1},
-        {401, 2000}, {601, 5},  {605, 1}, {1201, 10}, {2500, 1},  {5101, 10}, {5102, 10}, {5104, 10}};
+    constexpr ZVItemList kItems[] = {{101, 5000}, {102, 50}, {103, 0},  {104, 0},    {201, 300}, {202, 0},
+                                     {301, 5},    {302, 1},  {303, 1},  {401, 2000}, {601, 5},   {605, 1},
+                                     {1201, 10},  {2500, 1}, {2601, 1}, {5101, 10},  {5102, 10}, {5104, 10}};
+    for (const auto& [id, quantity] : kItems) AddItem(player, id, quantity);
 })
 
 using Purpose = ItemPacket::NetSysEvt;
