@@ -31,9 +31,9 @@ void UIInput::Show() {
     UIRect& rect = textComponent->Rectangle();
     const TextLayout& layout = textComponent->Layout();
     Rect caret = layout.Caret(_caret + _compositionCaret);
-    // Before its first layout it has no width that a text could be too long for.
-    if (float width = rect.RectSize().x; !multiLine && width > 0) {
-        float next = std::clamp(_scrolled, std::max(0.0f, caret.x + 3 - width), std::max(0.0f, caret.x));
+    if (!multiLine) {
+        _width = rect.RectSize().x;
+        float next = std::clamp(_scrolled, std::max(0.0f, caret.x + 3 - _width), std::max(0.0f, caret.x));
         rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{_scrolled - next, 0});
         _scrolled = next;
     }
@@ -63,6 +63,11 @@ void UIInput::MakeMarks() {
 void UIInput::OnDisable() {
     DeactivateInputField();
     Super::OnDisable();
+}
+
+// A text that was set before the first layout, or in a window of another size, may have scrolled too far.
+void UIInput::OnLateUpdate() {
+    if (!multiLine && textComponent && textComponent->Rectangle().RectSize().x != _width) Show();
 }
 
 // ---------------------------------------------------------------- focus

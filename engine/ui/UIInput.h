@@ -53,6 +53,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateUpdate() override;
 
 private:
     friend class UIInputMarks;
@@ -74,6 +75,7 @@ private:
     std::string _composition, _beforeEdit;
     size_t _caret = 0, _anchor = 0;  // bytes; the selection lies between them
     size_t _compositionCaret = 0;
+    float _width = 0;     // of the place for the text, when it was last shown
     float _scrolled = 0;  // how far a single line has moved to keep the caret in sight
     bool _focused = false;
 };
