@@ -1,5 +1,6 @@
-// Asks once for agreement to the terms of service and the privacy policy; there is no other way past it. As it
-// is the first that players read, they choose their language here. The message is ["Callback", what follows].
+// Asks once for agreement to the terms of service and the privacy policy; there is no other way past it. As
+// it is the first that players read, they choose their language here. The message is ["Callback", what
+// follows].
 #pragma once
 
 #include "app/GameSetting.h"

@@ -12,7 +12,8 @@ std::string DeviceLanguage();
 // The name that the person has logged in with at the desktop; may be empty.
 std::string DeviceUser();
 
-// Starts a program of the desktop, by its name and its arguments, which may outlive this one. Its failures are logged.
+// Starts a program of the desktop, by its name and its arguments, which may outlive this one. Its failures
+// are logged.
 void StartProgram(std::vector<std::string> words);
 
 // Opens a page in the person's browser. Only http and https pages; any other address, which data may hold,

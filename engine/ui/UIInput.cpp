@@ -33,7 +33,9 @@ void UIInput::Show() {
     Rect caret = layout.Caret(_caret + _compositionCaret);
     if (!multiLine) {
         _width = rect.RectSize().x;
-        float next = std::clamp(_scrolled, std::max(0.0f, caret.x + 3 - _width), std::max(0.0f, caret.x));
+        // No further than its end, and the caret stays in sight.
+        float next = std::min({_scrolled, caret.x, layout.Size().x + 3 - _width});
+        next = std::max({0.0f, next, caret.x + 3 - _width});
         rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{_scrolled - next, 0});
         _scrolled = next;
     }

@@ -1,8 +1,10 @@
 // The screens around a player's account: profile, settings and reward codes.
 #include "app/GameSetting.h"
 #include "app/profile/PersonalProfilePop.h"
+#include "app/settings/PrivacyPolicyUIPop.h"
 #include "app/settings/SettingUIPop.h"
 #include "economy/ItemSystem.h"
+#include "engine/platform/Device.h"
 #include "tests/app/PanelsFixture.h"
 
 class AccountPanelsTest : public PanelsTest {
@@ -22,6 +24,18 @@ protected:
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
     }
 };
+
+TEST_F(AccountPanelsTest, PoliciesAreReadInTheChosenLanguageAndAgreedToOnce) {
+    std::vector<std::string> pages;
+    SetWebPageOpener([&](const std::string& url) { pages.push_back(url); });
+    Open<PrivacyPolicyUIPop>();
+    Do("tap Pop_PrivacyPolicy/9603\n tap Pop_PrivacyPolicy/122\n tap _toggleGameService");
+    SetWebPageOpener({});
+    EXPECT_EQ(pages, std::vector<std::string>{"https://example.com/policies/en/privacy.html"});
+    EXPECT_NE(VisibleTree("Pop_PrivacyPolicy").find("_buttonStartGame (disabled)"), std::string::npos);
+    Do("tap _togglePrivacyPolicy\n tap _buttonStartGame\n wait gone Pop_PrivacyPolicy");
+    EXPECT_TRUE(PrivacyPolicyUIPop::Accepted());
+}
 
 TEST_F(AccountPanelsTest, OwnMonstersAreAvatarsThatLast) {
     LogInAgain();

@@ -351,6 +351,19 @@ TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {
     EXPECT_EQ(Utf16Length(input->Text()), 34u);
 }
 
+TEST_F(UIInputTest, ScrollsNoFurtherThanItMust) {
+    UIRect& place = input->textComponent->Rectangle();
+    float start = place.AnchoredPosition().x;
+    place.SetSizeDelta({20, 60});
+    input->SetText("somebody");
+    input->ActivateInputField();
+    Frame();
+    EXPECT_LT(place.AnchoredPosition().x, start);
+    place.SetSizeDelta({280, 60});
+    Frame();
+    EXPECT_EQ(place.AnchoredPosition().x, start);
+}
+
 TEST_F(UIInputTest, CompositionAndClipboard) {
     Tap({0, 0});
     Type("ab");
