@@ -18,7 +18,7 @@ ZVSqlite& Items() {
     sql.ExecuteReader("CREATE INDEX item_Id ON item (Id)", {});
     std::vector<ValueList> rows;
     for (int id = 0; id < kRows; ++id) rows.push_back({id, id % 7, 0.5f, "the name of an item", "icon"});
-    sql.BatchInsert("item", {"Id", "Type", "Scale", "Name", "Icon"}, rows);
+    sql.BatchInsert_1("item", {"Id", "Type", "Scale", "Name", "Icon"}, rows);
     return sql;
 }
 

@@ -271,6 +271,7 @@ void Painter::Sheet::DrawLetters(const TextLayout& text, Vec2 at, float outline,
     float unit = scale.y;
     Area area = Measure({at.x, at.y, 0, 0});
     float zoom = area.still ? 1 : NearStep(area.zoom, 1);
+    const float lean = text._style.italic ? 0.2f : 0;  // to the right, for each unit above the base line
     GlyphKey key{.language = text._style.language,
                  .outline = uint16_t(std::lround(outline * unit * zoom * 8))};
     for (const TextLayout::Glyph& glyph : text._glyphs) {
@@ -291,11 +292,12 @@ void Painter::Sheet::DrawLetters(const TextLayout& text, Vec2 at, float outline,
         const Slot& slot = picture.slot;
         float left = pen.x + float(picture.left) / zoom, bottom = pen.y + float(picture.bottom) / zoom;
         float right = left + float(slot.width) / zoom, top = bottom + float(slot.height) / zoom;
+        float below = (bottom - pen.y) * lean, above = (top - pen.y) * lean;
         uint32_t packed = PackColor((color ? *color : glyph.color) * tint);
-        const Batch::Vertex corners[] = {{area.to.Point({left, bottom}), slot.Map({0, 0}), packed},
-                                         {area.to.Point({right, bottom}), slot.Map({1, 0}), packed},
-                                         {area.to.Point({right, top}), slot.Map({1, 1}), packed},
-                                         {area.to.Point({left, top}), slot.Map({0, 1}), packed}};
+        const Batch::Vertex corners[] = {{area.to.Point({left + below, bottom}), slot.Map({0, 0}), packed},
+                                         {area.to.Point({right + below, bottom}), slot.Map({1, 0}), packed},
+                                         {area.to.Point({right + above, top}), slot.Map({1, 1}), packed},
+                                         {area.to.Point({left + above, top}), slot.Map({0, 1}), packed}};
         batch.Add(slot.page, corners);
     }
 }

@@ -23,7 +23,7 @@ struct TextStyle {
     float size = 32;     // height of a CJK character
     float smallest = 0;  // above 0: text that doesn't fit its box shrinks, down to this size
     float spacing = 1;   // of lines, in natural line heights
-    bool bold = false;
+    bool bold = false, italic = false;
     bool wrap = true;
     bool tags = true;
     TextAlign align = TextAlign::Left;

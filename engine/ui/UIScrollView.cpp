@@ -201,33 +201,45 @@ void UIScrollView::UpdateScrollbars(Vec2 offset) {
 }
 
 void UIScrollView::UpdateVisibility() {
-    bool changed = false;
     for (int axis : {0, 1}) {
         auto& bar = axis ? verticalScrollbar : horizontalScrollbar;
         if (!bar) continue;
         auto visibility = axis ? verticalScrollbarVisibility : horizontalScrollbarVisibility;
         bool needed = Along(_content.Size(), axis) > Along(_view.Size(), axis) + 0.01f;
         bool show = visibility == UIBarVisibility::Permanent ? Scrolls(axis) : needed;
-        if (show == bar->Holder().ActiveSelf()) continue;
-        bar->SetActive(show);
-        changed = true;
+        if (show != bar->Holder().ActiveSelf()) bar->SetActive(show);
     }
-    if (changed) LayOutViewport();
+    LayOutViewport();
 }
 
-// Gives the viewport the room of a hidden scrollbar, and takes it back.
+// From one end of the parent to the other, but for `low` and `high` units.
+static void Span(UIRect& rect, int axis, float low, float high) {
+    Vec2 from = rect.AnchorMin(), to = rect.AnchorMax();
+    Along(from, axis) = 0, Along(to, axis) = 1;
+    rect.SetAnchors(from, to);
+    from = rect.OffsetMin(), to = rect.OffsetMax();
+    Along(from, axis) = low, Along(to, axis) = -high;
+    rect.SetOffsetMin(from);
+    rect.SetOffsetMax(to);
+}
+
+// Gives the viewport the room of a hidden scrollbar, and takes it back. Two bars leave each other the corner.
 void UIScrollView::LayOutViewport() {
-    auto room = [](const Ref<UIScrollbar>& bar, UIBarVisibility visibility, float spacing, int axis) {
-        bool takes =
-            bar && bar->Holder().ActiveSelf() && visibility == UIBarVisibility::AutoHideAndExpandViewport;
-        return takes ? Along(UIRect::Ensure(bar->Holder()).RectSize(), axis) + spacing : 0;
+    constexpr auto kExpand = UIBarVisibility::AutoHideAndExpandViewport;
+    bool below = horizontalScrollbar && horizontalScrollbarVisibility == kExpand;
+    bool beside = verticalScrollbar && verticalScrollbarVisibility == kExpand;
+    if ((!below && !beside) || !viewport || viewport->Holder().Parent() != &Holder()) return;
+    auto room = [](bool takes, const Ref<UIScrollbar>& bar, float spacing, int axis) {
+        if (!takes || !bar->Holder().ActiveSelf()) return 0.0f;
+        return Along(UIRect::Ensure(bar->Holder()).RectSize(), axis) + spacing;
     };
-    if (!viewport || viewport->Holder().Parent() != &Holder()) return;
-    float below = room(horizontalScrollbar, horizontalScrollbarVisibility, horizontalScrollbarSpacing, 1);
-    float beside = room(verticalScrollbar, verticalScrollbarVisibility, verticalScrollbarSpacing, 0);
-    viewport->SetAnchors({0, 0}, {1, 1});
-    viewport->SetOffsetMin({0, below});
-    viewport->SetOffsetMax({-beside, 0});
+    float height = room(below, horizontalScrollbar, horizontalScrollbarSpacing, 1);
+    float width = room(beside, verticalScrollbar, verticalScrollbarSpacing, 0);
+    if (Vec2 taken{width, height}; std::exchange(_takenByBars, taken) == taken) return;
+    Span(*viewport, 0, 0, width);
+    Span(*viewport, 1, height, 0);
+    if (beside && horizontalScrollbar) Span(UIRect::Ensure(horizontalScrollbar->Holder()), 0, 0, width);
+    if (below && verticalScrollbar) Span(UIRect::Ensure(verticalScrollbar->Holder()), 1, height, 0);
 }
 
 void UIScrollView::ConnectScrollbars(bool connect) {

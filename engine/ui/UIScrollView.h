@@ -95,5 +95,6 @@ private:
     Ref<UIScrollbar> horizontalScrollbar, verticalScrollbar;
     Vec2 _cursorStart;
     Box _previousView, _previousContent;
+    Vec2 _takenByBars{-1, -1};  // of the viewport; below 0: not laid out yet
     bool _dragging = false, _wheeled = false, _laidOut = false;
 };

@@ -25,6 +25,7 @@ TextStyle UIText::Style() const {
             .smallest = smallestSize,
             .spacing = lineSpacing,
             .bold = bold,
+            .italic = italic,
             .wrap = wrap,
             .tags = richText,
             .align = align,

@@ -8,9 +8,9 @@ ENUM_NAMES(TextAlign, Left, Center, Right);
 ENUM_NAMES(TextAnchor, Top, Middle, Bottom);
 
 class UIText : public UIGraphic, public UILayoutInput {
-    COMPONENT(UIText, UIGraphic, field(text), field(fontSize), field(bold), field(align), field(anchor),
-              field(wrap), field(richText), field(lineSpacing), field(smallestSize), field(outline),
-              field(outlineColor), field(shadow), field(shadowColor))
+    COMPONENT(UIText, UIGraphic, field(text), field(fontSize), field(bold), field(italic), field(align),
+              field(anchor), field(wrap), field(richText), field(lineSpacing), field(smallestSize),
+              field(outline), field(outlineColor), field(shadow), field(shadowColor))
 
 public:
     UIText() { raycastTarget = false; }
@@ -21,7 +21,7 @@ public:
     Vec2 PreferredSize() const;
 
     // Look; a change shows at once, but only SetText and SetFontSize lay the surroundings out anew.
-    bool bold = false;
+    bool bold = false, italic = false;
     TextAlign align = TextAlign::Left;
     TextAnchor anchor = TextAnchor::Middle;
     bool wrap = true;

@@ -17,12 +17,26 @@ using Security::ZVMD5;
 constexpr int kDocumentTimeout = 5000, kDatabaseTimeout = 400'000;  // milliseconds
 constexpr int kCatalogKeyBits = 2048;
 
+void Models::CatalogJsonModel::AddFile(const std::string& fileType, std::string fileName, std::string fileMD5,
+                                       std::string url) {
+    if (!m_Files.try_emplace(fileType, FileModel{std::move(fileName), std::move(fileMD5), std::move(url)})
+             .second)
+        throw ArgumentException("the catalog has a file \"" + fileType + "\" already");
+}
+
 Models::CatalogJsonModel Models::CatalogJsonModel::Parse(std::string_view json) {
     auto document = nlohmann::json::parse(json);
-    CatalogJsonModel catalog{document.at("m_VersionNumber"), {}};
+    CatalogJsonModel catalog(document.at("m_VersionNumber").get<std::string>());
     for (auto& [kind, file] : document.at("m_Files").items())
-        catalog.m_Files[kind] = {file.at("m_FileName"), file.at("m_FileMD5"), file.at("m_URL")};
+        catalog.AddFile(kind, file.at("m_FileName"), file.at("m_FileMD5"), file.at("m_URL"));
     return catalog;
+}
+
+std::string Models::CatalogJsonModel::ToJson() const {
+    nlohmann::ordered_json files = nlohmann::json::object();
+    for (auto& [kind, file] : m_Files)
+        files[kind] = {{"m_FileName", file.m_FileName}, {"m_FileMD5", file.m_FileMD5}, {"m_URL", file.m_URL}};
+    return nlohmann::ordered_json{{"m_VersionNumber", m_VersionNumber}, {"m_Files", files}}.dump(1);
 }
 
 GameDataController::GameDataController(Ref<ZVBehaviour> zvBehaviour, std::string catalogDataJsonUrl,

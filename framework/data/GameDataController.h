@@ -28,7 +28,13 @@ struct CatalogJsonModel {
     std::string m_VersionNumber;
     std::map<std::string, FileModel> m_Files;  // by the kind of file, such as "Database"
 
+    CatalogJsonModel() = default;
+    explicit CatalogJsonModel(std::string versionNumber) : m_VersionNumber(std::move(versionNumber)) {}
+    // Raises ArgumentException when there is one of that kind.
+    void AddFile(const std::string& fileType, std::string fileName, std::string fileMD5, std::string url);
+
     static CatalogJsonModel Parse(std::string_view json);
+    std::string ToJson() const;
 };
 
 }  // namespace Models

@@ -144,7 +144,8 @@ void ZVSqlite::Delete(std::string_view tableName, Names decideColumnName, Values
     Execute(sql, {decideValues});
 }
 
-void ZVSqlite::BatchInsert(std::string_view tableName, Names columnName, std::span<const ValueList> values) {
+void ZVSqlite::BatchInsert_1(std::string_view tableName, Names columnName,
+                             std::span<const ValueList> values) {
     std::string sql = Start("INSERT INTO ");
     AppendName(sql, tableName);
     AppendNames(sql += " (", columnName, ", ");
@@ -156,6 +157,12 @@ void ZVSqlite::BatchInsert(std::string_view tableName, Names columnName, std::sp
         all.insert(all.end(), row.begin(), row.end());
     }
     Execute(sql, {all});
+}
+
+void ZVSqlite::BatchInsert_2(std::string_view tableName, std::span<const std::string> columnName,
+                             std::span<const ValueList> values) {
+    std::vector<std::string_view> names(columnName.begin(), columnName.end());
+    BatchInsert_1(tableName, names, values);
 }
 
 // ---------------------------------------------------------------- running them
@@ -237,7 +244,7 @@ void ZVSqlite::Statement::ReadColumns() {
 
 // ---------------------------------------------------------------- reading a row
 
-int ZVSqlite::DataReader::Place(std::string_view key) const {
+int DataReader::Place(std::string_view key) const {
     const auto& columns = _statement.columns;
     if (_next < columns.size() && columns[_next] == key) return int(_next++);
     for (size_t i = 0; i < columns.size(); ++i)

@@ -9,77 +9,61 @@
 // The reader is only good inside the call that got it. Several threads may read at the same time.
 #pragma once
 
-#include <functional>
 #include <mutex>
-#include <span>
-#include <string>
-#include <string_view>
 #include <unordered_map>
-#include <vector>
 
-#include "engine/core/Task.h"
-#include "engine/core/Value.h"
+#include "framework/data/IDatabase.h"
 
 struct sqlite3;
 struct sqlite3_stmt;
 
 namespace Zavel::Data {
 
-// Taken as {a, b}, as an array or as a vector.
-template <class T>
-struct ListOf : std::span<const T> {
-    using std::span<const T>::span;
-    ListOf(std::initializer_list<T> items) : std::span<const T>(items.begin(), items.size()) {}
-};
-using Names = ListOf<std::string_view>;
-using Values = ListOf<Value>;
+enum class ConnectionState { Closed, Open };
+class DataReader;
 
-class ZVSqlite {
+class ZVSqlite : public IDatabase<sqlite3*, ConnectionState, DataReader> {
+    friend class Data::DataReader;
     struct Statement;
 
 public:
-    // How the terms of a select are joined.
-    enum Condition { AND = 1, OR = 2 };
-    enum class ConnectionState { Closed, Open };
-
-    class DataReader {
-        friend class ZVSqlite;
-        explicit DataReader(const Statement& statement) : _statement(statement) {}
-        int Place(std::string_view key) const;
-
-        const Statement& _statement;
-        mutable size_t _next = 0;  // columns are mostly read in their order
-    };
-    using RowAction = std::function<void(const DataReader&)>;
+    using Condition = Data::Condition;
+    using enum Data::Condition;
+    using ConnectionState = Data::ConnectionState;
+    using DataReader = Data::DataReader;
 
     explicit ZVSqlite(std::string path) : _path(std::move(path)) {}
-    ~ZVSqlite() { Close(); }
+    ~ZVSqlite() override { ZVSqlite::Close(); }
     ZVSqlite(const ZVSqlite&) = delete;
 
     // A missing file is created. What SQLite refuses raises IOException, here and below.
-    void Open();
-    Task<> OpenAsync();
+    void Open() override;
+    Task<> OpenAsync() override;
     // Not while a query runs.
-    void Close();
-    sqlite3* Connection() const { return m_Connection; }
-    ConnectionState State() const { return m_Connection ? ConnectionState::Open : ConnectionState::Closed; }
+    void Close() override;
+    sqlite3* Connection() const override { return m_Connection; }
+    ConnectionState State() const override {
+        return m_Connection ? ConnectionState::Open : ConnectionState::Closed;
+    }
 
-    void SelectAll(std::string_view tableName, const RowAction& dataReaderAction);
-    void SelectAll(std::string_view tableName, Names columnName, const RowAction& dataReaderAction);
-    // The rows whose key columns equal the values.
+    void SelectAll(std::string_view tableName, const RowAction& dataReaderAction) override;
+    void SelectAll(std::string_view tableName, Names columnName, const RowAction& dataReaderAction) override;
     void Select(std::string_view tableName, Names decideColumnName, Values decideValues,
-                const RowAction& dataReaderAction, Condition condition = AND);
+                const RowAction& dataReaderAction, Condition condition = AND) override;
     void Select(std::string_view tableName, Names columnName, Names decideColumnName, Values decideValues,
-                const RowAction& dataReaderAction);
+                const RowAction& dataReaderAction) override;
     // A whole statement of the caller's, with a ? for each value.
     void ExecuteReader(std::string_view commandText, const RowAction& dataReaderAction, Values values = {});
 
-    void Insert(std::string_view tableName, Names columnName, Values values);
+    void Insert(std::string_view tableName, Names columnName, Values values) override;
     void Update(std::string_view tableName, Names columnName, Values values, Names decideColumnName,
-                Values decideValues);
-    void Delete(std::string_view tableName, Names decideColumnName, Values decideValues);
-    // All rows in one statement; SQLite takes 32,766 values at a time.
-    void BatchInsert(std::string_view tableName, Names columnName, std::span<const ValueList> values);
+                Values decideValues) override;
+    void Delete(std::string_view tableName, Names decideColumnName, Values decideValues) override;
+    // SQLite takes 32,766 values at a time.
+    void BatchInsert_1(std::string_view tableName, Names columnName,
+                       std::span<const ValueList> values) override;
+    void BatchInsert_2(std::string_view tableName, std::span<const std::string> columnName,
+                       std::span<const ValueList> values) override;
 
     // The column of the current row, or nullValue where the database has none. Raise IndexOutOfRangeException
     // for a column that the statement didn't ask for, FormatException and OverflowException for a value that
@@ -113,6 +97,16 @@ private:
     sqlite3* m_Connection = nullptr;
     std::mutex _lock;  // guards the kept statements
     std::unordered_map<std::string, std::vector<Statement>> _kept;
+};
+
+// The current row of a running query.
+class DataReader {
+    friend class ZVSqlite;
+    explicit DataReader(const ZVSqlite::Statement& statement) : _statement(statement) {}
+    int Place(std::string_view key) const;
+
+    const ZVSqlite::Statement& _statement;
+    mutable size_t _next = 0;  // columns are mostly read in their order
 };
 
 // An in-memory table: named columns, and rows of values.

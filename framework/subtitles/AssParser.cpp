@@ -29,9 +29,9 @@ void Read(const std::string& text, Enum& to) {
     }
 }
 
-// &HAABBGGRR, where the alpha counts what shines through: 00 is opaque. It may be left out.
+// &HAABBGGRR, where the alpha counts what shines through: 00 is opaque. Leading zeros may be left out.
 void Read(const std::string& text, Color& to) {
-    static const Regex pattern("^&H([0-9A-Fa-f]{6}|[0-9A-Fa-f]{8})&?$");
+    static const Regex pattern("^&H([0-9A-Fa-f]{1,8})&?$");
     auto found = pattern.Matches(text);
     if (found.empty()) return;
     auto value = uint32_t(std::stoul(found[0][1], nullptr, 16));

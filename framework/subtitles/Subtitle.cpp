@@ -9,6 +9,7 @@ void Subtitle::Prepare(const StyleData& style, const EventData& data) {
     bool box = style.BorderStyle == BorderStyleType::OpaqueBox;
     text->SetColor(style.PrimaryColour);
     text->bold = style.Bold;
+    text->italic = style.Italic;
     text->lineSpacing = style.Spacing > 0 ? style.Spacing : 1;
     text->outline = box ? 0 : style.Outline;
     text->outlineColor = style.OutlineColor;

@@ -204,8 +204,11 @@ void RecycleScrollRect::PlaceContent(float along) {
 
 void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     StopMovement();
+    int perLine = CellsPerLine();
+    // Screens have no data for rows that a shrunken list once had.
+    if (totalCount >= 0) offset = std::clamp(offset, 0, std::max(totalCount - 1, 0) / perLine * perLine);
     itemTypeStart = itemTypeEnd = reverseDirection ? totalCount - offset : offset;
-    if (totalCount >= 0 && itemTypeStart % CellsPerLine() != 0)
+    if (totalCount >= 0 && itemTypeStart % perLine != 0)
         LogError("Grid will become strange since we can't fill items in the first line");
     ReturnCells();
     float toFill = _filledView = Along(View().RectSize(), Axis()), filled = 0, last = 0;
@@ -215,7 +218,7 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
         filled += last = size;
     }
     if (filled < toFill && last > 0 && fillViewRect) {
-        int earlier = std::max(offset - int((toFill - filled) / last), 0);
+        int earlier = std::max(offset - int((toFill - filled) / last) * perLine, 0);
         if (earlier != offset) return RefillCells(earlier, false);
     }
     PlaceContent(0);
@@ -240,9 +243,12 @@ void RecycleScrollRect::RefillCellsFromEnd(int offset) {
 
 void RecycleScrollRect::RefreshCells() {
     if (!IsActive() || !Enabled()) return;
+    // Too few rows are left from the first held one on: the list shows earlier ones.
+    if (totalCount >= 0 && itemTypeStart > 0 && itemTypeEnd > totalCount)
+        return RefillCells(itemTypeStart, true);
     itemTypeEnd = itemTypeStart;
     for (int i = 0; i < content->Holder().ChildCount();) {
-        if (itemTypeEnd < totalCount) {
+        if (totalCount < 0 || itemTypeEnd < totalCount) {
             ProvideData(*CellAt(i++), itemTypeEnd++);
         } else {
             ReturnCell(*CellAt(i));
@@ -252,6 +258,7 @@ void RecycleScrollRect::RefreshCells() {
 
 void RecycleScrollRect::ClearCells() {
     itemTypeStart = itemTypeEnd = totalCount = 0;
+    objectsToFill.clear();
     ReturnCells();
 }
 
@@ -386,6 +393,7 @@ std::optional<float> RecycleScrollRect::WayTo(int index) const {
 Routine RecycleScrollRect::ScrollToCellCoroutine(int index, float speed) {
     for (bool arrived = false; !arrived;) {
         co_await NextFrame();
+        if (totalCount >= 0 && index >= totalCount) break;  // the list has shrunk on the way
         if (Dragging()) continue;
         float step = Clock::FrameTime() * speed, move;
         if (index < itemTypeStart || index >= itemTypeEnd) {

@@ -170,25 +170,31 @@ void UIManager::Place(const Request& request, UIBase& panel) {
     if (covered && panel.Alive()) panel.OnUIFocus(true);
 }
 
+// A panel may close itself when it is hidden or covered; the one below it has then been given the focus.
+static void Leave(const Ref<UIBase>& panel) {
+    panel->Hide();
+    if (panel) panel->OnUIFocus(false);
+}
+
 // Panels at or above the new one's layer leave the stack; they stay live, but do not come back by themselves.
 void UIManager::Push(UIBase& panel) {
-    if (_uiObjectStack.empty()) {
-        if (_mainPage) _mainPage->OnUIFocus(false);
-    } else {
-        Ref<UIBase> top = _uiObjectStack.back();
-        if (top == &panel) return;
-        int layer = LayerOf(panel);
-        if (LayerOf(*top) < layer) {
-            top->OnUIFocus(false);
-        } else {
-            do {
-                top = Take(_uiObjectStack);
-                if (top == &panel) break;
-                top->Hide();
-                top->OnUIFocus(false);
-            } while (!_uiObjectStack.empty() && LayerOf(*_uiObjectStack.back()) >= layer);
-        }
+    if (!_uiObjectStack.empty() && _uiObjectStack.back() == &panel) return;
+    int layer = LayerOf(panel);
+    bool focused = true;  // whether what now lies on top has the focus
+    while (!_uiObjectStack.empty() && LayerOf(*_uiObjectStack.back()) >= layer) {
+        Ref<UIBase> top = Take(_uiObjectStack);
+        focused = false;
+        if (top == &panel) break;
+        Leave(top);
+        focused = !top;
     }
+    while (focused) {
+        Ref<UIBase> top = _uiObjectStack.empty() ? Ref<UIBase>(_mainPage) : _uiObjectStack.back();
+        if (!top) break;
+        top->OnUIFocus(false);
+        focused = !top;
+    }
+    if (!panel.Alive()) return;
     _uiObjectStack.push_back(panel);
     panel.Show();
     if (panel.Alive()) panel.OnUIFocus(true);
@@ -205,8 +211,7 @@ void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, boo
         Forget(*panel);
         Destroy(panel->Holder());
     } else {
-        panel->Hide();
-        panel->OnUIFocus(false);
+        Leave(panel);
     }
     ShowPeek();
 }
@@ -239,11 +244,7 @@ void UIManager::ClearUI() {
 }
 
 void UIManager::PopAll() {
-    while (!_uiObjectStack.empty()) {
-        Ref<UIBase> top = Take(_uiObjectStack);
-        top->Hide();
-        top->OnUIFocus(false);
-    }
+    while (!_uiObjectStack.empty()) Leave(Take(_uiObjectStack));
 }
 
 void UIManager::ShowPeek() {

@@ -17,7 +17,7 @@ protected:
 
     // Columns that aren't named stay NULL.
     void Fill(std::string_view table, Zavel::Data::Names columns, const std::vector<ValueList>& rows) {
-        sql.BatchInsert(table, columns, rows);
+        sql.BatchInsert_1(table, columns, rows);
     }
 
     Zavel::Data::ZVSqlite sql{":memory:"};

@@ -300,9 +300,29 @@ TEST_F(UIScrollTest, AHiddenScrollbarGivesItsRoomToTheView) {
     view->SetScrollbars({}, bar);
     Frame();
     ExpectRect(window, {-12.5f, 0}, {175, 400}, "beside the bar");
+    auto& below = Control<UIScrollbar>(view->Holder(), {0, -195}, {200, 10});
+    view->horizontalScrollbarVisibility = UIBarVisibility::AutoHideAndExpandViewport;
+    view->SetScrollbars(below, bar);
+    Frame();
+    ExpectRect(window, {-12.5f, 5}, {175, 390}, "between both");
+    ExpectRect(UIRect::Ensure(below.Holder()), {-12.5f, -195}, {175, 10}, "leaves the corner free");
+    ExpectRect(UIRect::Ensure(bar.Holder()), {90, 5}, {20, 390}, "and so does the other");
     view->content->SetSizeDelta({100, 300});
     Frame();
     ExpectRect(window, {0, 0}, {200, 400}, "all of it");
+}
+
+TEST_F(UIScrollTest, AnAuthoredViewportStaysWhenItsBarHides) {
+    UIRect& window = Box(view->Holder(), {0, 10}, {150, 300}, "viewport");
+    view->content->Holder().SetParent(window.Holder());
+    view->viewport = window;
+    view->verticalScrollbarVisibility = UIBarVisibility::AutoHide;
+    auto& bar = Control<UIScrollbar>(view->Holder(), {90, 0}, {20, 400});
+    view->SetScrollbars({}, bar);
+    view->content->SetSizeDelta({100, 200});
+    Frame();
+    EXPECT_FALSE(bar.IsActive());
+    ExpectRect(window, {0, 10}, {150, 300});
 }
 
 class UIInputTest : public UIControlsTest {

@@ -117,6 +117,44 @@ TEST_F(List, FollowsItsData) {
     EXPECT_EQ(Held().substr(3), "29");
 }
 
+// Screens have nothing to show for an index beyond their data.
+TEST_F(List, AsksForNoRowThatHasGone) {
+    Fill(40);
+    list->RefillCellsFromEnd();
+    asked.clear();
+    list->totalCount = 8;
+    list->RefreshCells();
+    EXPECT_EQ(Held().substr(1), "-7") << "the last ones that are left";
+    list->RefillCells(30);
+    for (int i = 0; i < 10; ++i) Drag({0, 250}, {0, -250}), Drag({0, -250}, {0, 250});
+    EXPECT_EQ(asked.rbegin()->first, 7);
+    EXPECT_EQ(asked.begin()->first, 0);
+
+    Fill(1000);
+    list->ScrollToCell(900, 1000);
+    Frame();
+    Fill(8);
+    for (int i = 0; i < 100; ++i) Frame();
+    EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "nobody scrolls on to a row that has gone";
+}
+
+// Three to a line: 0 1 2 / 3 4 5 / ... / 9
+TEST_F(List, GridsKeepWholeLines) {
+    list->content->Holder().Get<UIVerticalLayout>()->SetEnabled(false);
+    auto& grid = list->content->Holder().Add<UIGridLayout>();
+    grid.constraint = UIGridConstraint::FixedColumnCount;
+    grid.constraintCount = 3;
+    grid.cellSize = {100, 250};
+    Fill(10);
+    EXPECT_EQ(Held(), "0-8");
+    for (int i = 0; i < 3; ++i) Drag({0, -200}, {0, 250});
+    EXPECT_EQ(Held().substr(1), "-9");
+    for (int i = 0; i < 6; ++i) Drag({0, 250}, {0, -200});
+    EXPECT_EQ(Held().substr(0, 2), "0-");
+    list->RefillCells(9, true);
+    EXPECT_EQ(Held(), "6-9") << "starts a whole line earlier";
+}
+
 TEST_F(List, GoesToARow) {
     Fill(1000);
     list->ScrollToCell(500);
@@ -177,4 +215,38 @@ TEST_F(List, TellsEachTapOnce) {
     list->IsDrag = false;
     Send(InputKind::PointerUp, {0, 100});
     EXPECT_FALSE(list->Dragging()) << "switched off in the middle";
+}
+
+TEST_F(List, MayRunSideways) {
+    auto& box = Control<RecycleHorizontalScrollRect>(*canvas, {0, 500}, {600, 100}, "row");
+    box.vertical = false;
+    auto& content = Box(box.Holder(), {}, {0, 0}, "content");
+    content.SetAnchors({0, 0}, {0, 1});
+    content.SetPivot({0, 0.5f});
+    content.Holder().Add<UIHorizontalLayout>();
+    content.Holder().Add<UIContentSizeFitter>().horizontalFit = UIFit::PreferredSize;
+    box.content = content;
+    auto& home = SceneObject::Create("home");
+    home.SetActive(false);
+    auto& cell = Control<ScrollCellBase>(home, {}, {100, 100}, "narrow");
+    cell.Holder().Add<UILayoutElement>().SetPreferredSize({100, 100});
+    const Field* source = box.Type().FindField("prefabSource");
+    static_cast<RecycleScrollPrefabSource*>(source->at(&box))->prefab = cell;
+    auto held = [&] {
+        auto& cells = content.Holder().Children();
+        return std::to_string(cells.front()->Get<ScrollCellBase>()->Index()) + "-" +
+               std::to_string(cells.back()->Get<ScrollCellBase>()->Index());
+    };
+    box.totalCount = 200;
+    box.RefillCells();
+    EXPECT_EQ(held(), "0-5");
+    box.ScrollToCell(50, 4000);
+    for (int i = 0; i < 150; ++i) Frame();
+    EXPECT_EQ(held().substr(0, 1), "4") << held();
+    EXPECT_NEAR(box.NormalizedPosition(0), 50 / 194.0, 0.001) << "the row's left edge is at the view's";
+    box.SetNormalizedPosition(1, 0);
+    box.SetNormalizedPosition(1, 0);
+    Frame();
+    EXPECT_EQ(held().substr(held().size() - 3), "199");
+    EXPECT_LT(content.Holder().ChildCount(), 14);
 }

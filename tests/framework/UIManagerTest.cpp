@@ -42,6 +42,22 @@ class PopHigh : public Told<UIPopBase> {
 public:
     void Close() override { UIManager::Instance()->CloseUI<PopHigh>(true); }
 };
+// Goes for good as soon as something else is to be seen.
+class PopShy : public Told<UIPopBase> {
+    PANEL(PopShy, Told<UIPopBase>)
+
+public:
+    void Close() override { UIManager::Instance()->CloseUI<PopShy>(true); }
+    void OnUIFocus(bool isFocus) override {
+        Told::OnUIFocus(isFocus);
+        if (!isFocus) Close();
+    }
+
+protected:
+    void OnDisable() override {
+        if (UIManager::Instance()->GetSceneUI<PopShy>()) Close();
+    }
+};
 class NoPanel : public Component {
     COMPONENT(NoPanel, Component)
 };
@@ -84,6 +100,7 @@ protected:
         ui->AddUIObjectPath<PageOne>("PageOne", 5);
         ui->AddUIObjectPath<PageTwo>("PageTwo", 5);
         ui->AddUIObjectPath<PopHigh>("PopHigh", 20);
+        ui->AddUIObjectPath<PopShy>("PopShy", 10);
     }
     static void Bind(Component& component, const char* field, Component& target) {
         const Field* found = component.Type().FindField(field);
@@ -148,6 +165,27 @@ TEST_F(Panels, PanelsMayOpenAndCloseEachOther) {
     ui->ClearUI();
     EXPECT_FALSE(pop);
     EXPECT_THROW(ui->CloseUI<PopHigh>(true), ArgumentException);
+}
+
+TEST_F(Panels, PanelsMayCloseThemselvesWhenTheyAreCovered) {
+    Begin();
+    auto focus = [&] {  // who got the focus last, and who lost it after that
+        std::string story = Story();
+        return story.substr(story.rfind("MainA."));
+    };
+    ui->OpenPopAsync<PopShy>();
+    Story();
+    ui->OpenPopAsync<PopHigh>();  // above it
+    EXPECT_EQ(focus(), "MainA.blur PopHigh.show PopHigh.focus ");
+    EXPECT_FALSE(ui->GetSceneUI<PopShy>());
+    ui->CloseUI<PopHigh>(true);
+    ui->OpenPopAsync<PopShy>();
+    Story();
+    ui->OpenPageAsync<PageOne>();  // in its place
+    EXPECT_EQ(focus(), "MainA.blur PageOne.show PageOne.focus ");
+    EXPECT_FALSE(ui->GetSceneUI<PopShy>());
+    ui->CloseUI<PageOne>(true);
+    EXPECT_EQ(Story(), "MainA.show MainA.focus ");
 }
 
 TEST_F(Panels, FailedOpensLetTheNextOneThrough) {

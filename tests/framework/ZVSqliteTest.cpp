@@ -13,8 +13,9 @@ protected:
     Monsters() {
         sql.Open();
         sql.ExecuteReader("CREATE TABLE monster (Id INT, Scale REAL, Name TEXT, Note)", {});
-        sql.BatchInsert("monster", {"Id", "Scale", "Name"},
-                        std::vector<ValueList>{{1, 1.2f, "Ember"}, {2, 1.f, "O'Neil\" --"}, {3, 0.5f, "7"}});
+        sql.BatchInsert_1(
+            "monster", {"Id", "Scale", "Name"},
+            std::vector<ValueList>{{1, 1.2f, "Ember"}, {2, 1.f, "O'Neil\" --"}, {3, 0.5f, "7"}});
     }
     // The ids that a select finds, "1,3".
     std::string Ids(Names keys, Values values, ZVSqlite::Condition condition = ZVSqlite::AND) {
@@ -50,6 +51,10 @@ TEST_F(Monsters, AreChangedAndDeleted) {
     EXPECT_EQ(Ids({"Note"}, {"True"}), "1,");
     sql.Delete("monster", {"Id"}, {1});
     EXPECT_EQ(Ids({"Note"}, {"True"}), "");
+    const std::vector<std::string> columns = {"Id", "Name"};
+    sql.BatchInsert_2("monster", columns, std::vector<ValueList>{{4, "Fin"}, {5, "Moss"}});
+    EXPECT_EQ(Name(4) + Name(5), "FinMoss");
+    EXPECT_THROW(sql.BatchInsert_2("monster", columns, std::vector<ValueList>{{6}}), IOException);
 }
 
 TEST_F(Monsters, CountsThatDifferAreRefusedBeforeAnythingRuns) {

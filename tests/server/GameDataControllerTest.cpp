@@ -49,9 +49,9 @@ protected:
         sql.Insert("clientrparameter", {"Key", "Value"}, {"ReleasesHost", version});
     }
     void Publish(const std::string& md5) {
-        std::string catalog =
-            R"({"m_VersionNumber": "1", "m_Files": {"Database": {"m_FileName": "new.db", "m_FileMD5": ")" +
-            md5 + R"(", "m_URL": ")" + server.Url("/new.db") + "\"}}}";
+        Models::CatalogJsonModel files("1");
+        files.AddFile("Database", "new.db", md5, server.Url("/new.db"));
+        std::string catalog = files.ToJson();
         ReplaceFile(folder + "/web/1.0.0/GameData/CatalogData.json", catalog);
         ReplaceFile(folder + "/web/1.0.0/GameData/CatalogData.sig",
                     TextOf(Security::Signature::Signature_SHA256(

@@ -9,6 +9,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "framework/data/GameDataController.h"
 #include "framework/io/ZVFile.h"
 #include "framework/security/AsymmetricEncryption.h"
 #include "framework/security/Digests.h"
@@ -75,11 +76,9 @@ int main(int argc, char** argv) {
         if (database.empty()) throw std::runtime_error(source.string() + " is empty");
         std::string digest = ZVMD5::GetMd5HashString_Byte(database);
         // The address is relative to the catalog's own.
-        nlohmann::ordered_json catalog = {
-            {"m_VersionNumber", version},
-            {"m_Files",
-             {{"Database", {{"m_FileName", "data.db"}, {"m_FileMD5", digest}, {"m_URL", "data.db"}}}}}};
-        std::string json = catalog.dump(1);
+        Data::Models::CatalogJsonModel catalog(version);
+        catalog.AddFile("Database", "data.db", digest, "data.db");
+        std::string json = catalog.ToJson();
         nlohmann::ordered_json app = {{"m_MinProgramVersionNumber", version}};
 
         ReplaceFile(web + "/data.db", Text(database));
