@@ -249,16 +249,13 @@ void GameApplication::ReturnToStartPage() {
     if (_clientSocketController) _clientSocketController->ForgetRequests();
     SetLoading(false);
     SetLoadSafeMask(false);
-    _pausedByGame = false;
-    ApplyTimeScale();
+    ReStart();
+    User().SessionKey.clear();  // nobody is playing
     _isLoad = false;
     LoadingScene("004_ReStart", true, false);
 }
 
-// Time stands still while the game or the desktop wants it so.
-void GameApplication::ApplyTimeScale() {
-    Clock::SetTimeScale(_pausedByGame || _pausedBySystem ? 0.0f : 1.0f);
-}
+void GameApplication::ApplyTimeScale() { Clock::SetTimeScale(_pausedByGame ? 0.0f : 1.0f); }
 void GameApplication::Pause() {
     _pausedByGame = true;
     ApplyTimeScale();
@@ -267,10 +264,7 @@ void GameApplication::ReStart() {
     _pausedByGame = false;
     ApplyTimeScale();
 }
-void GameApplication::OnPause(bool paused) {
-    _pausedBySystem = paused;
-    ApplyTimeScale();
-}
+void GameApplication::OnPause(bool paused) { _pausedBySystem = paused; }
 
 // ---------------------------------------------------------------- masks
 
