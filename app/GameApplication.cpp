@@ -14,7 +14,6 @@
 #include "economy/items/ItemPops.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/content/Scenes.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
@@ -254,17 +253,6 @@ void GameApplication::ReturnToStartPage() {
     _isLoad = false;
     LoadingScene("004_ReStart", true, false);
 }
-
-void GameApplication::ApplyTimeScale() { Clock::SetTimeScale(_pausedByGame ? 0.0f : 1.0f); }
-void GameApplication::Pause() {
-    _pausedByGame = true;
-    ApplyTimeScale();
-}
-void GameApplication::ReStart() {
-    _pausedByGame = false;
-    ApplyTimeScale();
-}
-void GameApplication::OnPause(bool paused) { _pausedBySystem = paused; }
 
 // ---------------------------------------------------------------- masks
 
