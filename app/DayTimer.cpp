@@ -2,6 +2,7 @@
 #include "app/GameSetting.h"
 #include "app/Services.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
 
@@ -53,8 +54,15 @@ void GameApplication::CrossDayTimer() {
         user._FreeCachaponCount1 = user._FreeCachaponCount2 = user._FreeCachaponCount3 = 0;
         user.FriendLoveCount = 0;
     }
-    // Services load their daily data anew, and open screens follow.
-    if (noon) OnTimeUpdate(TimeUpdateType::Hour_12);
-    if (midnight) OnTimeUpdate(TimeUpdateType::Hour_24);
+    // Services load their daily data anew, and open screens follow, also when a service fails.
+    auto tell = [this](TimeUpdateType turn) {
+        try {
+            OnTimeUpdate(turn);
+        } catch (...) {
+            LogError("the day's turn: " + MessageOf(std::current_exception()));
+        }
+    };
+    if (noon) tell(TimeUpdateType::Hour_12);
+    if (midnight) tell(TimeUpdateType::Hour_24);
     UpdatePanels(midnight);
 }

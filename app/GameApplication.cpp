@@ -14,7 +14,6 @@
 #include "economy/items/ItemPops.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/content/Scenes.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
@@ -249,27 +248,10 @@ void GameApplication::ReturnToStartPage() {
     if (_clientSocketController) _clientSocketController->ForgetRequests();
     SetLoading(false);
     SetLoadSafeMask(false);
-    _pausedByGame = false;
-    ApplyTimeScale();
+    ReStart();
+    User().SessionKey.clear();  // nobody is playing
     _isLoad = false;
     LoadingScene("004_ReStart", true, false);
-}
-
-// Time stands still while the game or the desktop wants it so.
-void GameApplication::ApplyTimeScale() {
-    Clock::SetTimeScale(_pausedByGame || _pausedBySystem ? 0.0f : 1.0f);
-}
-void GameApplication::Pause() {
-    _pausedByGame = true;
-    ApplyTimeScale();
-}
-void GameApplication::ReStart() {
-    _pausedByGame = false;
-    ApplyTimeScale();
-}
-void GameApplication::OnPause(bool paused) {
-    _pausedBySystem = paused;
-    ApplyTimeScale();
 }
 
 // ---------------------------------------------------------------- masks

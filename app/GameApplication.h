@@ -13,6 +13,7 @@
 #include "battle/BattleSetting.h"
 #include "data/state/UserData.h"
 #include "data/tables/Stages.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Gate.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/ui/UICanvas.h"
@@ -25,9 +26,10 @@ class KivoGameDataController;
 class VideoController;
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
-    PANEL(GameApplication, ZVSingleBehaviour, field(errorSprite), field(m_TaskClear), field(_loadingUIPage),
-          field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait), field(_pageIAPWait),
-          field(_resourceWait), field(_canvasGuide), field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
+    PANEL(GameApplication, ZVSingleBehaviour, field(isOfflineMode), field(errorSprite), field(m_TaskClear),
+          field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait),
+          field(_pageIAPWait), field(_resourceWait), field(_canvasGuide), field(_loadSafeMaskCanvas),
+          field(_loadSafeMaskWaitTime))
 
 public:
     enum class TimeUpdateType { Hour_12, Hour_24 };
@@ -68,9 +70,10 @@ public:
     void StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp);
     void StartRichManBattle(int32_t stageId, int32_t nodeId);
 
-    void Pause();
-    void ReStart();
-    bool IsPause() const { return _pausedByGame; }
+    // Game time stands still, and goes on at its usual speed.
+    void Pause() { Clock::SetTimeScale(0); }
+    void ReStart() { Clock::SetTimeScale(1); }
+    bool IsPause() const { return Clock::TimeScale() == 0; }
 
     // ---- masks
     void SetLoading(bool loading) override;
@@ -138,7 +141,7 @@ public:
     Event<TimeUpdateType> OnTimeUpdate;
 
     // ---- what the server connection asks
-    bool IsOfflineMode() const override { return false; }
+    bool IsOfflineMode() const override { return isOfflineMode; }
     ConnectionIdentity Identity() const override;
     void SetRewardRedDots(bool missionReward, bool bookReward) override;
     void SendTasksUpdateRequest() override;
@@ -146,7 +149,6 @@ public:
 protected:
     void OnCreate() override;
     void OnDestroy() override;
-    void OnPause(bool paused) override;
     void CrossDayTimer();
 
 private:
@@ -161,10 +163,10 @@ private:
     void OnServerFailure(ReturnData answer);
     Task<> ChangeScene(std::string scene);
 
-    void ApplyTimeScale();
     Task<> FadeMusic();
     Task<> OpenStartPage();
 
+    bool isOfflineMode = false;  // no request is sent, all end with an error at once
     std::shared_ptr<Sprite> errorSprite;
     Ref<TaskClear> m_TaskClear;
     Ref<LoadingUIPage> _loadingUIPage;
@@ -176,7 +178,6 @@ private:
     std::string _nextSceneName, _dataVersion;
     bool _isLoad = false, _isGetData = false;
     bool _started = false;  // the start page has been there, and can be returned to
-    bool _pausedByGame = false, _pausedBySystem = false;
     int _session = 0;
     Gate _smmSemaphore;
     Ref<AudioSource> _mainMusic;

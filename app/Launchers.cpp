@@ -6,8 +6,6 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/MainSceneManager.h"
@@ -29,28 +27,39 @@
 void LoadingSceneLauncher::OnCreate() {
     ZVBehaviour::OnCreate();
     GameApplication::Instance()->FadeOutMainMusic();
+    OpenPage();
+}
+
+Task<> LoadingSceneLauncher::OpenPage() {
     static const std::map<std::string, const char*> switches = {{"002_Main", "SwitchToMain"},
                                                                 {"003_Battle", "SwitchToBattle"},
                                                                 {"004_ReStart", "SwitchToReStart"},
                                                                 {"005_BattleLayout", "SwitchToBattleLayout"}};
     auto next = switches.find(GameApplication::Instance()->NextSceneName());
-    if (next == switches.end()) return;
-    UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
-        [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
+    if (next == switches.end()) co_return;
+    try {
+        co_await UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
+            [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
+    } catch (...) {
+        GameApplication::Instance()->ShowFailure(std::current_exception());
+    }
 }
 
 void ReStartSceneLauncher::OnCreate() {
     ZVBehaviour::OnCreate();
-    UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
-    GameApplication::Instance()->SceneReady();
+    OpenPage();
+}
+
+Task<> ReStartSceneLauncher::OpenPage() {
+    try {
+        co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
+        GameApplication::Instance()->SceneReady();
+    } catch (...) {
+        GameApplication::Instance()->ShowFailure(std::current_exception());
+    }
 }
 
 // ---------------------------------------------------------------- the home scene
-
-void MainSceneLauncher::OnCreate() {
-    SceneLauncher::OnCreate();
-    GameApplication::Instance()->ReStart();
-}
 
 // The scene's cameras are there from here on.
 void MainSceneLauncher::OnStart() {
@@ -58,30 +67,22 @@ void MainSceneLauncher::OnStart() {
     Launch();
 }
 
-Task<> MainSceneLauncher::Launch() {
-    try {
-        auto& scene = SceneObject::Create("MainSceneManager").Add<MainSceneManager>();
-        if (GameApplication::Instance()->IsGetData()) co_await LoadDataAsync();
-        if (!Alive()) co_return;
-        scene.InItManager(_vfxCamera, _monsterRoot);
-        _isle->Open();
-        loaded = true;
-        GameApplication::Instance()->SceneReady();
-    } catch (...) {
-        if (Alive()) GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
+Task<> MainSceneLauncher::SetUp() {
+    auto& scene = SceneObject::Create("MainSceneManager").Add<MainSceneManager>();
+    if (GameApplication::Instance()->IsGetData()) co_await LoadDataAsync();
+    if (!Alive()) co_return;
+    scene.InItManager(_vfxCamera, _monsterRoot);
+    _isle->Open();
 }
 
 void MainSceneLauncher::OnUpdate() {
-    if (loaded) GameSetting::LoadingProgress = 1;
+    if (IsEnd()) GameSetting::LoadingProgress = 1;
 }
 
-void MainSceneLauncher::CreateMainPage() {
-    GameApplication::Instance()->SetLoadSafeMask(true);
-    UIManager::Instance()->CreateMainPageAsync<MainMainPage>([](MainMainPage& page) {
+Task<> MainSceneLauncher::OpenMainPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<MainMainPage>([](MainMainPage& page) {
         if (!GameSetting::MainPageRecord.empty())
             page.ReceiveMessage({std::exchange(GameSetting::MainPageRecord, "")});
-        GameApplication::Instance()->TriggerLoadSafeMask();
     });
 }
 
@@ -164,10 +165,10 @@ Task<> MainSceneLauncher::LoadDataAsync() {
         {[&] { return grail->SendGetGrailHistoryAsync({}); }, 1},
         {[&] { return team->SendHellMonsterTeamListPacket({}, false); }, 1},
     };
-    int session = GameApplication::Instance()->Session();
+    int session = app.Session();
     for (const Step& step : steps) {
         co_await step.load();
-        if (!Alive() || session != GameApplication::Instance()->Session()) co_return;
+        if (!Alive() || session != app.Session()) throw TaskCanceledException("the player has left");
         GameSetting::LoadingProgress = step.progress;
     }
     User().InitializeTreasureChest(GameSetting::CurrentTime());

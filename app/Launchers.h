@@ -12,6 +12,9 @@ class LoadingSceneLauncher : public ZVBehaviour {
 
 protected:
     void OnCreate() override;
+
+private:
+    Task<> OpenPage();
 };
 
 // "004_ReStart": back to the start page.
@@ -20,6 +23,9 @@ class ReStartSceneLauncher : public ZVBehaviour {
 
 protected:
     void OnCreate() override;
+
+private:
+    Task<> OpenPage();
 };
 
 // "002_Main", the home scene: after a login it first asks the server for its clock and all that the player
@@ -27,16 +33,13 @@ protected:
 class MainSceneLauncher : public SceneLauncher {
     PANEL(MainSceneLauncher, SceneLauncher, field(_isle), field(_vfxCamera), field(_monsterRoot))
 
-public:
-    void CreateMainPage() override;
-
 protected:
-    void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
+    Task<> SetUp() override;
+    Task<> OpenMainPage() override;
 
 private:
-    Task<> Launch();
     Task<> LoadDataAsync();
     Task<bool> LoadClock();
     Task<bool> LoadHardStages();

@@ -11,6 +11,40 @@
 
 static constexpr int kTouchText = 9806;
 
+// ---------------------------------------------------------------- launchers
+
+void SceneLauncher::OnCreate() {
+    ZVBehaviour::OnCreate();
+    _instance = this;
+    GameApplication::Instance()->ReStart();
+}
+
+Task<> SceneLauncher::Launch() {
+    auto& app = *GameApplication::Instance();
+    int session = app.Session();
+    try {
+        co_await SetUp();
+        if (!Alive() || session != app.Session()) co_return;
+        loaded = true;
+        app.SceneReady();
+    } catch (...) {
+        if (Alive()) app.ShowFailure(std::current_exception());
+    }
+}
+
+Task<> SceneLauncher::CreateMainPage() {
+    auto& app = *GameApplication::Instance();
+    app.SetLoadSafeMask(true);
+    try {
+        co_await OpenMainPage();
+    } catch (...) {
+        app.ShowFailure(std::current_exception());
+    }
+    app.TriggerLoadSafeMask();
+}
+
+// ---------------------------------------------------------------- the page
+
 void Slot_LoadingPage::OnCreate() {
     std::string key = Format("{0}_Pic_Loading", Random::Shared().Range(1, HelperCount + 1));
     [](Ref<UIImage> image, std::string key) -> Task<> {

@@ -7,7 +7,8 @@
 #include "framework/Names.h"
 #include "framework/ui/UIBase.h"
 
-// What the first object of a scene offers to the page that waits for it.
+// The first object of a scene, which the loading page waits for. Whatever fails here leaves the player a way
+// on.
 class SceneLauncher : public ZVBehaviour {
     PANEL(SceneLauncher, ZVBehaviour)
 
@@ -15,16 +16,17 @@ public:
     // The launcher of the scene that is being entered; none before it exists.
     static Ref<SceneLauncher> Instance() { return _instance; }
     bool IsEnd() const { return loaded; }
-    virtual void CreateMainPage() = 0;
+    Task<> CreateMainPage();
 
 protected:
-    void OnCreate() override {
-        ZVBehaviour::OnCreate();
-        _instance = this;
-    }
-    bool loaded = false;
+    void OnCreate() override;
+    // Sets the scene up and lets the loading page know.
+    Task<> Launch();
+    virtual Task<> SetUp() = 0;
+    virtual Task<> OpenMainPage() = 0;
 
 private:
+    bool loaded = false;
     inline static Ref<SceneLauncher> _instance;
 };
 

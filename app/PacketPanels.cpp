@@ -17,9 +17,9 @@ void PacketErrorUIPop::OnStart() {
 
 void PacketErrorUIPop::ReceiveMessage(const ValueList& parameters) {
     if (parameters.at(0).As<std::string>() != "SetPacketData") return;
-    _packetDataEventArgs = parameters.at(1).As<PacketDataEventArgs>();
+    _requests.push_back(parameters.at(1).As<PacketDataEventArgs>());
     using Purpose = AccountPacket::NetSysEvt;
-    int purpose = _packetDataEventArgs.SendPacket._Type3;
+    int purpose = _requests.back().SendPacket._Type3;
     // A login that may have gone through is begun anew.
     if (purpose == int(Purpose::ACCOUNT_LOGIN) || purpose == int(Purpose::ACCOUNT_CREATE))
         _retryButton->SetActive(false);
@@ -32,7 +32,7 @@ void PacketErrorUIPop::Restart() {
 void PacketErrorUIPop::Retry() {
     _objectPop->SetActive(false);
     auto self = Ref<PacketErrorUIPop>(this);
-    _commonClientPacket.SendClientCheckTransaction(_packetDataEventArgs.SendPacket._RequestNumber,
+    _commonClientPacket.SendClientCheckTransaction(_requests.front().SendPacket._RequestNumber,
                                                    [self](int errorCode, const auto& answer) {
                                                        if (self) self->OnChecked(errorCode, answer);
                                                    });
@@ -57,7 +57,7 @@ void PacketErrorUIPop::SendAgain() {
             self->Finish(errorCode, body);
         again.task.SetResult(true);
     };
-    KivoClientSocketController::Current()->Resend(_packetDataEventArgs.SendPacket, request);
+    KivoClientSocketController::Current()->Resend(_requests.front().SendPacket, request);
 }
 
 void PacketErrorUIPop::RetryFailed() {
@@ -66,8 +66,12 @@ void PacketErrorUIPop::RetryFailed() {
 }
 
 void PacketErrorUIPop::Finish(int errorCode, const WireObject& body) {
-    auto request = _packetDataEventArgs.Request;
-    CloseThen([request, errorCode, body] { request->callback(errorCode, body, *request); });
+    auto request = _requests.front().Request;
+    _requests.pop_front();
+    Action0 answer = [request, errorCode, body] { request->callback(errorCode, body, *request); };
+    if (_requests.empty()) return CloseThen(answer);
+    Retry();
+    answer();
 }
 
 void PacketWaitUIPage::OnEnable() {

@@ -5,7 +5,8 @@
 #include "app/MessagePops.h"
 #include "net/packets/CommonClientPacket.h"
 
-// The message is ["SetPacketData", PacketDataEventArgs].
+// The message is ["SetPacketData", PacketDataEventArgs]. Requests whose answers stay away together share the
+// popup: one try sees to them all, one after the other.
 class PacketErrorUIPop : public MessagePopBase {
     PANEL(PacketErrorUIPop, MessagePopBase, field(_titleText), field(_contentText), field(_restartText),
           field(_retryText), field(_retryButton), field(_objectPop), action(Restart), action(Retry))
@@ -25,13 +26,14 @@ private:
     void SendAgain();
     void OnChecked(int errorCode, const std::shared_ptr<ZVRR_ClientCheckTransaction>& answer);
     void RetryFailed();
+    // Ends the first request with its answer.
     void Finish(int errorCode, const WireObject& body);
 
     Ref<UIText> _titleText, _contentText, _restartText, _retryText;
     Ref<UIButton> _retryButton;
     Ref<SceneObject> _objectPop;  // the visible part, hidden while a retry is under way
     CommonClientPacket _commonClientPacket;
-    PacketDataEventArgs _packetDataEventArgs;
+    std::deque<PacketDataEventArgs> _requests;  // the first is the one that is tried
     int _retryNumber = 0;
 };
 

@@ -7,7 +7,6 @@
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
@@ -70,22 +69,10 @@ static std::shared_ptr<IStageData> StageOrPlain() {
 
 void BattleSceneLauncherBase::OnCreate() {
     SceneLauncher::OnCreate();
-    Clock::SetTimeScale(1);
     Launch();
 }
 
 void BattleSceneLauncherBase::OnUpdate() { GameSetting::LoadingProgress = IsEnd() ? 1 : _progress; }
-
-Task<> BattleSceneLauncherBase::Launch() {
-    try {
-        co_await SetUp();
-        if (!Alive()) co_return;
-        loaded = true;
-        GameApplication::Instance()->SceneReady();
-    } catch (...) {
-        if (Alive()) GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
-}
 
 static Task<Ref<SceneObject>> Make(std::string key) {
     Ref<SceneObject> made = co_await ZVAddressable::InstantiateAsync(key);
@@ -118,19 +105,6 @@ Task<> BattleSceneLauncherBase::SetUp() {
     _progress = 3 * kPart;
     BattleManager::Instance()->SetPoints(*points);
     co_await BattleManager::Instance()->InitializeManagerAsync(stage);
-}
-
-void BattleSceneLauncherBase::CreateMainPage() {
-    [](Ref<BattleSceneLauncherBase> self) -> Task<> {
-        auto& app = *GameApplication::Instance();
-        app.SetLoadSafeMask(true);
-        try {
-            co_await self->OpenMainPage();
-        } catch (...) {
-            app.ShowFailure(std::current_exception());
-        }
-        app.TriggerLoadSafeMask();
-    }(this);
 }
 
 Task<> BattleSceneLauncher::OpenMainPage() {

@@ -8,19 +8,12 @@
 class BattleSceneLauncherBase : public SceneLauncher {
     PANEL(BattleSceneLauncherBase, SceneLauncher)
 
-public:
-    void CreateMainPage() final;
-
 protected:
     void OnCreate() override;
     void OnUpdate() override;
-    // The page of the coming battle.
-    virtual Task<> OpenMainPage() = 0;
+    Task<> SetUp() override;
 
 private:
-    Task<> Launch();
-    Task<> SetUp();
-
     float _progress = 0;
 };
 

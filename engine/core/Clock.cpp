@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <ctime>
 
 // Timer threads read the clock while the main thread moves it.
 static std::atomic<bool> g_manual = false;
@@ -24,11 +25,19 @@ int64_t Clock::Milliseconds() {
     return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
 }
 
+static int64_t TicksOf(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return time.tv_sec * 10'000'000LL + time.tv_nsec / 100;
+}
+
+// It goes on evenly, also through sleep: when somebody sets the machine's clock, the running game keeps its
+// days.
 int64_t Clock::CalendarTicks() {
     if (g_manual) return g_manualCalendar;
     constexpr int64_t kUnixEpoch = 621'355'968'000'000'000, kEightHours = 8LL * 3600 * 10'000'000;
-    using namespace std::chrono;
-    return duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100 + kUnixEpoch + kEightHours;
+    static const int64_t boot = TicksOf(CLOCK_REALTIME) - TicksOf(CLOCK_BOOTTIME) + kUnixEpoch + kEightHours;
+    return boot + TicksOf(CLOCK_BOOTTIME);
 }
 
 void Clock::TakeOver(int64_t calendarTicks) {

@@ -17,6 +17,7 @@ struct RunningRoutine {
 };
 
 struct State {
+    bool paused = false;
     double fixedRest = 0;
     int64_t lastRoutine = 0;
     std::vector<Ref<SceneObject>> roots;
@@ -61,11 +62,20 @@ void StepRoutines(bool endOfFrame) {
     std::erase_if(routines, [](const auto& running) { return running->stopped; });
 }
 
+// While nobody can see the game its scaled time stands still, and goes on at the speed that the game gives
+// it.
+void BeginFrame(double seconds) {
+    float scale = Clock::TimeScale();
+    if (Now().paused) Clock::SetTimeScale(0);
+    Clock::BeginFrame(seconds);
+    Clock::SetTimeScale(scale);
+}
+
 }  // namespace
 
 void Loop::Step(double seconds) {
     State& now = Now();
-    Clock::BeginFrame(seconds);
+    BeginFrame(seconds);
     RunParts(Phase::Input);
     Timer::RunDue();
     FinishDelays();
@@ -136,6 +146,7 @@ static std::vector<Ref<Component>> EveryComponent() {
 }
 
 void Loop::Pause(bool paused) {
+    Now().paused = paused;
     for (auto& component : EveryComponent())
         if (component && component->_running)
             Guard(component->Type().name, [&] { component->OnPause(paused); });

@@ -1,3 +1,4 @@
+#include "engine/content/Scenes.h"
 #include "tests/engine/ContentFixture.h"
 
 struct Broken {};
@@ -93,4 +94,17 @@ TEST_F(ContentTest, InitialisingTakesAFrameAndUnusedAssetsGo) {
     Content::UnloadUnused();
     EXPECT_TRUE(unused.expired());
     EXPECT_EQ(Content::Get<TextAsset>("b"), used);
+}
+
+TEST_F(ContentTest, OfTwoSceneChangesTheLastCounts) {
+    Write("more/b.thing", "");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/more"));
+    auto first = LoadScene("a"), second = LoadScene("b");
+    for (int i = 0; i < 5; ++i) Loop::Step(0.01);
+    EXPECT_THROW(first.Result(), TaskCanceledException);
+    second.Result();
+    std::set<std::string> names;
+    for (const auto& root : Loop::Roots()) names.insert(root->Name());
+    EXPECT_TRUE(names.contains("b(Clone)"));
+    EXPECT_FALSE(names.contains("a(Clone)"));
 }

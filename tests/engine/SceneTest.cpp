@@ -177,6 +177,20 @@ TEST_F(Scene, ObjectsGoAfterATimeHoweverOftenThatIsAsked) {
     EXPECT_EQ(Log(), "");
 }
 
+TEST_F(Scene, HiddenGamesStandStillAndKeepTheirSpeed) {
+    for (float scale : {0.0f, 1.0f, 2.0f}) {
+        Clock::SetTimeScale(scale);
+        double start = Clock::Time();
+        Loop::Pause(true);
+        Loop::Step(1);
+        EXPECT_EQ(Clock::Time(), start);
+        Loop::Pause(false);
+        Loop::Step(1);
+        EXPECT_DOUBLE_EQ(Clock::Time(), start + scale);
+    }
+    Clock::SetTimeScale(1);
+}
+
 TEST_F(Scene, RoutinesFollowScaledTimeAndEndWithTheirObject) {
     auto& witness = SceneObject::Create("w").Add<Witness>();
     Log();

@@ -76,10 +76,11 @@ protected:
     std::string Play(const std::string& script, const std::string& device = "player") {
         std::ofstream(folder / "script") << script;
         // What still waits when the client ends is given up with it, and is no leak.
-        std::string command = "ASAN_OPTIONS=detect_leaks=0 " + (program / "client").string() +
-                              " --headless --data " + (folder / device).string() + " --server " +
-                              std::to_string(side->game.Port()) + " " + side->web.Url("/") + " --script " +
-                              (folder / "script").string() + " 2>&1";
+        std::string command = "cd " + content.string() + " && ASAN_OPTIONS=detect_leaks=0 " +
+                              (program / "client").string() + " --headless --data " +
+                              (folder / device).string() + " --server " + std::to_string(side->game.Port()) +
+                              " " + side->web.Url("/") + " --script " + (folder / "script").string() +
+                              " 2>&1";
         std::string output;
         FILE* client = popen(command.c_str(), "r");
         for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
@@ -101,6 +102,7 @@ protected:
     const fs::path program = fs::canonical("/proc/self/exe").parent_path();
     const fs::path folder =
         fs::path(testing::TempDir()) / "play" / testing::UnitTest::GetInstance()->current_test_info()->name();
+    fs::path content = fs::current_path();  // where the client finds its folder "content"
     std::unique_ptr<LocalSide> side;
 };
 
@@ -230,6 +232,14 @@ TEST_F(PlayTest, LostAnswerIsFetchedByTryingAgain) {
 TEST_F(PlayTest, RestartDuringTheLoadBeginsAnew) {
     side->game.SetFault({.purpose = kItemList, .silent = true});
     Play(kFirstLaunch + kLogIn + "tap Pop_PacketError/重新開始\n " + kLaunch + kLogIn + kChooseName);
+}
+
+TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
+    fs::copy("content", folder / "content", fs::copy_options::recursive);
+    fs::remove(folder / "content/screens/MainPage_Main.screen");
+    content = folder;
+    Play(kFirstLaunch + kLogIn + "tap _messageTextUIPop/重新開始\n" + kLaunch);
+    EXPECT_FALSE(fs::is_empty(folder / "player/ErrorLog"));
 }
 
 TEST_F(PlayTest, EndedSessionLeadsToTheStartPage) {
