@@ -1,3 +1,4 @@
+// What a crowded battlefield costs: 100 agents should take less than 1 ms of a frame.
 #include <benchmark/benchmark.h>
 
 #include "engine/world/Navigation.h"

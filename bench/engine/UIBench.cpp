@@ -1,4 +1,6 @@
-// What a full screen costs: drawing is measured apart, since it runs only where somebody sees it.
+// What a full screen costs: drawing is measured apart, since it runs only where somebody sees it. Processor
+// time should stay below 1 ms for a frame in which nothing changes, 4 ms for a full layout and 1 ms for a
+// copy.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Clock.h"

@@ -40,7 +40,7 @@ private:
     }
     void Translate(const SDL_Event& event, std::vector<InputEvent>& input);
     void TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input);
-    int Finger(SDL_FingerID id, bool lifted);
+    bool IsPointer(SDL_FingerID finger, InputKind kind);
     // The system counts window points from the top; screens may have several pixels to a point.
     float Density() const;
     Vec2 Pixels(float x, float y) const {
@@ -53,7 +53,7 @@ private:
     SDL_GLContext _context = nullptr;
     WholeWindow _whole;
     std::unique_ptr<RenderTexture> _picture;  // when it doesn't fill the window
-    std::vector<SDL_FingerID> _fingers;       // by pointer number
+    std::optional<SDL_FingerID> _finger;      // the one that points
     bool _hidden = false, _paced;
     std::chrono::steady_clock::time_point _begun;
 };
@@ -164,13 +164,12 @@ void DisplayWindow::SetTextInput(const Rect* area) {
     if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
 
-int DisplayWindow::Finger(SDL_FingerID id, bool lifted) {
-    constexpr SDL_FingerID kFree = -1;
-    auto it = std::find(_fingers.begin(), _fingers.end(), id);
-    if (it == _fingers.end()) it = std::find(_fingers.begin(), _fingers.end(), kFree);
-    if (it == _fingers.end()) it = _fingers.insert(it, id);
-    *it = lifted ? kFree : id;
-    return int(it - _fingers.begin());
+// Only the first finger counts, so that nobody presses two buttons at once.
+bool DisplayWindow::IsPointer(SDL_FingerID finger, InputKind kind) {
+    if (kind == InputKind::PointerDown && !_finger) _finger = finger;
+    if (_finger != finger) return false;
+    if (kind == InputKind::PointerUp) _finger.reset();
+    return true;
 }
 
 static std::string KeyName(SDL_Keycode key) {
@@ -187,6 +186,7 @@ void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<In
             input.push_back({.kind = InputKind::Resized});
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            _finger.reset();  // that it is lifted may not be told
             input.push_back({.kind = InputKind::FocusLost});
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -212,9 +212,9 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
     };
     auto touch = [&](InputKind kind) {
         const SDL_TouchFingerEvent& finger = event.tfinger;
-        input.push_back({.kind = kind,
-                         .pointer = Finger(finger.fingerId, kind == InputKind::PointerUp),
-                         .position = _whole.Size() * Vec2{finger.x, 1 - finger.y} - Margin()});
+        if (!IsPointer(finger.fingerId, kind)) return;
+        input.push_back(
+            {.kind = kind, .position = _whole.Size() * Vec2{finger.x, 1 - finger.y} - Margin()});
     };
     auto mouse = [&](InputKind kind, int which, int x, int y) {
         input.push_back({.kind = kind, .button = which, .position = Pixels(float(x), float(y))});

@@ -18,7 +18,7 @@
 enum class InputKind : uint8_t {
     PointerDown,
     PointerMove,
-    PointerUp,  // mouse and touch alike
+    PointerUp,  // mouse and first finger alike; further fingers aren't told
     Wheel,
     KeyDown,
     KeyUp,
@@ -34,7 +34,6 @@ enum class InputKind : uint8_t {
 
 struct InputEvent {
     InputKind kind;
-    int pointer = 0;        // 0: mouse or first finger; other fingers count up
     int button = 0;         // 0 left, 1 right, 2 middle
     Vec2 position;          // screen pixels from the lower left corner
     Vec2 wheel;             // notches; y above 0: away from the user

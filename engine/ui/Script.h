@@ -12,7 +12,7 @@
 //     expect _titleText "Blocked players"
 //     print _list                 # the visible tree; without a name all of it
 //     picture build/list.png
-//     show BlockListPop           # that screen or scene file alone, as its author sees it
+//     show Pop_BlockList          # that screen or scene file alone, as its author sees it
 //     draft BlockListPop          # prints a first screen file for a class
 //
 // What a command names may still be on its way: it has 10 seconds to appear. A command that fails raises an

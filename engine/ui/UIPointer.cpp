@@ -9,7 +9,7 @@ namespace {
 constexpr float kDragThreshold = 10;   // pixels
 constexpr double kClickSeconds = 0.3;  // between the clicks of a double click
 
-// One button of the mouse, or one finger, from its press to the next.
+// One button of the mouse, from its press to the next. A finger is the left one.
 struct Press {
     PointerEvent event;
     Ref<SceneObject> clicked;  // what would take the click
@@ -21,8 +21,8 @@ struct Press {
 
 struct State {
     std::vector<InputEvent> queue;
-    std::map<std::pair<int, int>, Press> presses;         // by pointer and button
-    std::map<int, std::vector<Ref<SceneObject>>> inside;  // by pointer: what it is in, from the front up
+    std::array<Press, 3> presses;          // by button
+    std::vector<Ref<SceneObject>> inside;  // what the pointer is in, from the front up
     Vec2 position;
     std::array<bool, 3> pressed{}, released{};
     std::set<std::string, std::less<>> keys, keysPressed, keysReleased;
@@ -72,10 +72,10 @@ Ref<SceneObject> HitAnything(Vec2 position) {
 }
 
 // Tells objects that the pointer has entered or left them; a pointer inside a child is inside its parents.
-void Hover(int pointer, const Ref<SceneObject>& hit, PointerEvent& event) {
+void Hover(const Ref<SceneObject>& hit, PointerEvent& event) {
     std::vector<Ref<SceneObject>> next;
     for (auto object = hit; object; object = object->Parent()) next.push_back(object);
-    auto before = std::exchange(Now().inside[pointer], next);
+    auto before = std::exchange(Now().inside, next);
     auto has = [](const auto& list, const auto& object) {
         return std::find(list.begin(), list.end(), object) != list.end();
     };
@@ -145,22 +145,20 @@ void Up(Press& press, bool cancelled = false) {
 void OnPointer(const InputEvent& input) {
     State& now = Now();
     int button = std::clamp(input.button, 0, 2);
-    if (input.pointer == 0) now.position = input.position;
-    Press& press = now.presses[{input.pointer, button}];
+    now.position = input.position;
+    Press& press = now.presses[button];
     press.event.button = PointerButton(button);
-    press.event.pointer = input.pointer;
     Move(press.event, input.position);
-    if (input.kind != InputKind::PointerUp) Hover(input.pointer, press.event.hit, press.event);
+    if (input.kind != InputKind::PointerUp) Hover(press.event.hit, press.event);
     if (input.kind == InputKind::PointerDown) {
-        if (input.pointer == 0) now.pressed[button] = true;
+        now.pressed[button] = true;
         Down(press);
     } else if (input.kind == InputKind::PointerUp) {
-        if (input.pointer == 0) now.released[button] = true;
+        now.released[button] = true;
         Up(press);
-        if (input.pointer != 0) Hover(input.pointer, {}, press.event);
     } else {
-        for (auto& [key, other] : now.presses) {
-            if (key.first != input.pointer) continue;
+        for (Press& other : now.presses) {
+            if (!other.held) continue;
             if (&other != &press) Move(other.event, input.position);
             Drag(other);
         }
@@ -185,7 +183,7 @@ void OnKey(const InputEvent& input) {
 }
 
 void OnFocusLost() {
-    for (auto& [key, press] : Now().presses) Up(press, true);
+    for (Press& press : Now().presses) Up(press, true);
     for (auto& key : std::exchange(Now().keys, {})) Now().keysReleased.insert(key);
 }
 
@@ -223,18 +221,10 @@ void UIPointer::Dispatch() {
     }
 }
 
-static bool IsHeld(int pointer, int button) {
-    auto press = Now().presses.find({pointer, button});
-    return press != Now().presses.end() && press->second.held;
-}
 bool UIPointer::Pressed(PointerButton button) { return Now().pressed[int(button)]; }
-bool UIPointer::Held(PointerButton button) { return IsHeld(0, int(button)); }
+bool UIPointer::Held(PointerButton button) { return Now().presses[int(button)].held; }
 bool UIPointer::Released(PointerButton button) { return Now().released[int(button)]; }
 Vec2 UIPointer::Position() { return Now().position; }
-int UIPointer::TouchCount() {
-    return int(std::count_if(Now().presses.begin(), Now().presses.end(),
-                             [](const auto& press) { return press.first.second == 0 && press.second.held; }));
-}
 bool UIPointer::KeyPressed(std::string_view key) { return Now().keysPressed.contains(key); }
 bool UIPointer::KeyHeld(std::string_view key) { return Now().keys.contains(key); }
 bool UIPointer::KeyReleased(std::string_view key) { return Now().keysReleased.contains(key); }

@@ -16,11 +16,10 @@ enum class PointerButton { Left, Right, Middle };
 struct PointerEvent {
     PointerButton button = PointerButton::Left;
     Vec2 position;  // screen pixels from the lower left corner
-    Vec2 delta;     // since this pointer's last event
+    Vec2 delta;     // since the pointer's last event
     Vec2 pressPosition;
     int clickCount = 0;        // 2 for the second of two quick clicks
     Vec2 wheel;                // notches; y above 0: away from the user
-    int pointer = 0;           // 0: mouse or first finger
     Ref<SceneObject> hit;      // what lies under the pointer now
     Ref<SceneObject> pressed;  // what took the press
     bool dragging = false;
@@ -36,7 +35,7 @@ struct PointerEvent {
         ~name##Handler() = default;               \
     }
 POINTER_HANDLER(PointerEnter);
-POINTER_HANDLER(PointerExit);  // also when the finger is lifted
+POINTER_HANDLER(PointerExit);
 POINTER_HANDLER(PointerDown);
 POINTER_HANDLER(PointerUp);  // goes to what took the press, wherever the pointer is
 POINTER_HANDLER(PointerClick);
@@ -71,12 +70,11 @@ public:
     static bool Held(PointerButton button = PointerButton::Left);
     static bool Released(PointerButton button = PointerButton::Left);
     static Vec2 Position();
-    static int TouchCount();                       // the held mouse button counts as a touch
     static bool KeyPressed(std::string_view key);  // lower-case names: "a", "space", "tab"
     static bool KeyHeld(std::string_view key);
     static bool KeyReleased(std::string_view key);
 
-    static bool OverUI();  // whether a widget lies under the first pointer
+    static bool OverUI();  // whether a widget lies under the pointer
 
     static Ref<SceneObject> Selected();
     static void Select(Ref<SceneObject> object);  // none clears it

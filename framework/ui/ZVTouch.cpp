@@ -16,7 +16,7 @@ void ZVTouchMove::OnPointerDown(PointerEvent& event) {
 }
 
 void ZVTouchMove::OnUpdate() {
-    if (!_isTouch || UIPointer::TouchCount() == 0) return;
+    if (!_isTouch || !UIPointer::Held()) return;
     Vec2 position = UIPointer::Position(), moved = position - std::exchange(_previousFramePosition, position);
     if (std::exchange(_initPosition, true) && moved != Vec2()) OnTouchMove(moved);
 }

@@ -113,12 +113,12 @@ TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
 
 TEST_F(UIControlsTest, PointerStatesLastAFrame) {
     Send(InputKind::PointerDown, {5, 5});
-    EXPECT_TRUE(UIPointer::Pressed() && UIPointer::Held() && UIPointer::TouchCount() == 1);
+    EXPECT_TRUE(UIPointer::Pressed() && UIPointer::Held());
     EXPECT_EQ(UIPointer::Position(), Pixel({5, 5}));
     Frame();
     EXPECT_TRUE(!UIPointer::Pressed() && UIPointer::Held());
     Send(InputKind::PointerUp, {5, 5});
-    EXPECT_TRUE(UIPointer::Released() && !UIPointer::Held() && UIPointer::TouchCount() == 0);
+    EXPECT_TRUE(UIPointer::Released() && !UIPointer::Held());
     UIPointer::Feed({.kind = InputKind::KeyDown, .text = "tab"});
     Frame();
     EXPECT_TRUE(UIPointer::KeyPressed("tab"));
