@@ -21,13 +21,13 @@ public:
             for (const std::string& statement : table->Schema()) sql.ExecuteReader(statement, {});
         std::vector<ValueList> skills, monsters, occupations;
         for (int id = 0; id < kSkills; ++id) skills.push_back({id, 1});
-        sql.BatchInsert("skill", {"SkillId", "SkillLevel"}, skills);
+        sql.BatchInsert_1("skill", {"SkillId", "SkillLevel"}, skills);
         for (int id = 0; id < kOccupations; ++id) {
             monsters.push_back({id, 1});
             for (int star = 0; star < kStars; ++star) occupations.push_back({id, 1, star, 1, 1000, 10.5f});
         }
-        sql.BatchInsert("monsterbase", {"Id", "Type"}, monsters);
-        sql.BatchInsert("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP", "HPGrowing"},
+        sql.BatchInsert_1("monsterbase", {"Id", "Type"}, monsters);
+        sql.BatchInsert_1("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP", "HPGrowing"},
                         occupations);
     }
     ZVSqlite& Sql() override { return sql; }
@@ -70,7 +70,7 @@ BENCHMARK(StatsOfARoster)->Unit(benchmark::kMillisecond)->Iterations(20);
 void BattlePowerOfARoster(benchmark::State& state) {
     Tables tables;
     std::vector<ValueList> parameters = {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}};
-    tables.Sql().BatchInsert("clientrparameter", {"Key", "Value"}, parameters);
+    tables.Sql().BatchInsert_1("clientrparameter", {"Key", "Value"}, parameters);
     OccupationQualityDataModel stats;
     stats.RoleHP = 1000, stats.RoleATK = stats.RoleDEF = 100, stats.RoleAS = stats.RoleAR = 1;
     std::vector<StrengthenDataModel> steps(30);
