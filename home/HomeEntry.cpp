@@ -5,6 +5,12 @@ void HomeEntry::SetLock(bool locked, int unLockStage) {
     stage->SetActive(unLockStage > 0);
     stage->SetText(std::to_string(unLockStage));
     SetImageColorByLock(locked);
+    SetTip(_waits);
+}
+
+void HomeEntry::SetTip(bool shown) {
+    _waits = shown;
+    tip->SetActive(shown && !lockObj->ActiveSelf());
 }
 
 void HomeEntry::SetImageColorByLock(bool locked) {

@@ -14,7 +14,8 @@ public:
     void SetLock(bool locked, int unLockStage);
     // The player sees the lock spring open.
     Routine Unlock();
-    void SetTip(bool shown) { tip->SetActive(shown); }
+    // That something waits behind it; a locked one keeps that to itself.
+    void SetTip(bool shown);
 
 private:
     void SetImageColorByLock(bool locked);
@@ -23,4 +24,5 @@ private:
     std::vector<Ref<UIImage>> lockOnImage;
     Ref<Animator> lockAnim;
     Ref<UIText> stage;
+    bool _waits = false;
 };

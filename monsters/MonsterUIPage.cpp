@@ -4,6 +4,7 @@
 #include "app/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
 #include "monsters/MonsterCells.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/SortUIPop.h"
@@ -24,6 +25,15 @@ void MonsterUIPage::Initialize() {
 void MonsterUIPage::OnStart() {
     Super::OnStart();
     UpdatePage();
+}
+
+// Takes its place in the home page's menu, with what growing costs above it.
+void MonsterUIPage::OnUIFocus(bool isFocus) {
+    constexpr int kStars = 501;
+    if (!isFocus) return;
+    if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SwitchToMonster();
+    GameApplication::Instance()->SetPageTopBar(
+        {{kMonsterExperience, false}, {kSoulGold, false}, {kStars, false}, {kDiamondBalls, true}});
 }
 
 void MonsterUIPage::UpdatePage() {

@@ -16,7 +16,7 @@ class MonsterUIPage : public UIPageBase {
 public:
     // From the popup of a monster that closes: "UpdatePageMonster" or "Refresh".
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
+    void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
