@@ -20,9 +20,9 @@ class KivoMainCamera;
 enum class BattleResultStatus { Victory, Failed, Tie, TimeOver };
 
 class BattleManager : public ZVBehaviour, public LineupQuota {
-    PANEL(BattleManager, ZVBehaviour, field(_cameraBattleLayout), field(_checkpointDataAssets),
-          field(_audioClipFailed), field(_audioClipVictory), field(_audioClipGoToBattle),
-          field(_audioClipSoulBall), field(_colorOpen), field(_colorClosed))
+    PANEL(BattleManager, ZVBehaviour, field(_checkpointDataAssets), field(_audioClipFailed),
+          field(_audioClipVictory), field(_audioClipGoToBattle), field(_audioClipSoulBall), field(_colorOpen),
+          field(_colorClosed))
 
 public:
     // None outside of a battle's scene.
@@ -50,7 +50,6 @@ public:
     Task<> InitializeManagerAsync(std::shared_ptr<IStageData> stageData);
     const std::shared_ptr<IStageData>& StageData() const { return _stageData; }
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
-    const Ref<Camera>& CameraBattleLayout() const { return _cameraBattleLayout; }
     void SetDataCameraMask();  // as the player wants to see effects
     Ref<SceneObject> PlayerPoint, EnemyPoint, FriendPoint_1, FriendPoint_2;
     Vec3 GetPlayerPos(int point) const { return PlaceIn(PlayerPoint, point); }
@@ -140,7 +139,7 @@ private:
     static Task<> BeginCreateEquipSuitVFX(Ref<SceneObject> model, MonsterEquipment equipment);
 
     inline static Ref<BattleManager> _instance;
-    Ref<Camera> _sceneMainCamera, _cameraBattleLayout;
+    Ref<Camera> _sceneMainCamera;
     std::shared_ptr<CheckpointDataAssets> _checkpointDataAssets;
     std::shared_ptr<AudioClip> _audioClipFailed, _audioClipVictory, _audioClipGoToBattle, _audioClipSoulBall;
     Color _colorOpen, _colorClosed;  // of the player's places

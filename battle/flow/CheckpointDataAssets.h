@@ -1,5 +1,5 @@
-// How many monsters may fight: how many places are open, and how many of each kind may stand on them. It grows
-// with the player's progress, and with the tier in the arena. content/worlds holds the numbers:
+// How many monsters may fight: how many places are open, and how many of each kind may stand on them. It
+// grows with the player's progress, and with the tier in the arena. content/worlds holds the numbers:
 //
 //     lineup MaxPoint=40 HellOffset=2
 //         progress Checkpoint=0 OpenPoint=3 GeneralQuantity=3
@@ -26,7 +26,6 @@ struct CheckpointDataAssets {
                field(SpecialQuantity), field(MainBattleQuantity), field(IsGeneralAndSpecialTogether),
                field(IsAllTogether), field(GeneralAndSpecialCommonQuantity), field(AllCommonQuantity))
 
-        int FillQuantity() const { return GeneralQuantity + SpecialQuantity + MainBattleQuantity; }
         // Any mix of so many.
         static CheckpointData HellMainLine(int quantity);
     };

@@ -14,7 +14,6 @@ public:
 
     // Chooses them by the kind of battle. Tiers and stages below the first entry get the first.
     void InitializeCheckpoint(std::shared_ptr<const CheckpointDataAssets> assets, int enemies);
-    const CheckpointDataAssets& CheckpointAssets() const { return *_checkpointDataAssets; }
 
     // Of the league that a tier of the arena belongs to.
     const CheckpointData& ArenaCheckpoint(int tier) const;

@@ -34,7 +34,8 @@ protected:
               {7420, 0, 2, 4, 1},
               {7510, 0, 1, 5, 2}});
         Fill("equipmentsuit", {"EquipSuitId", "EquipId1", "EquipId2"}, {{1, 0, 7210}, {2, 7210, 7220}});
-        Fill("item", {"ItemId", "ItemType", "CycleType"}, {{101, 1, 0}, {201, 1, 0}, {401, 1, 0}, {9001, 1, 1}});
+        Fill("item", {"ItemId", "ItemType", "CycleType"},
+             {{101, 1, 0}, {201, 1, 0}, {401, 1, 0}, {9001, 1, 1}});
         Fill("item",
              {"ItemId", "ItemType", "MonsterId", "RarityId", "OccupationId", "RoleLevel", "SizeScale"},
              {{901, 3, 12001, 1, 120001, 1, 1.0f}});
@@ -42,4 +43,16 @@ protected:
         Begin();
     }
     virtual void FillMore() {}
+    // What the first levels, the next occupation and a star cost.
+    void FillGrowth() {
+        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
+             {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
+        Fill("transfer",
+             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
+              "EndChanceValue"},
+             {{11101, 2, 111101, 112101, 0, 10000}});
+        Fill("starupgrade",
+             {"OccupationId", "RarityId", "Star", "OccupationQuantity", "RarityQuantity", "MoneyQuantity"},
+             {{120001, 1, 0, 0, 1, 900}});
+    }
 };

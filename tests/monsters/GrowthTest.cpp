@@ -12,20 +12,12 @@ protected:
              {"Id", "RarityId", "Star", "SizeScale", "MaxLevel", "AttackId", "SkillId1", "SkillId2"},
              {{111101, 2, 3, 1.0f, 60, 10, 21, 22}});
         Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{22, 1, 3}});
-        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
-             {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
         Fill("item", {"ItemId", "ItemType"}, {{601, 1}, {5101, 1}});
         Fill("strengthen",
              {"StrengthenId", "OccupationId", "RarityId", "PreposeId", "QualityType", "DataType",
               "QualityNumber", "ItemId", "Quantity"},
              {{202, 111101, 2, 201, 102, 2, 0.1f, 401, 7}});
-        Fill("transfer",
-             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
-              "EndChanceValue"},
-             {{11101, 2, 111101, 112101, 0, 10000}});
-        Fill("starupgrade",
-             {"OccupationId", "RarityId", "Star", "OccupationQuantity", "RarityQuantity", "MoneyQuantity"},
-             {{120001, 1, 0, 0, 1, 900}});
+        FillGrowth();
     }
     void SetUp() override {
         StartersTest::SetUp();

@@ -11,17 +11,7 @@ namespace {
 // experience.
 class MonsterInfo : public PanelsTest {
 protected:
-    void FillMore() override {
-        Fill("MonsterLevel", {"Level", "RarityId", "EXP", "Money"},
-             {{1, 2, 40, 30}, {2, 2, 60, 45}, {3, 2, 90, 70}});
-        Fill("transfer",
-             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
-              "EndChanceValue"},
-             {{11101, 2, 111101, 112101, 0, 10000}});
-        Fill("starupgrade",
-             {"OccupationId", "RarityId", "Star", "OccupationQuantity", "RarityQuantity", "MoneyQuantity"},
-             {{120001, 1, 0, 0, 1, 900}});
-    }
+    void FillMore() override { FillGrowth(); }
     void SetUp() override {
         PanelsTest::SetUp();
         Await(items().SendGetItemListPacket({}, false));
