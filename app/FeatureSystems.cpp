@@ -1,9 +1,9 @@
 // The feature services in the order in which they are added: each may look for those before it.
 #include "app/FeatureSystems.h"
 
-#include "app/NotificationSystem.h"
-#include "app/account/AccountSystem.h"
-#include "app/account/SignIn.h"
+#include "shell/NotificationSystem.h"
+#include "account/AccountSystem.h"
+#include "account/SignIn.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/AdsSystem.h"

@@ -1,5 +1,5 @@
 #pragma once
 
-#include "app/GameApplication.h"
+#include "shell/GameApplication.h"
 
 void AddFeatureSystems(GameApplication& application);

@@ -1,8 +1,8 @@
 #include "app/Launchers.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
-#include "app/account/StartMainPage.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
+#include "account/StartMainPage.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
@@ -175,3 +175,5 @@ Task<> MainSceneLauncher::LoadDataAsync() {
     User().GetPerfectPower();
     User().GetBattlePower(User().NowTeamId);
 }
+
+COMPONENTS(LoadingSceneLauncher, ReStartSceneLauncher, MainSceneLauncher)

@@ -1,7 +1,7 @@
 // The first objects of the scenes that belong to the shell.
 #pragma once
 
-#include "app/LoaingMainPage.h"
+#include "shell/LoaingMainPage.h"
 #include "home/HomeIsle.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/StagePacket.h"

@@ -5,7 +5,7 @@
 #include <iostream>
 #include <thread>
 
-#include "app/GameApplication.h"
+#include "shell/GameApplication.h"
 #include "data/KivoGameDataController.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/FolderCatalog.h"

@@ -1,6 +1,6 @@
 #include "battle/KivoExtension.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/BattleSetting.h"
 #include "data/MonsterBattlePower.h"
 #include "data/tables/Stages.h"

@@ -4,7 +4,7 @@
 //     if (!items->ModifyUserItem(kDiamondBalls, price, QuantityChange::Less)) return;
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/ItemPacket.h"
 
 class ItemSystem : public FeatureSystem {

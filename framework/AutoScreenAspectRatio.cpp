@@ -72,3 +72,5 @@ void AutoScreenAspectRatio::OnUpdate() {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::AutoScreenAspectRatio)

@@ -56,3 +56,5 @@ void DesktopWindow::OnUpdate() {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::DesktopWindow)

@@ -54,3 +54,5 @@ ValueList ZVBehaviour::SendSystem(const std::string& funcName, const ValueList& 
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::ZVBehaviour)

@@ -35,3 +35,5 @@ Routine ZVCoroutine::DelayAction(std::function<void()> action, float seconds) {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::ThreadDispatcher, KivoThreadService, SocketThreadBehaviour)

@@ -1,1 +1,3 @@
 #include "framework/TimeScale.h"
+
+COMPONENTS(TimeScale)

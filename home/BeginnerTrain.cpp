@@ -1,6 +1,6 @@
 #include "home/BeginnerTrain.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "framework/ZVDebugMsg.h"
 #include "story/guide/GuideSystem.h"

@@ -22,3 +22,5 @@ Routine HomeEntry::Unlock() {
     co_await WaitSeconds(float(lockAnim->ClipCount()));
     SetLock(false, 0);
 }
+
+COMPONENTS(HomeEntry)

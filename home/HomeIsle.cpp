@@ -1,7 +1,7 @@
 #include "home/HomeIsle.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "engine/render/Painter.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UICanvas.h"
@@ -166,3 +166,5 @@ Task<> HomeIsle::ShowEffect(std::string key, Vec3 at) {
     effect->layer = kEffects;
     effect->Get<ParticleEffect>()->finished.Add([effect] { Destroy(*effect); });
 }
+
+COMPONENTS(HomeIsle)

@@ -56,3 +56,5 @@ void HomeMonster::Greet() {
     HomeIsle::ShowEffect("Fx_Hearts", Holder().position + Vec3{0, 0.5f * kSize, 0});
     StartRoutine(Live());
 }
+
+COMPONENTS(HomeMonster)

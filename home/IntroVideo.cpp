@@ -1,11 +1,11 @@
 #include "home/IntroVideo.h"
 
-#include "app/InLanguage.h"
-#include "app/Services.h"
+#include "shell/InLanguage.h"
+#include "shell/Services.h"
 #include "engine/audio/AudioSource.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/subtitles/AssParser.h"
-#include "home/VideoController.h"
+#include "shell/VideoController.h"
 
 static constexpr const char* kVideo = "Video/intro.webm";
 

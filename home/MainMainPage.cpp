@@ -1,10 +1,10 @@
 #include "home/MainMainPage.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
-#include "app/NotificationSystem.h"
-#include "app/Services.h"
-#include "app/profile/InputUserNameUIPop.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/NotificationSystem.h"
+#include "shell/Services.h"
+#include "account/profile/InputUserNameUIPop.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
@@ -423,3 +423,5 @@ void MainMainPage::CheckAndSetScheduleNotification() {
                                                    DateTime::Now() + TimeSpan::FromMinutes(kMinutes - since),
                                                    Enum_PushTriggerType::OfflineReward_Notification, false);
 }
+
+COMPONENTS(MainMainPage)

@@ -5,8 +5,8 @@
 // program leaves its way locked.
 #pragma once
 
-#include "app/AutoSwitchTextService.h"
-#include "app/profile/Slot_HeadIcon.h"
+#include "shell/AutoSwitchTextService.h"
+#include "account/profile/Slot_HeadIcon.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Cancellation.h"
 #include "engine/core/OrderedMap.h"

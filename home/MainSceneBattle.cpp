@@ -92,3 +92,5 @@ Routine WildMonster::Die() {
     }
     Destroy(Holder());
 }
+
+COMPONENTS(MainSceneBattle, WildMonster)

@@ -1,6 +1,6 @@
 #include "home/MainSceneManager.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
@@ -81,3 +81,5 @@ void MainSceneManager::AddPlayer(MainSceneBattle& monster) {
     std::erase(_players, nullptr);
     _players.emplace_back(monster);
 }
+
+COMPONENTS(MainSceneManager)

@@ -2,7 +2,7 @@
 // and screens that show a monster's model put it under the monster root.
 #pragma once
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "engine/world/Camera.h"
 #include "framework/Names.h"
 #include "framework/ServiceHost.h"

@@ -1,6 +1,6 @@
 #include "home/TaskSystem.h"
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
 

@@ -6,7 +6,7 @@
 
 #include <set>
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "data/tables/Tasks.h"
 #include "net/packets/TaskPacket.h"
 

@@ -1,8 +1,8 @@
 #include "home/TaskUIPop.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
@@ -201,3 +201,5 @@ void ScrollCell_Task::ShowReward() {
     auto [items, quantities] = Columns(RewardsOf({ThisTaskData}));
     ItemBackpackUIPop::Open(items, quantities);
 }
+
+COMPONENTS(TaskUIPop, ScrollCell_Task)

@@ -2,7 +2,7 @@
 // those of the whole list.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "home/TaskSystem.h"

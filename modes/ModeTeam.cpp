@@ -1,6 +1,6 @@
 #include "modes/ModeTeam.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 
 void ModeTeam::Replace(int point, int sequenceId, bool isBattle) const {
     auto monster = User().UserMonsters.Find(sequenceId);

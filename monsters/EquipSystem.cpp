@@ -1,6 +1,6 @@
 #include "monsters/EquipSystem.h"
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/MonsterBattlePower.h"
 #include "monsters/MonsterLists.h"
 

@@ -3,7 +3,7 @@
 // A piece's EquipMonsterSeqID names a monster exactly when that monster has the piece at its place.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/EquipmentPacket.h"
 
 enum class Enum_SetEquipType { PUT_ON, TAKE_OFF };

@@ -25,3 +25,5 @@ void ScrollCell_Equipment::SetBorder(int rank) {
     bool known = rank >= 0 && rank < int(RankBorders.size());
     EquipBg->SetSprite(RankBorders.at(known ? size_t(rank) : 0));
 }
+
+COMPONENTS(ScrollCell_Equipment)

@@ -1,7 +1,7 @@
 #include "monsters/MonsterCells.h"
 
-#include "app/Pictures.h"
-#include "app/Strings.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 #include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
 
@@ -158,3 +158,5 @@ void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, boo
     HasEqIcon->SetActive(
         std::ranges::any_of(data.EquipDatas, [](auto& piece) { return piece._EquipId > 0; }));
 }
+
+COMPONENTS(ScrollCell_Monster, ScrollCell_SimpleMonster)

@@ -7,7 +7,7 @@
 //                    GameSetting::MonsterClassFilters);
 #pragma once
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/state/UserMonster.h"
 
 using MonsterList = std::vector<std::shared_ptr<UserMonsterDataModel>>;

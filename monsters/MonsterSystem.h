@@ -4,7 +4,7 @@
 //     if (!monsters->CheckMonsterBagEnough(10)) return ShowBagFull();
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/IllustratedBookPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Shop.h"

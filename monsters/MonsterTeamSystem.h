@@ -2,7 +2,7 @@
 // place.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/MonsterTeamPacket.h"
 
 class MonsterTeamSystem : public FeatureSystem {

@@ -1,7 +1,7 @@
 #include "monsters/MonsterUIPage.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
@@ -92,3 +92,5 @@ void MonsterUIPage::OpenSortPop() {
 
 void MonsterUIPage::ShowLocked() { ::ShowLocked(); }
 void MonsterUIPage::Close() { UIManager::Instance()->CloseUI(*this, true); }
+
+COMPONENTS(MonsterUIPage)

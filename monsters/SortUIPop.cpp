@@ -54,3 +54,5 @@ void SortUIPop::OnDetermine() {
     if (_callback) _callback();
     Close();
 }
+
+COMPONENTS(SortUIPop)

@@ -3,7 +3,7 @@
 //     UIManager::Instance()->OpenPopAsync<SortUIPop>([](SortUIPop& pop) { pop.InitFromUiPages(refresh); });
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/items/FlagToggles.h"
 
 class SortUIPop : public MessagePopBase {

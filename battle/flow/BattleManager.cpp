@@ -1,7 +1,7 @@
 #include "battle/flow/BattleManager.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "engine/core/Format.h"
@@ -262,3 +262,5 @@ Task<> BattleManager::GetDataSoulStoneLevelAsync() {
         },
         true);
 }
+
+COMPONENTS(BattleManager)

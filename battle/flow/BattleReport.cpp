@@ -1,7 +1,7 @@
 // Tells the server how a battle ended, applies what that changes and shows the result. Each kind of battle
 // has a request of its own.
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"

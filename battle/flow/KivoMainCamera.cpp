@@ -1,6 +1,6 @@
 #include "battle/flow/KivoMainCamera.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/BattleSetting.h"
 #include "engine/core/Clock.h"
 #include "engine/world/Animator.h"
@@ -214,3 +214,5 @@ void KivoMainCamera::CountEnemies() {
         BattleSetting::failed.*members->second.last += int32_t(fighter->HP());
     }
 }
+
+COMPONENTS(KivoMainCamera)

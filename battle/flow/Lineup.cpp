@@ -1,6 +1,6 @@
 // Who stands where before the fight: the player's stored team, and what the stage, or the opponent, sets
 // against it.
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Guilds.h"

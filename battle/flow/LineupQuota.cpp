@@ -1,6 +1,6 @@
 #include "battle/flow/LineupQuota.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "modes/arena/ArenaData.h"
 
 static bool IsArena() {

@@ -1,6 +1,6 @@
 #include "battle/flow/LineupRules.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Modes.h"

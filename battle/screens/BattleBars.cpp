@@ -1,6 +1,6 @@
 #include "battle/screens/BattleBars.h"
 
-#include "app/Pictures.h"
+#include "shell/Pictures.h"
 #include "battle/fighters/KivoRoleObject.h"
 #include "data/state/UserMonster.h"
 #include "engine/core/Clock.h"
@@ -48,3 +48,5 @@ void BossBar::SetDataBossSVBar(float fillAmount) {
     _imageBossSVBar->SetActive(fillAmount > 0);
     _imageBossSVBar->SetFillAmount(fillAmount);
 }
+
+COMPONENTS(HpBar, BossBar)

@@ -1,6 +1,6 @@
 #include "battle/screens/BattleBonus.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/BattleSetting.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Stages.h"

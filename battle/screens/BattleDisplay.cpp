@@ -1,7 +1,7 @@
 #include "battle/screens/BattleDisplay.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/screens/PauseUIPop.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -178,3 +178,5 @@ void BattleDisplay::GameSetting_VFXSwitchChange() { BattleManager::Instance()->S
 void BattleDisplay::GameSetting_HPSwitchChange() {
     _rectTransformGroupHpBar->SetActive(GameSetting::HPSwitch == GameSetting::SwitchSetting::Open);
 }
+
+COMPONENTS(BattleDisplay)

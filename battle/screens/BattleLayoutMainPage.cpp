@@ -1,9 +1,9 @@
 #include "battle/screens/BattleLayoutMainPage.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutPage.h"
 #include "battle/screens/PageCanvas.h"
@@ -67,3 +67,5 @@ void BattleLayoutMainPage::OnBeginConfirm() {
     GameApplication::Instance()->LoadingScene("002_Main", true, false);
     GameSetting::MainPageRecord = "OpenArenaPage";
 }
+
+COMPONENTS(BattleLayoutMainPage)

@@ -1,7 +1,7 @@
 #include "battle/screens/BattleLayoutPage.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/LineupRules.h"
 #include "battle/screens/BattleBonus.h"
@@ -322,3 +322,5 @@ Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
         pop.ReceiveMessage({"MonsterData", monster, closed});
     });
 }
+
+COMPONENTS(BattleLayoutPage)

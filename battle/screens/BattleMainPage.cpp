@@ -1,6 +1,6 @@
 #include "battle/screens/BattleMainPage.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/screens/BattleBonus.h"
 #include "data/tables/Modes.h"
 #include "data/tables/StageBonus.h"
@@ -168,3 +168,5 @@ void BattleMainPage::ShowReward() {
     ItemBackpackUIPop::Open(ColumnOf(showitems, &RewardItem::ItemId),
                             ColumnOf(showitems, &RewardItem::ItemQuantity));
 }
+
+COMPONENTS(BattleMainPage)

@@ -1,8 +1,8 @@
 #include "battle/screens/BattleMainPageBase.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "battle/screens/BattleName.h"
 #include "battle/screens/PageCanvas.h"
@@ -237,3 +237,5 @@ void BattleMainPageBase::OnClose() {
     if (auto page = kPages.find(BattleSetting::StageType); page != kPages.end())
         GameSetting::MainPageRecord = page->second;
 }
+
+COMPONENTS(BattleMainPageBase)

@@ -1,7 +1,7 @@
 #include "battle/screens/BattleName.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"

@@ -1,7 +1,7 @@
 #include "battle/screens/BattleResultUIPage.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Clock.h"
@@ -171,3 +171,5 @@ void BattleResultUIPage::CheckBurstReward() {
 }
 
 void BattleResultUIPage::ShowReward() { ItemBackpackUIPop::Open(showitems, showitemQuantitys); }
+
+COMPONENTS(VFX_100067, BattleResultUIPage)

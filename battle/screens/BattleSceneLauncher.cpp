@@ -1,7 +1,7 @@
 #include "battle/screens/BattleSceneLauncher.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleMainPage.h"
@@ -114,3 +114,5 @@ Task<> BattleSceneLauncher::OpenMainPage() {
 Task<> BattleLayoutSceneLauncher::OpenMainPage() {
     co_await UIManager::Instance()->CreateMainPageAsync<BattleLayoutMainPage>();
 }
+
+COMPONENTS(BattleSceneLauncherBase, BattleLayoutSceneLauncher, BattleSceneLauncher)

@@ -2,7 +2,7 @@
 // "005_BattleLayout" for the team that defends the player in the arena.
 #pragma once
 
-#include "app/LoaingMainPage.h"
+#include "shell/LoaingMainPage.h"
 #include "data/tables/StageRows.h"
 
 class BattleSceneLauncherBase : public SceneLauncher {

@@ -1,7 +1,7 @@
 #include "battle/screens/BattleWidgets.h"
 
-#include "app/Pictures.h"
-#include "app/Strings.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 #include "battle/BattleSetting.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
@@ -90,3 +90,5 @@ void Slot_SoulStone_S::SetStoneInfo(bool show) {
     _StoneInfo->SetActive(stone != nullptr);
     if (stone) _textStoneInfo->SetText(Text(kBegin) + Effect(*stone) + Text(kEnd));
 }
+
+COMPONENTS(Slot_OccupationCount, Slot_SoulBoll, Slot_SoulStone_S)

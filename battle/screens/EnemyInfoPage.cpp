@@ -56,3 +56,5 @@ void EnemyInfoPage::OnClose() {
     Camera::Main()->Holder().Get<Animator>()->SetBool("IsEnemyNear", false);
     UIManager::Instance()->CloseUI(*this, true);
 }
+
+COMPONENTS(EnemyInfoPage)

@@ -1,6 +1,6 @@
 #include "battle/screens/FailureReport.h"
 
-#include "app/Strings.h"
+#include "shell/Strings.h"
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "engine/core/Format.h"
@@ -140,3 +140,5 @@ void FailureReport::ShowClasses(FailedTipFuncData& data) {
         _classes.at(i)->Set(battle.*row.damage, battle.*row.damageAdd, data.*row.left, standing);
     }
 }
+
+COMPONENTS(Slot_FailedClass, FailureReport)

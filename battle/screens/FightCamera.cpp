@@ -55,3 +55,5 @@ Vec3 FightCamera::Goal() const {
     Vec3 rest = camera.Holder().WorldPosition() - Holder().position;
     return middle - ahead * std::min(distance, kFarthest) - rest;
 }
+
+COMPONENTS(FightCamera)

@@ -141,3 +141,5 @@ void FormationField::Drop(int point) {
         Destroy(*drag.model);
     }
 }
+
+COMPONENTS(FormationField)

@@ -1,6 +1,6 @@
 #include "battle/screens/FriendSupport.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Modes.h"
 #include "engine/core/Clock.h"
@@ -51,3 +51,5 @@ Routine FriendSupport::FriendMonster() {
     co_await WaitSeconds(kFade);
     if (!KivoCommon::BattleEnd) BattleManager::Instance()->BeginCreateSupportMonster(friendIndex);
 }
+
+COMPONENTS(FriendSupport)

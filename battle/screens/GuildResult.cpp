@@ -1,7 +1,7 @@
 #include "battle/screens/GuildResult.h"
 
-#include "app/Pictures.h"
-#include "app/Strings.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "engine/core/Format.h"
@@ -29,3 +29,5 @@ void GuildSetting::SetGuildBoss(int64_t remainHp) {
     _textPercentageNumber->SetText(Format("{0:f2}%", part * 100));
     _imageHpBar->SetFillAmount(part);
 }
+
+COMPONENTS(GuildSetting)

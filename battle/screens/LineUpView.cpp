@@ -1,6 +1,6 @@
 #include "battle/screens/LineUpView.h"
 
-#include "app/Pictures.h"
+#include "shell/Pictures.h"
 #include "engine/core/Format.h"
 #include "framework/ui/ZVRectTransformUtility.h"
 
@@ -89,3 +89,5 @@ void LineUpView::ShowStones(bool shown) {
             if (level >= 1) (*slots)[i]->SetData_SoulStone(1, float(level), Slot_SoulStone_S::Level);
         }
 }
+
+COMPONENTS(Slot_LineUpIcon, LineUpView)

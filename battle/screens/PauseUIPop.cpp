@@ -1,6 +1,6 @@
 #include "battle/screens/PauseUIPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleName.h"
 #include "engine/core/Format.h"
@@ -33,3 +33,5 @@ void PauseUIPop::ReceiveMessage(const ValueList& parameters) {
 void PauseUIPop::OnGoAway() {
     if (_goAwayAction) _goAwayAction();
 }
+
+COMPONENTS(PauseUIPop)

@@ -1,7 +1,7 @@
 // Shown while a battle stands still: go on, give up, and the settings that matter in a battle.
 #pragma once
 
-#include "app/settings/SettingBaseUIPop.h"
+#include "account/settings/SettingBaseUIPop.h"
 
 class PauseUIPop : public SettingBaseUIPop {
     PANEL(PauseUIPop, SettingBaseUIPop, field(_buttonGoAway), field(_textBattle), action(OnGoAway))

@@ -1,7 +1,7 @@
 // The ways on from a battle's result: home, to the page it was begun from, or into the next battle.
-#include "app/GameSetting.h"
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"

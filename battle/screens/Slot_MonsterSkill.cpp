@@ -1,7 +1,7 @@
 #include "battle/screens/Slot_MonsterSkill.h"
 
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "battle/fighters/KivoCommon.h"
 #include "engine/core/Format.h"
 #include "framework/content/MonoObjectPool.h"
@@ -67,3 +67,5 @@ void Slot_MonsterSkill::OnPlayerSVChanged() {
     _imageMonsterSVBar->SetFillAmount(shield);
     _imageMonsterSVBar->SetActive(shield > 0);
 }
+
+COMPONENTS(Slot_MonsterSkill)

@@ -1,6 +1,6 @@
 #include "economy/gacha/CachaponInfoPop.h"
 
-#include "app/Pictures.h"
+#include "shell/Pictures.h"
 #include "data/tables/Monsters.h"
 
 using Rarity = Enum_MonsterRarityType;
@@ -48,3 +48,5 @@ void CachaponInfoPop::ReceiveMessage(const ValueList& parameters) {
         for (size_t i = 0; i < part.slots.size(); ++i) part.slots[i]->SetActive(i < shown);
     }
 }
+
+COMPONENTS(Slot_RateInfo, CachaponInfoPop)

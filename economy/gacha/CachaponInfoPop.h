@@ -1,7 +1,7 @@
 // How likely a recruitment pool gives each rarity and each monster. ["poolID", pool]
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/gacha/CachaponSystem.h"
 
 class Slot_RateInfo : public Component {

@@ -137,3 +137,5 @@ Task<> CachaponPlayUIPage::ExitPlay() {
     co_await CachaponResultUIPage::Open(RewardList, SelectPool);
     if (Alive()) UIManager::Instance()->CloseUI(*this, true);
 }
+
+COMPONENTS(CachaponPlayUIPage)

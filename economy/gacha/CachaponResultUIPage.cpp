@@ -1,6 +1,6 @@
 #include "economy/gacha/CachaponResultUIPage.h"
 
-#include "app/Notice.h"
+#include "shell/Notice.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
@@ -183,3 +183,5 @@ void CachaponResultUIPage::MultiCachapon() {
                           if (self) self->ExitResult();
                       });
 }
+
+COMPONENTS(Slot_CachaponResult, CachaponReveal, CachaponResultUIPage)

@@ -1,7 +1,7 @@
 #include "economy/gacha/CachaponSystem.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"

@@ -4,7 +4,7 @@
 //     recruitment->Draw(pool, 10, price, [](int errorCode, const DrawnMonsters& monsters) { ... });
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "data/tables/Shop.h"
 #include "net/packets/CachaponPacket.h"
 

@@ -1,7 +1,7 @@
 #include "economy/gacha/CachaponUIPage.h"
 
-#include "app/GameSetting.h"
-#include "app/Notice.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
@@ -271,3 +271,5 @@ void CachaponUIPage::Draw(int quantity) {
             if (errorCode != 0 && self) self->UpdateCachaponPage();
         });
 }
+
+COMPONENTS(CachaponUIPage)

@@ -32,3 +32,5 @@ void LevelScroll::OnEndDrag(PointerEvent& event) {
     ForwardSelectIndex(nearest);
     ScrollEvent();
 }
+
+COMPONENTS(LevelScroll)

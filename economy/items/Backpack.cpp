@@ -1,7 +1,7 @@
 #include "economy/items/Backpack.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "economy/items/FilterPop.h"
 #include "economy/items/ItemCells.h"
 #include "economy/items/ItemPops.h"
@@ -126,3 +126,5 @@ void Backpack::OpenEquipment(ScrollCellBase&, MyButtonEventArgs e) {
 
 void Backpack::OpenFilter() { UIManager::Instance()->OpenPopAsync<FilterPop>(); }
 void Backpack::OpenPacks() { UIManager::Instance()->OpenPopAsync<OpenGiftPackagePop>(); }
+
+COMPONENTS(Backpack)

@@ -1,6 +1,6 @@
 #include "economy/items/BackpackUIPage.h"
 
-#include "app/GameApplication.h"
+#include "shell/GameApplication.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 
@@ -18,3 +18,5 @@ void BackpackUIPage::OnUIFocus(bool isFocus) {
 }
 
 void BackpackUIPage::Close() { UIManager::Instance()->CloseUI(*this, true); }
+
+COMPONENTS(BackpackUIPage, NewItemBackpackPop)

@@ -1,7 +1,7 @@
 // The backpack as a page of the home scene, and as a popup over other pages.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/items/Backpack.h"
 
 class BackpackUIPage : public UIPageBase {

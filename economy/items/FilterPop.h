@@ -1,7 +1,7 @@
 // Which pieces of equipment the backpack lists: by rank, class and part.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/items/FlagToggles.h"
 
 class FilterPop : public MessagePopBase {

@@ -46,3 +46,5 @@ void FlagToggles::UpdateToggles() {
     for (size_t i = 0; i < toggles.size(); ++i)
         toggles[i]->SetIsOnWithoutNotify((cachedFlags & Flag(i)) != 0);
 }
+
+COMPONENTS(FlagToggles)

@@ -2,7 +2,7 @@
 // for 0x1, the second for 0x10. "All" is lit when nothing is filtered.
 #pragma once
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "framework/ui/ToggleGroup.h"
 
 class FlagToggles : public Component, public ToggleGroup {

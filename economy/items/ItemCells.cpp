@@ -1,6 +1,6 @@
 #include "economy/items/ItemCells.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
@@ -79,3 +79,5 @@ void ScrollCell_Item::Use() {
             if (self && self->_receiveMessage) self->_receiveMessage({"UpdatePage"});
         });
 }
+
+COMPONENTS(ScrollCell_GetItem, ScrollCell_ToggleItem, ScrollCell_Item)

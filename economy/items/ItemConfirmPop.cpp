@@ -1,6 +1,6 @@
 #include "economy/items/ItemConfirmPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/GoodRatePop.h"
@@ -80,3 +80,5 @@ void ItemConfirmPop::OpenGoodRatePop() {
     UIManager::Instance()->OpenPopAsync<GoodRatePop>(
         [id = _itemId](GoodRatePop& pop) { pop.ReceiveMessage({id}); });
 }
+
+COMPONENTS(ItemConfirmPop)

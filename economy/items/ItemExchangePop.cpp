@@ -1,6 +1,6 @@
 #include "economy/items/ItemExchangePop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Format.h"
@@ -76,3 +76,5 @@ Task<> ItemExchangePop::ShowAnswer(Ref<ItemExchangePop> self, int givenId,
     }
     if (self) self->SetPop();
 }
+
+COMPONENTS(ItemExchangePop)

@@ -1,6 +1,6 @@
 #include "economy/items/ItemPops.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "economy/items/ItemCells.h"
 #include "framework/ui/UIManager.h"
 
@@ -66,3 +66,5 @@ void ItemUIPop::ReceiveMessage(const ValueList& parameters) {
     _User_Gem_Count_Text->SetText(parameters.at(3).As<std::string>());
     callback = CallbackIn(parameters, 4);
 }
+
+COMPONENTS(ItemShowPop, ItemBackpackUIPop, ItemUIPop)

@@ -1,7 +1,7 @@
 // The popups that tell about items and change nothing: one item, a list of them, the price of something.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 
 // What an item is. [item id, what runs after closing (may be none)]

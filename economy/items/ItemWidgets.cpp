@@ -1,6 +1,6 @@
 #include "economy/items/ItemWidgets.h"
 
-#include "app/Notice.h"
+#include "shell/Notice.h"
 #include "battle/KivoExtension.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
@@ -103,3 +103,5 @@ void ScrollCell_Reward::SetScrollCell(const GuildRewardDataModel& data) {
 void ScrollCell_Reward::ShowReward(std::vector<int> RewardID, std::vector<int> RewardCount) {
     ItemBackpackUIPop::Open(std::move(RewardID), std::move(RewardCount));
 }
+
+COMPONENTS(Slot_Item, Slot_Currency, Slot_RewardItem, ScrollCell_Reward)

@@ -4,7 +4,7 @@
 //     _rewards[0]->SetItem(kSoulGold, 500);
 #pragma once
 
-#include "app/Pictures.h"
+#include "shell/Pictures.h"
 #include "data/tables/StageRows.h"
 #include "framework/Names.h"
 #include "framework/ui/ScrollCellBase.h"

@@ -1,6 +1,6 @@
 #include "economy/items/MessageGetItemPop.h"
 
-#include "app/GameApplication.h"
+#include "shell/GameApplication.h"
 #include "framework/audio/AudioManager.h"
 
 Task<> ShowReceived(const std::vector<ZVItemList>& items, std::string content, int titleId, int present,
@@ -80,3 +80,5 @@ void MessageGetItemScrollUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs 
     auto place = size_t(e.index);
     dynamic_cast<ScrollCell_GetItem&>(cell).SetData_ScrollCell(_itemIds.at(place), _quantitys.at(place));
 }
+
+COMPONENTS(VFX_100041, ReceivedItemsPop, MessageGetItemPop, MessageGetItemScrollUIPop)

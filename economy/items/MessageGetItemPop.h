@@ -3,7 +3,7 @@
 //     ShowReceived(answer->_ItemList);
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/items/ItemCells.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/world/Animator.h"

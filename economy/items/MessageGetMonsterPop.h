@@ -2,7 +2,7 @@
 //     OpenPopAsync<MessageGetMonsterPop>([=](auto& pop) { pop.InitBySimpleMonsterData(data); });
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "monsters/MonsterCells.h"
 
 class MessageGetMonsterPop : public MessagePopBase {

@@ -1,6 +1,6 @@
 #include "economy/items/OpenGiftPackagePop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "economy/items/ItemCells.h"
 
 void OpenGiftPackagePop::Initialize() {
@@ -47,3 +47,5 @@ void OpenGiftPackagePop::OpenGiftPack() {
         if (self) self->SetPop();
     });
 }
+
+COMPONENTS(OpenGiftPackagePop)

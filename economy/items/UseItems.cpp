@@ -1,6 +1,6 @@
 #include "economy/items/UseItems.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "data/tables/Shop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemExchangePop.h"

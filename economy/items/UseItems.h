@@ -2,7 +2,7 @@
 // after the server has refused.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "data/state/UserData.h"
 
 using ItemStack = std::shared_ptr<UserItemDataModel>;

@@ -1,6 +1,6 @@
 // Rewards for advertisements that are watched to the end. The desktop has no service that shows any.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 
 class AdsSystem : public FeatureSystem {};

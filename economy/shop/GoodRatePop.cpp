@@ -1,6 +1,6 @@
 #include "economy/shop/GoodRatePop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/items/ItemPops.h"
 #include "economy/items/ItemWidgets.h"
@@ -31,3 +31,5 @@ void ScrollCell_GoodRate::SetScrollCell(const GiftPackProbabilityDataModel& cont
 }
 
 void ScrollCell_GoodRate::OnClicked() { ItemShowPop::Open(_itemId); }
+
+COMPONENTS(GoodRatePop, ScrollCell_GoodRate)

@@ -1,7 +1,7 @@
 // What a gift pack may hold, and how likely each thing is. [item id of the pack]
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "data/tables/Shop.h"
 #include "framework/ui/RecycleScrollRect.h"
 

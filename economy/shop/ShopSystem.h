@@ -5,7 +5,7 @@
 //     shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold);   // is told to it too
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "data/tables/Shop.h"
 #include "framework/store/PurchasingService.h"
 #include "net/packets/ShopPacket.h"

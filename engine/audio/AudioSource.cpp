@@ -111,3 +111,5 @@ Routine AudioSource::Fade(float to, float realSeconds) {
     volume = to;
     Apply();
 }
+
+COMPONENTS(AudioSource)

@@ -300,7 +300,33 @@ Component* (*MakerOf())() {
         },                                                                        \
         &Self::operation));
 
-#define COMPONENT(Class, BaseClass, ...)                                                       \
+#define COMPONENT(Class, BaseClass, ...)                                                                      \
+public:                                                                                                       \
+    using Super = BaseClass;                                                                                  \
+    static const ComponentType& StaticType();                                                                 \
+    static bool Declare() { return RegisterComponentType(#Class, &StaticType); }                              \
+    const ComponentType& Type() const override { return StaticType(); }                                       \
+                                                                                                              \
+private:                                                                                                      \
+    template <class Self>                                                                                     \
+    static ComponentType DescribeComponent() {                                                                         \
+        ComponentType type{#Class, &BaseClass::StaticType(), {}, {}, MakerOf<Self>(), HooksOf<Self>()};       \
+        FOR_EACH(COMPONENT_ITEM, __VA_ARGS__)                                                                 \
+        return type;                                                                                          \
+    }
+
+// In the source file: describes these classes there, once.
+#define COMPONENTS(...)                     \
+    FOR_EACH(COMPONENT_DEFINE, __VA_ARGS__) \
+    [[maybe_unused]] static const bool componentsDeclared[] = {FOR_EACH(COMPONENT_DECLARE, __VA_ARGS__)};
+#define COMPONENT_DEFINE(Class)                                \
+    const ComponentType& Class::StaticType() {                 \
+        static const ComponentType instance = DescribeComponent<Class>(); \
+        return instance;                                       \
+    }
+#define COMPONENT_DECLARE(Class) Class::Declare(),
+
+#define LOCAL_COMPONENT(Class, BaseClass, ...)                                                       \
 public:                                                                                        \
     using Super = BaseClass;                                                                   \
     static const ComponentType& StaticType() {                                                 \

@@ -139,3 +139,5 @@ void UICanvas::DrawAll(Surface& surface) {
         DrawTree(painter, canvas->Holder(), FromCanvas(*canvas), {});
     }
 }
+
+COMPONENTS(UICanvas)

@@ -142,3 +142,5 @@ void UIRawImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
         {0, 0, size.x, size.y},
         Picture{.texture = texture, .color = color * tint, .window = window, .material = material.get()});
 }
+
+COMPONENTS(UIGraphic, UIImage, UICutOut, UIRawImage, UICanvasGroup, UIMask)

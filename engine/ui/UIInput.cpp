@@ -231,3 +231,5 @@ void UIInput::OnKey(const InputEvent& event) {
         command ? Command(event.text) : Edit(event.text);
     }
 }
+
+COMPONENTS(UIInputMarks, UIInput)

@@ -244,3 +244,5 @@ void UIGridLayout::Arrange(int axis) {
         members[i]->PlaceAlong(axis, start + float(axis ? row : column) * step, Along(cellSize, axis));
     }
 }
+
+COMPONENTS(UILayoutElement, UIContentSizeFitter, UILayoutGroup, UILineLayout, UIHorizontalLayout, UIVerticalLayout, UIGridLayout)

@@ -196,3 +196,5 @@ void UIRect::OnParentChanged() {
     Place(ParentSpace());
     PlaceBelow();
 }
+
+COMPONENTS(UIRect)

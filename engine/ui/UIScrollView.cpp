@@ -266,3 +266,5 @@ void UIScrollView::OnDisable() {
     _dragging = _wheeled = _laidOut = false;
     StopMovement();
 }
+
+COMPONENTS(UIScrollView)

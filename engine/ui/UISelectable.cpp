@@ -177,3 +177,5 @@ void UIToggleGroup::EnsureValidState() {
     if (allowSwitchOff || _toggles.empty() || AnyTogglesOn()) return;
     _toggles.front()->SetIsOn(true);
 }
+
+COMPONENTS(UISelectable, UIButton, UIToggle, UIToggleGroup)

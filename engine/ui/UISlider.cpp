@@ -87,3 +87,5 @@ void UIScrollbar::SetSize(float next) {
     size = Clamp01(next);
     Show();
 }
+
+COMPONENTS(UIDragBar, UISlider, UIScrollbar)

@@ -70,3 +70,5 @@ UISizes UIText::LayoutSizes(int axis) { return {0, Along(PreferredSize(), axis),
 void UIText::Draw(Painter& painter, Vec2, const Color& tint) {
     if (!text.empty()) painter.Draw(Layout(), {}, tint.WithAlpha(tint.a * color.a));
 }
+
+COMPONENTS(UIText)

@@ -80,3 +80,5 @@ void VideoPlayer::Draw(Painter& painter, Vec2 size, const Color& tint) const {
 void UIVideo::Draw(Painter& painter, Vec2 size, const Color& tint) {
     if (player) player->Draw(painter, size, GetColor() * tint);
 }
+
+COMPONENTS(VideoPlayer, UIVideo)

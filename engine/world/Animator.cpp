@@ -237,3 +237,5 @@ void Animator::Apply(Target& target) {
         target.now.turn == Vec3{} ? target.restRotation : target.restRotation * Quat::Euler(target.now.turn);
     if (target.painted) Paint(object, target.now.color);
 }
+
+COMPONENTS(Animator, StateBehaviour)

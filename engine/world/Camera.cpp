@@ -118,3 +118,5 @@ void Camera::Draw(Surface& surface) const {
     for (auto& effect : Visible::effects.All())
         if (Sees(effect->Holder())) effect->Draw(painter);
 }
+
+COMPONENTS(Camera)

@@ -85,3 +85,5 @@ std::optional<RayHit> CastRay(const Ray& ray, int layerMask, float maxDistance) 
     }
     return nearest;
 }
+
+COMPONENTS(Collider, SphereCollider, CapsuleCollider, BoxCollider)

@@ -26,3 +26,5 @@ void ModelRenderer::OnEnable() { Visible::models.Add(*this); }
 void ModelRenderer::OnDisable() { Visible::models.Remove(*this); }
 void GroundShadow::OnEnable() { Visible::shadows.Add(*this); }
 void GroundShadow::OnDisable() { Visible::shadows.Remove(*this); }
+
+COMPONENTS(ModelRenderer, GroundShadow)

@@ -124,3 +124,5 @@ void NavObstacle::Prepare() {
     _obstacle->SetEnabled(true);
     _carved = place;
 }
+
+COMPONENTS(NavGround, NavAgent, NavObstacle)

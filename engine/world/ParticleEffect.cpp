@@ -166,3 +166,5 @@ void ParticleEffect::Draw(WorldPainter& painter) const {
     uint32_t seed = 1;
     for (const Emitter& emitter : data->emitters) DrawEmitter(painter, emitter, seed += 7919);
 }
+
+COMPONENTS(ParticleEffect)

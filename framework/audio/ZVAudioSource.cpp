@@ -33,3 +33,5 @@ void ZVAudioSource::SetVolume(float volume) {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::ZVAudioSource)

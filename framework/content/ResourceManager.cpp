@@ -99,3 +99,5 @@ void ResourceManager::Clear() {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(Zavel::PoolObject, Zavel::ResourceManager)

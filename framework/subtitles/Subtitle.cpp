@@ -61,3 +61,5 @@ Routine Subtitle::PlayRoutine(Ref<VideoPlayer> source, EventData data) {
 }
 
 }  // namespace Quarn::Subtitles
+
+COMPONENTS(Quarn::Subtitles::Subtitle)

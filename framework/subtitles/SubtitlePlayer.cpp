@@ -62,3 +62,5 @@ void SubtitlePlayer::ReturnLine(size_t index) {
 }
 
 }  // namespace Quarn::Subtitles
+
+COMPONENTS(Quarn::Subtitles::SubtitlePlayer)

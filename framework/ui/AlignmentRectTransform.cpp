@@ -13,3 +13,5 @@ void AlignmentRectTransform::SetLocalPosition(Vec2 position) {
     _selfRect->SetAnchoredPosition({limit(position.x, _limitArea.x, _limitArea.Right()),
                                     limit(position.y, _limitArea.y, _limitArea.Top())});
 }
+
+COMPONENTS(AlignmentRectTransform)

@@ -40,3 +40,5 @@ void DeepColorTransitionButton::DoStateTransition(UIState state, bool) {
 }
 
 }  // namespace Zavel::UI
+
+COMPONENTS(Zavel::UI::AudioButton, Zavel::UI::ZVAudioToggle, Zavel::UI::DeepColorTransitionButton)

@@ -34,3 +34,5 @@ void IntervalSlider::OnPointerUp(PointerEvent& event) {
 }
 
 }  // namespace Zavel::UI
+
+COMPONENTS(Zavel::UI::IntervalSlider)

@@ -13,3 +13,5 @@ void RawImageScript::OnToggle(bool isOn) {
     _animator->SetTrigger(isOn ? "ShowToClose" : "CloseToShow");
     Text->SetActive(isOn);
 }
+
+COMPONENTS(RawImageScript)

@@ -435,3 +435,5 @@ void KivoRecycleVerticalScrollRect::OnEndDrag(PointerEvent& event) {
     RecycleVerticalScrollRect::OnEndDrag(event);
     IsDrag = true;
 }
+
+COMPONENTS(Zavel::UI::RecycleScrollRect, Zavel::UI::RecycleVerticalScrollRect, Zavel::UI::RecycleHorizontalScrollRect, KivoRecycleVerticalScrollRect)

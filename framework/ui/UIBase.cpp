@@ -39,3 +39,5 @@ void UIBase::Show() { SetActive(true); }
 void UIBase::Hide() { SetActive(false); }
 
 }  // namespace Zavel::UI
+
+COMPONENTS(Zavel::UI::UIBase, Zavel::UI::UIPageBase, Zavel::UI::UIPopBase)

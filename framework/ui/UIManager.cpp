@@ -282,3 +282,5 @@ Vec3 UIManager::ScreenPointToWorldPoint(Vec2 screen) const {
 }
 
 }  // namespace Zavel::UI
+
+COMPONENTS(Zavel::UI::UIManager)

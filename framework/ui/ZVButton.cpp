@@ -80,3 +80,5 @@ void ZVAudioButton::Press(ButtonEvent buttonEvent) {
 }
 
 }  // namespace Zavel::UI
+
+COMPONENTS(Zavel::UI::ZVButton, Zavel::UI::ZVAudioButton, KivoZVButton)

@@ -1,1 +1,3 @@
 #include "framework/ui/ZVScrollRect.h"
+
+COMPONENTS(Zavel::UI::ZVScrollRect)

@@ -22,3 +22,5 @@ void ZVTouchMove::OnUpdate() {
 }
 
 }  // namespace Zavel
+
+COMPONENTS(ZVTouch, ZVAudioTouch, Zavel::ZVTouchMove)

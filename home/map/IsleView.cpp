@@ -65,3 +65,5 @@ void IsleView::PlaceWidgets(SceneObject& isle, const Camera& camera) {
         widget->SetAnchoredPosition({(seen.x / view.x - 0.5f) * size.x, (seen.y / view.y - 0.5f) * size.y});
     }
 }
+
+COMPONENTS(IsleView)

@@ -1,6 +1,6 @@
 // What the map shows after a victory: the marker walks to the next node, or leaves for the next island. The
 // states that are set here are those of Map_Marker.anim, Map_Flag.anim and Map_Cloud.anim.
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"

@@ -1,7 +1,7 @@
 #include "home/map/MapUIPage.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
 #include "engine/core/Format.h"
@@ -330,3 +330,5 @@ void MapUIPage::OnBeginOpenSendPage() {
             co_await ShowLocked();
     });
 }
+
+COMPONENTS(MapUIPage)

@@ -1,6 +1,6 @@
 #include "home/map/Slot_Islands.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
@@ -106,3 +106,5 @@ void Slot_HardMode_Button::SetData_Content(int stageId, const std::vector<StageR
 }
 
 void Slot_HardMode_Button::StartBattle() { MapUIPage::GoToBattle(_stageId, BattleSetting::Main_Line_Hard); }
+
+COMPONENTS(Slot_HardMode_Button, Slot_Islands)

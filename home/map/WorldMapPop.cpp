@@ -1,6 +1,6 @@
 #include "home/map/WorldMapPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 
@@ -32,3 +32,5 @@ void Slot_World_Map::SetText(int worldId, int islandsId, int islandCount) {
     _Now_Island_Text->SetText(name(islandsId));
     _textBox_Content->SetText(DataText("WORLD_INFO_", worldId));
 }
+
+COMPONENTS(Slot_World_Map, WorldMapPop)

@@ -1,6 +1,6 @@
 #include "modes/altar/AltarSystem.h"
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "modes/ModeTeam.h"
 
 static ModeTeam DoorTeam(AltarSystem::AltarType type) {

@@ -1,7 +1,7 @@
 // The five altars. Each is fought with a team of its own, the team of its door.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "battle/BattleSetting.h"
 #include "net/packets/AltarPacket.h"
 

@@ -1,7 +1,7 @@
 // The arena, where players fight each other's teams.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "modes/arena/ArenaData.h"
 #include "net/packets/ArenaPacket.h"
 

@@ -2,7 +2,7 @@
 // monsters of friends.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/CursadePacket.h"
 
 enum class Enum_CursadeType { Single = 1, Friend };

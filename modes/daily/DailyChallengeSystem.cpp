@@ -1,6 +1,6 @@
 #include "modes/daily/DailyChallengeSystem.h"
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 

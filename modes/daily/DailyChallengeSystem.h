@@ -1,7 +1,7 @@
 // The daily challenge: one stage before noon and another after, which can be cleared once each.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/DailyChallengePacket.h"
 
 class DailyChallengeSystem : public FeatureSystem {

@@ -1,6 +1,6 @@
 #include "modes/dispatch/DispatchRewardPop.h"
 
-#include "app/Strings.h"
+#include "shell/Strings.h"
 #include "engine/core/Format.h"
 
 void DispatchRewardPop::ReceiveMessage(const ValueList& parameters) {
@@ -32,3 +32,5 @@ void DispatchRewardPop::ShowPayment(int price, int owned) {
     _haveNum->SetText(Text(kOwned) + std::to_string(owned));
     _costNum->SetText(Format(rest < 1 ? "<color=#FF0000>{0}</color>" : "<color=#FFDC60>{0}</color>", rest));
 }
+
+COMPONENTS(DispatchRewardPop)

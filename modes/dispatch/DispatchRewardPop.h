@@ -2,7 +2,7 @@
 // GameApplication::DispatchRewardPop.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "economy/items/ItemWidgets.h"
 
 // The message is [title, content, item ids, quantities, type, price, what the player owns to pay with,

@@ -1,6 +1,6 @@
 // Missions that monsters are sent on. Screens fetch them when they are first shown.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 
 class SendSystem : public FeatureSystem {};

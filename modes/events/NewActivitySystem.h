@@ -1,8 +1,8 @@
 // The events for a limited time and their games.
 #pragma once
 
-#include "app/FeatureSystem.h"
-#include "app/GameSetting.h"
+#include "shell/FeatureSystem.h"
+#include "shell/GameSetting.h"
 #include "data/tables/Events.h"
 #include "economy/ItemSystem.h"
 #include "net/packets/RichManPacket.h"

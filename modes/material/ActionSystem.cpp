@@ -1,6 +1,6 @@
 #include "modes/material/ActionSystem.h"
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"

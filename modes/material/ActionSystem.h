@@ -2,7 +2,7 @@
 // a few times a day.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/ActionMenuPacket.h"
 
 enum class Enum_ActionPageType { DailyPage = 1, ChallegePage, SpecialPage };

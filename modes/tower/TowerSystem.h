@@ -1,7 +1,7 @@
 // The tower, climbed layer by layer.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/TowerPacket.h"
 
 class TowerSystem : public FeatureSystem {

@@ -1,7 +1,7 @@
 #include "monsters/book/MonsterFilesPop.h"
 
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "data/tables/CollectionBook.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
@@ -124,3 +124,5 @@ void MonsterFilesPop::OnUIFocus(bool isFocus) {
     Monsters().UpdateArmRedDotState();
     UpdateSelectOccupationDatas();
 }
+
+COMPONENTS(Slot_MonsterFile, Slot_MonsterGroup, MonsterFilesPop)

@@ -2,7 +2,7 @@
 // can be collected. Each has a reward, and each complete group a chest.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "engine/ui/UIScrollView.h"
 #include "framework/ui/AudioControls.h"
 #include "monsters/MonsterSystem.h"

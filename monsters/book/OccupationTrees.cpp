@@ -2,8 +2,8 @@
 
 #include <numeric>
 
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "data/tables/CollectionBook.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -57,3 +57,5 @@ void Slot_EthnicityIcon::SetEthnicity(const IllustratedBookDataModel& bookDataMo
     _id = bookDataModel.Id;
     ShowPicture(MonsterIcon, bookDataModel.IconId);
 }
+
+COMPONENTS(Slot_OccupationTree_UR, Slot_OccupationTree_N, Slot_OccupationTree_R, Slot_EthnicityIcon)

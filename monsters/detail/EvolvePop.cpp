@@ -1,7 +1,7 @@
 #include "monsters/detail/EvolvePop.h"
 
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "data/tables/Growth.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
@@ -166,3 +166,5 @@ void EvolveConfirmPop::ReceiveMessage(const ValueList& parameters) {
     _scrollRectItem->totalCount = int(_monsters.size());
     _scrollRectItem->RefillCells();
 }
+
+COMPONENTS(EvolvePop, EvolveConfirmPop)

@@ -1,7 +1,7 @@
 #include "monsters/detail/GrowthPopBase.h"
 
-#include "app/GameSetting.h"
-#include "app/Services.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "engine/core/Format.h"
 
@@ -50,3 +50,5 @@ void GrowthPopBase::ShowTeam(const UserMonsterDataModel& monster, int64_t gain, 
 bool GrowthPopBase::IsStrongEnough() const {
     return _slotBattlePowerInfo->powerOver && GameSetting::POWERSwitch == Switch::Open;
 }
+
+COMPONENTS(GrowthPopBase)

@@ -3,7 +3,7 @@
 // one would lose the stage's bonus.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/MonsterWidgets.h"
 

@@ -1,8 +1,8 @@
 #include "monsters/detail/MonsterInfoUIPop.h"
 
-#include "app/Notice.h"
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "data/MonsterBattlePower.h"
 #include "data/tables/CollectionBook.h"
 #include "framework/audio/AudioManager.h"
@@ -343,3 +343,5 @@ void MonsterInfoUIPop::OpenOccupationChest() {
             ShowBookReward(answer->_ItemList);
         });
 }
+
+COMPONENTS(MonsterInfoUIPop)

@@ -1,7 +1,7 @@
 #include "monsters/detail/MonsterLevelUpPop.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 
 static int Owned(int itemId) {
@@ -113,3 +113,5 @@ void MonsterLevelUpPop::ShowHighestLevel() {
                    if (self) self->Close();
                });
 }
+
+COMPONENTS(MonsterLevelUpPop)

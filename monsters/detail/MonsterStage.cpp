@@ -135,3 +135,5 @@ Task<> MonsterStage::PlayEffect(std::string key) {
     effect->layer = kLayer;
     effect->Get<ParticleEffect>()->finished.Add([effect] { Destroy(*effect); });
 }
+
+COMPONENTS(MonsterStage)

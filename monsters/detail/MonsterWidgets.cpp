@@ -1,7 +1,7 @@
 #include "monsters/detail/MonsterWidgets.h"
 
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "data/MonsterBattlePower.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
@@ -150,3 +150,5 @@ void Slot_EquipmentGroove::SetGrooveData(const UserMonsterEquipDataModel* piece,
     ShowItemIcon(_icon, piece->EquipID());
     _level->SetText(Format("+{0}", piece->Level));
 }
+
+COMPONENTS(Group_EvolveStar, Slot_Growth, MonsterDataDiffSet, Slot_BattlePowerInfo, Slot_newSkill, MonsterInfoPop_Skill, Slot_EquipmentGroove)

@@ -1,8 +1,8 @@
 #include "monsters/detail/StrengthenUIPop.h"
 
-#include "app/Notice.h"
-#include "app/Pictures.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 
@@ -78,3 +78,5 @@ Task<> StrengthenUIPop::OnConfirm() {
     PlayGainOn(*_textNextLevel);
     ShowNextStep();
 }
+
+COMPONENTS(StrengthenUIPop)

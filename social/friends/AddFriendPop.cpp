@@ -1,7 +1,7 @@
 #include "social/friends/AddFriendPop.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "engine/core/Regex.h"
 #include "social/friends/SocialSystem.h"
 
@@ -86,3 +86,5 @@ void AddFriendPop::AllSendFriendApply() {
         if (self) self->RefreshList();
     });
 }
+
+COMPONENTS(AddFriendPop)

@@ -1,7 +1,7 @@
 // Finds players by their number, recommends some, and asks them to become friends.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "engine/ui/UIInput.h"
 #include "social/friends/FriendCells.h"
 

@@ -1,6 +1,6 @@
 #include "social/friends/FriendCells.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "social/friends/SocialSystem.h"
 
@@ -48,3 +48,5 @@ void ScrollCell_DispatchFriend::SetSelected(bool isSelected) {
     hasSelected = isSelected;
     selectEffect->SetActive(isSelected);
 }
+
+COMPONENTS(ScrollCell_Friend, ScrollCell_DispatchFriend)

@@ -4,7 +4,7 @@
 //     Enum_FriendMode::Normal);
 #pragma once
 
-#include "app/profile/Slot_HeadIcon.h"
+#include "account/profile/Slot_HeadIcon.h"
 #include "framework/Names.h"
 #include "framework/ui/ScrollCellBase.h"
 #include "social/friends/FriendData.h"

@@ -1,6 +1,6 @@
 #include "social/friends/FriendData.h"
 
-#include "app/GameApplication.h"
+#include "shell/GameApplication.h"
 
 FriendData::FriendData(ZVFriendList& row) {
     Read(row);

@@ -1,7 +1,7 @@
 #include "social/friends/FriendListPops.h"
 
-#include "app/Notice.h"
-#include "app/Services.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
@@ -117,3 +117,5 @@ void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {
     friendName->SetText(data.Name);
     stageNum->SetText(std::to_string(data.GameStage) + Text(kStages));
 }
+
+COMPONENTS(PlayerInviteListPop, FriendDelModePop, MapFriendListPop, ScrollCell_MapFriend)

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "social/friends/FriendCells.h"
 

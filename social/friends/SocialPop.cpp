@@ -1,6 +1,6 @@
 #include "social/friends/SocialPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
@@ -119,3 +119,5 @@ void SocialPop::OpenSupportMonsterSet() {
     Social().OnSocialRequstReturn.Add(EnterSupportMonster);
     Social().GetSupportTeam();
 }
+
+COMPONENTS(SocialPop)

@@ -1,7 +1,7 @@
 // The player's friends, the day's gifts, and the ways to find, accept and part with friends.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 
 class SocialPop : public MessagePopBase {

@@ -5,7 +5,7 @@
 //     social->UpdateMyFriendList(true);
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/FriendPacket.h"
 #include "social/friends/FriendData.h"
 #include "social/friends/StagePointRewards.h"

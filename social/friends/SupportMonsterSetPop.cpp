@@ -1,6 +1,6 @@
 #include "social/friends/SupportMonsterSetPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "monsters/MonsterSystem.h"
 #include "social/friends/SocialSystem.h"
 
@@ -79,3 +79,5 @@ void SupportMonsterSetPop::SetSupportMonsters() {
                                                      0);
     });
 }
+
+COMPONENTS(SupportMonsterSetPop)

@@ -1,7 +1,7 @@
 // The player chooses up to five monsters that friends may borrow.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "monsters/MonsterCells.h"
 

@@ -1,6 +1,6 @@
 #include "social/friends/SupportSetOKPop.h"
 
-#include "app/Pictures.h"
+#include "shell/Pictures.h"
 #include "data/MonsterBattlePower.h"
 #include "engine/core/Format.h"
 
@@ -27,3 +27,5 @@ void SupportSetOKPop::ReceiveMessage(const ValueList& parameters) {
         if (i < monsters.size()) MonsList[i]->SetSupportMonster(monsters[i]);
     }
 }
+
+COMPONENTS(Slot_SupportMonster, SupportSetOKPop)

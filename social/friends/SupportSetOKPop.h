@@ -2,7 +2,7 @@
 // GameApplication::OpenMonstersPop.
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "data/state/SimpleMonsterData.h"
 
 // One of them at full length, on the sign of the suit that it wears.

@@ -1,7 +1,7 @@
 // The guilds that the client has heard of, and the player's own among them.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/GuildPacket.h"
 #include "social/guild/GuildDataModel.h"
 

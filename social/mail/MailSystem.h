@@ -1,7 +1,7 @@
 // The player's mailbox, as it was when it was last fetched.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/MailPacket.h"
 
 struct UserMail {

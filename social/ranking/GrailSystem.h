@@ -2,7 +2,7 @@
 // each; who has done that share when the goal is reached can claim the reward, once.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "data/tables/Tasks.h"
 #include "net/packets/ItemPacket.h"
 

@@ -1,7 +1,7 @@
 // The ranking of all players by the stages they have cleared.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "net/packets/RankPacket.h"
 
 class RankSystem : public FeatureSystem {

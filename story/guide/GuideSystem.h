@@ -1,7 +1,7 @@
 // The tutorial: guidebooks, whose pages lie over the living screens and point at one control after another.
 #pragma once
 
-#include "app/FeatureSystem.h"
+#include "shell/FeatureSystem.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/ui/UICanvas.h"
 

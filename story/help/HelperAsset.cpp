@@ -1,6 +1,6 @@
 #include "story/help/HelperAsset.h"
 
-#include "app/InLanguage.h"
+#include "shell/InLanguage.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
 

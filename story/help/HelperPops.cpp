@@ -1,6 +1,6 @@
 #include "story/help/HelperPops.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
@@ -57,3 +57,5 @@ void HelperListUIPop::TellFirstView(int id) {
             ZVDebugMsg::CustomLogWarn(Format("小幫手任務回覆錯誤 錯誤碼:{0}", errorCode));
     });
 }
+
+COMPONENTS(HelperPop, ScrollCell_Helper, HelperListUIPop)

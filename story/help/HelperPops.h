@@ -2,8 +2,8 @@
 //     HelperPop::Open(_helperAsset);          # _helperAsset=Help_Equipment in the screen file
 #pragma once
 
-#include "app/AutoSwitchTextService.h"
-#include "app/MessagePops.h"
+#include "shell/AutoSwitchTextService.h"
+#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "net/packets/TaskPacket.h"
 #include "story/help/HelperAsset.h"

@@ -1,6 +1,6 @@
 #include "story/help/SystemInstructionPop.h"
 
-#include "app/Services.h"
+#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
@@ -27,3 +27,5 @@ void SystemInstructionPop::ShowOnce(const std::string& page) {
         pop.ReceiveMessage({"HelperAsset", asset, Action0()});
     });
 }
+
+COMPONENTS(SystemInstructionPop)

@@ -2,7 +2,7 @@
 // open for the first time; the panel's screen file names the page: SysInstruction=Help_Profile
 #pragma once
 
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "story/help/HelperAsset.h"
 
 class SystemInstructionPop : public MessagePopBase {

@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "engine/core/Clock.h"
 #include "social/friends/SocialPop.h"
 #include "tests/app/PanelsFixture.h"
@@ -44,7 +44,7 @@ TEST_F(DayTimerTest, EachTurnComesOnce) {
 
 // Shows something that changes with the day.
 class DailyPop : public UIPopBase {
-    PANEL(DailyPop, UIPopBase, action(DailyReset), action(CrossDayUpdate))
+    LOCAL_COMPONENT(DailyPop, UIPopBase, action(DailyReset), action(CrossDayUpdate))
 
 public:
     void ReceiveMessage(const ValueList&) override {}

@@ -1,4 +1,4 @@
-#include "app/MessagePops.h"
+#include "shell/MessagePops.h"
 #include "tests/app/PanelsFixture.h"
 
 class MessagePopsTest : public PanelsTest {

@@ -1,4 +1,4 @@
-#include "app/PacketPanels.h"
+#include "shell/PacketPanels.h"
 #include "tests/app/PanelsFixture.h"
 
 // Gives up early.

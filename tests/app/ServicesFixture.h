@@ -10,8 +10,8 @@
 #include <filesystem>
 
 #include "app/FeatureSystems.h"
-#include "app/Services.h"
-#include "app/account/AccountSystem.h"
+#include "shell/Services.h"
+#include "account/AccountSystem.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/store/DesktopStore.h"
@@ -22,7 +22,7 @@
 
 // The application without its start-up and its screens.
 class HeadlessApplication : public GameApplication {
-    COMPONENT(HeadlessApplication, GameApplication)
+    LOCAL_COMPONENT(HeadlessApplication, GameApplication)
 
 public:
     ConnectionIdentity Identity() const override {

@@ -1,5 +1,5 @@
 // Items on the screen: the backpack, what can be done with things there, and how rewards are shown.
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/BackpackUIPage.h"

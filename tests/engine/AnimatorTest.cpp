@@ -9,7 +9,7 @@
 static std::string g_seen;
 
 class Watcher : public StateBehaviour {
-    COMPONENT(Watcher, StateBehaviour, action(Strike))
+    LOCAL_COMPONENT(Watcher, StateBehaviour, action(Strike))
 
 public:
     void Strike(int times) { g_seen += "strike" + std::to_string(times) + " "; }

@@ -21,7 +21,7 @@ struct Slot {
 
 // Writes its hooks into the log, so that a test can read their order.
 class Witness : public Component {
-    COMPONENT(Witness, Component, field(title), field(mood), field(friendly), field(slots), action(Greet),
+    LOCAL_COMPONENT(Witness, Component, field(title), field(mood), field(friendly), field(slots), action(Greet),
               action(Shout))
 
 public:
@@ -63,7 +63,7 @@ protected:
 };
 
 class Single : public Witness {
-    COMPONENT(Single, Witness)
+    LOCAL_COMPONENT(Single, Witness)
 
 protected:
     void OnCreate() override {
@@ -262,7 +262,7 @@ public:
 // Who fights whom, with every kind of tie that such objects have: to each other, through lists, events and
 // callbacks, and steps that wait for something that never comes.
 class Duellist : public Component {
-    COMPONENT(Duellist, Component)
+    LOCAL_COMPONENT(Duellist, Component)
 public:
     Duellist() { ++living; }
     ~Duellist() override { --living; }
@@ -332,7 +332,7 @@ TEST_F(Scene, AHundredOfThemLeaveNothingBehind) {
 }
 
 class Busy : public Component {
-    COMPONENT(Busy, Component)
+    LOCAL_COMPONENT(Busy, Component)
 public:
     bool working = true;
 

@@ -11,7 +11,7 @@ struct ShopSlot {
 };
 
 class ShopPop : public Component {
-    COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell), field(_rates),
+    LOCAL_COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell), field(_rates),
               optional(_hint), action(Close), action(Buy))
 
 public:

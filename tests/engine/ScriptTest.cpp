@@ -8,7 +8,7 @@
 
 // Opens a second page a second after it was asked to.
 class DoorPage : public Component {
-    COMPONENT(DoorPage, Component, field(_door), field(_room), field(_status), action(Open))
+    LOCAL_COMPONENT(DoorPage, Component, field(_door), field(_room), field(_status), action(Open))
 
 public:
     Ref<UIButton> _door;
@@ -22,7 +22,7 @@ public:
 };
 
 class Ball : public Component, public PointerClickHandler {
-    COMPONENT(Ball, Component)
+    LOCAL_COMPONENT(Ball, Component)
 
 public:
     int taps = 0;

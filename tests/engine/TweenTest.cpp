@@ -68,7 +68,7 @@ TEST_F(Tweens, NoDurationEndsAtOnceAndADeadObjectEndsQuietly) {
 }
 
 class Waiter : public Component {
-    COMPONENT(Waiter, Component)
+    LOCAL_COMPONENT(Waiter, Component)
 public:
     float value = 0, seen = -1;
     Routine Look() {

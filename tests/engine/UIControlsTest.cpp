@@ -18,7 +18,7 @@ class Recorder : public Component,
                  public BeginDragHandler,
                  public DragHandler,
                  public EndDragHandler {
-    COMPONENT(Recorder, Component)
+    LOCAL_COMPONENT(Recorder, Component)
 
 public:
     void OnPointerEnter(PointerEvent&) override { g_log += "enter "; }

@@ -86,7 +86,7 @@ TEST_F(World, RaysHitShapesFromOutside) {
 }
 
 class Tapped : public Component, public PointerClickHandler {
-    COMPONENT(Tapped, Component)
+    LOCAL_COMPONENT(Tapped, Component)
 public:
     void OnPointerClick(PointerEvent&) override { ++taps; }
     int taps = 0;

@@ -35,7 +35,7 @@ private:
 };
 
 class Witness : public Component {
-    COMPONENT(Witness, Component)
+    LOCAL_COMPONENT(Witness, Component)
 
 public:
     bool created = false;

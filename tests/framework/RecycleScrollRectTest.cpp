@@ -6,7 +6,7 @@ using namespace Zavel::UI;
 
 // Shows the name that its list gives it.
 class NameCell : public ScrollCellBase {
-    PANEL(NameCell, ScrollCellBase)
+    LOCAL_COMPONENT(NameCell, ScrollCellBase)
 
 public:
     void ScrollCellContent(const std::any& item) override { name = std::any_cast<std::string>(item); }

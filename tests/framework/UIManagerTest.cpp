@@ -25,26 +25,26 @@ protected:
 };
 
 class MainA : public Told<UIPageBase> {
-    PANEL(MainA, Told<UIPageBase>)
+    LOCAL_COMPONENT(MainA, Told<UIPageBase>)
 };
 class MainB : public Told<UIPageBase> {
-    PANEL(MainB, Told<UIPageBase>)
+    LOCAL_COMPONENT(MainB, Told<UIPageBase>)
 };
 class PageOne : public Told<UIPageBase> {
-    PANEL(PageOne, Told<UIPageBase>)
+    LOCAL_COMPONENT(PageOne, Told<UIPageBase>)
 };
 class PageTwo : public Told<UIPageBase> {
-    PANEL(PageTwo, Told<UIPageBase>)
+    LOCAL_COMPONENT(PageTwo, Told<UIPageBase>)
 };
 class PopHigh : public Told<UIPopBase> {
-    PANEL(PopHigh, Told<UIPopBase>)
+    LOCAL_COMPONENT(PopHigh, Told<UIPopBase>)
 
 public:
     void Close() override { UIManager::Instance()->CloseUI<PopHigh>(true); }
 };
 // Goes for good as soon as something else is to be seen.
 class PopShy : public Told<UIPopBase> {
-    PANEL(PopShy, Told<UIPopBase>)
+    LOCAL_COMPONENT(PopShy, Told<UIPopBase>)
 
 public:
     void Close() override { UIManager::Instance()->CloseUI<PopShy>(true); }
@@ -59,7 +59,7 @@ protected:
     }
 };
 class NoPanel : public Component {
-    COMPONENT(NoPanel, Component)
+    LOCAL_COMPONENT(NoPanel, Component)
 };
 
 // The key of a template is the class on its object.

@@ -1,5 +1,5 @@
 // The home page with its real screen, for players at different points of the game.
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "app/PageRegistry.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
@@ -8,7 +8,7 @@
 #include "framework/ui/UIManager.h"
 #include "home/BeginnerTrain.h"
 #include "home/MainMainPage.h"
-#include "home/VideoController.h"
+#include "shell/VideoController.h"
 #include "monsters/MonsterSystem.h"
 #include "tests/app/StartersFixture.h"
 

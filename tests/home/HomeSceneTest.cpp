@@ -1,5 +1,5 @@
 // The home scene as the game loads it, with its real models, for a player who has logged in.
-#include "app/LoaingMainPage.h"
+#include "shell/LoaingMainPage.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIScreen.h"

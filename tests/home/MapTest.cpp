@@ -1,5 +1,5 @@
 // The map with its real screens, in a small world: two islands of five nodes, two stages each.
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "engine/ui/UIText.h"
 #include "home/map/MapUIPage.h"
 #include "home/map/WorldMapPop.h"

@@ -1,4 +1,4 @@
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "home/TaskSystem.h"
 #include "tests/app/StartersFixture.h"
 

@@ -1,5 +1,5 @@
 // What the server gives for battles, and to whom it refuses it.
-#include "app/GameSetting.h"
+#include "shell/GameSetting.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"

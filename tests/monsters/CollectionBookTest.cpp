@@ -1,4 +1,4 @@
-#include "app/RedDotSystem.h"
+#include "shell/RedDotSystem.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "server/Belongings.h"

@@ -1,5 +1,5 @@
 #include "app/PageRegistry.h"
-#include "app/profile/PersonalProfilePop.h"
+#include "account/profile/PersonalProfilePop.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"

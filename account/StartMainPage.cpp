@@ -1,0 +1,166 @@
+#include "account/StartMainPage.h"
+
+#include "shell/GameApplication.h"
+#include "shell/Services.h"
+#include "account/AccountUIPop.h"
+#include "account/ServerSelectUIPop.h"
+#include "account/news/AnnouncementListUIPop.h"
+#include "account/settings/PrivacyPolicyUIPop.h"
+#include "data/tables/Texts.h"
+#include "engine/core/Log.h"
+#include "engine/ui/UICanvas.h"
+#include "engine/ui/UIPointer.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/ui/UIManager.h"
+
+static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
+                     kUnreadablePassword = 50101;
+static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
+static constexpr const char* kTouchEffect = "100002";
+static constexpr int kTouchMilliseconds = 1500;
+
+void StartMainPage::Initialize() { GameApplication::Instance()->SwitchMainMusic("10001_Login", true); }
+
+void StartMainPage::OnCreate() {
+    UIPageBase::OnCreate();
+    _accountSystem = GameApplication::Instance()->GetSystem<AccountSystem>();
+    AccountSystem::MoveLegacyAccount();
+}
+
+void StartMainPage::OnStart() {
+    _astsVersion->StartAutoUpdate(
+        [] { return Text(kVersion) + GameApplication::Instance()->VersionNumber(); });
+    if (PrivacyPolicyUIPop::Accepted())
+        BeginCheckAnnouncement();
+    else
+        AskForPolicies();
+}
+
+void StartMainPage::ReceiveMessage(const ValueList& parameters) {
+    if (parameters.at(0).As<std::string>() != "UICamera") return;
+    auto canvas = Holder().Get<UICanvas>();
+    canvas->camera = parameters.at(1).As<Ref<Component>>();
+    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
+                                                                                                 : 0.0f);
+}
+
+void StartMainPage::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    auto serverId = AccountSystem::TryGetPlayerPrefsServerId();
+    if (!serverId) serverId = InitializeServerId();
+    if (!serverId) return;
+    SetTextServerId(*serverId);
+    SetTextUserId(*serverId);
+}
+
+// ---------------------------------------------------------------- before the game can begin
+
+void StartMainPage::AskForPolicies() {
+    Action0 accepted = [self = Ref<StartMainPage>(this)] {
+        if (self) self->BeginCheckAnnouncement();
+    };
+    UIManager::Instance()->OpenPopAsync<PrivacyPolicyUIPop>([accepted](PrivacyPolicyUIPop& pop) {
+        pop.ReceiveMessage({"Callback", accepted});
+    });
+}
+
+// The buttons work once the list is open, whatever becomes of its contents.
+Task<> StartMainPage::BeginCheckAnnouncement() {
+    if (!AnnouncementListUIPop::HiddenToday())
+        co_await UIManager::Instance()->OpenPopAsync<AnnouncementListUIPop>();
+    if (!Alive()) co_return;
+    _buttonStart->onClick.Add(this, &StartMainPage::OnBeginGameStart);
+    _buttonDataInherit->onClick.Add(this, &StartMainPage::BeginOpenAccountUIPop);
+    _buttonServerSelete->onClick.Add(this, &StartMainPage::BeginOpenServerSelectUIPop);
+}
+
+void StartMainPage::BeginOpenAccountUIPop() { UIManager::Instance()->OpenPopAsync<AccountUIPop>(); }
+
+void StartMainPage::BeginOpenServerSelectUIPop() {
+    UIManager::Instance()->OpenPopAsync<ServerSelectUIPop>([](ServerSelectUIPop& pop) {
+        pop.ReceiveMessage({"Initialize", true, ServerSelectUIPop::CloseAction()});
+    });
+}
+
+std::optional<int> StartMainPage::InitializeServerId() {
+    int group = 1;
+    for (const auto& row : Tables().SelectServerGroup())
+        if (row.CountryId == kHomeCountry) group = row.Id;
+    auto servers = Tables().SelectKivoServerByGroupid(group);
+    // New servers first.
+    auto first = std::min_element(servers.begin(), servers.end(), [](const auto& a, const auto& b) {
+        return std::tuple(-a.IsNew, a.Id) < std::tuple(-b.IsNew, b.Id);
+    });
+    if (first == servers.end()) return {};
+    AccountSystem::SetPlayerPrefsServerId(first->Id);
+    return first->Id;
+}
+
+void StartMainPage::SetTextServerId(int serverId) {
+    _astsServerName->StartAutoUpdate([serverId] { return DataText("SERVER_NAME_", serverId); });
+}
+
+void StartMainPage::SetTextUserId(int serverId) {
+    auto userId = AccountSystem::TryGetPlayerPrefsUserId(serverId);
+    bool known = userId && AccountSystem::HasPassword(serverId);
+    if (known) _astsUserId->StartAutoUpdate([userId] { return Text(kAccount) + std::to_string(*userId); });
+    _astsUserId->SetActive(known);
+}
+
+// ---------------------------------------------------------------- Start
+
+void StartMainPage::OnBeginGameStart() {
+    if (std::exchange(_logining, true)) return;
+    if (auto serverId = AccountSystem::TryGetPlayerPrefsServerId()) return Begin(*serverId);
+    _logining = false;
+    BeginOpenServerSelectUIPop();
+}
+
+void StartMainPage::Begin(int serverId) {
+    try {
+        if (auto account = AccountSystem::StoredAccount(serverId))
+            return Login(account->UserId, account->Password, serverId);
+    } catch (const Exception& e) {
+        // It stays stored: a new account in its place would lose the player's game.
+        _logining = false;
+        LogError("The stored password of server " + std::to_string(serverId) + " can't be read");
+        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kError),
+                                                         Text(kConfirm));
+        return;
+    }
+    AccountSystem::ClearStoredAccount(serverId);
+    _accountSystem->SendCreatePacket(
+        serverId, [self = Ref<StartMainPage>(this)](int errorCode, const auto& answer) {
+            if (!self) return;
+            if (errorCode == 0) return self->Login(answer->_UserId, answer->_PW, answer->_ServerId);
+            self->_logining = false;
+        });
+}
+
+void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
+    _accountSystem->SendLoginPacket(
+        userId, std::move(password), serverId, [self = Ref<StartMainPage>(this)](int errorCode) {
+            if (!self) return;
+            if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
+            self->_logining = false;
+        });
+}
+
+// ---------------------------------------------------------------- touches
+
+void StartMainPage::OnUpdate() {
+    if (UIPointer::Pressed()) ShowTouch(UIPointer::Position());
+    if (UIPointer::Pressed(PointerButton::Right)) MonoObjectPool::ClearAddressableObject(kTouchEffect);
+}
+
+// Each touch sparkles.
+Task<> StartMainPage::ShowTouch(Vec2 screen) {
+    Ref<SceneObject> effect = co_await MonoObjectPool::GetAddressableObjectAsync(kTouchEffect);
+    if (!effect) co_return;
+    effect->SetWorldPosition(UIManager::Instance()->ScreenPointToWorldPoint(screen));
+    effect->SetActive(true);
+    co_await Delay(kTouchMilliseconds);
+    if (effect) MonoObjectPool::RecycleAddressableObject(kTouchEffect, effect);
+}
+
+COMPONENTS(StartMainPage)

@@ -1,0 +1,35 @@
+// One line of text for one of two purposes, which the message tells: ["EditUserName", receiver] gives the
+// player another name, and the receiver then gets ["UpdateUserName"]; ["NumberGet"] redeems a reward code.
+#pragma once
+
+#include "shell/MessagePops.h"
+#include "account/settings/SwitchLanguagePop.h"
+#include "engine/ui/UIInput.h"
+
+class InputTextUIPop : public MessagePopBase {
+    PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText),
+          action(Confirm), action(Close))
+
+public:
+    enum class EditType { None, UserNameEdit, NumberGet };
+    static constexpr int TextLimitLengthGetUumber = 16;
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Initialize() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    void SetData_Text();
+    void Confirm();
+    void OnEditUserName();
+    void OnNumberGet();
+    // After the fifth wrong code nobody can enter another for an hour.
+    bool CountError();
+
+    Ref<UIText> _textTitle, _textConfirm;
+    Ref<UIInput> _inputFieldEditText;
+    EditType _editType = EditType::None;
+    MessageReceiver _receiveMessage;
+    int rewardError = 0;
+};

@@ -1,0 +1,47 @@
+#include "account/profile/InputUserNameUIPop.h"
+
+#include "shell/InLanguage.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
+#include "account/AccountSystem.h"
+#include "account/WrittenText.h"
+#include "data/tables/Texts.h"
+#include "engine/core/Random.h"
+
+static constexpr int kUnusable = 589, kForbiddenWord = 1027;
+
+void RenamePlayer(const std::string& name, Action0 renamed) {
+    if (name.empty()) return;
+    if (!Tables().SelectDisableText(name)) {
+        ShowNotice(kUnusable, kForbiddenWord);
+        return;
+    }
+    UserDataModel& user = User();
+    GameApplication::Instance()->GetSystem<AccountSystem>()->SendAccountModifyPacket(
+        name, user.HeadMarkId, user.HeadFrameId, user.UserIntroduction,
+        [&user, name, renamed](int errorCode) {
+            if (errorCode != 0) return;
+            user.UserName = name;
+            user.UserNameEdit = 1;
+            renamed();
+        });
+}
+
+void InputUserNameUIPop::Initialize() {
+    _inputFieldEditText->filters.push_back(WrittenText([] { return TextLimitLengthUserName; }));
+}
+
+void InputUserNameUIPop::SetTextDefaultName() {
+    auto names = Tables().SelectDefaultNameAll();
+    if (names.empty()) return;
+    const DefaultNameDataModel& name = names[size_t(Random::Shared().Range(0, int(names.size())))];
+    _inputFieldEditText->SetText(InLanguage(name));
+}
+
+void InputUserNameUIPop::BeginOnUserNameEdit() {
+    RenamePlayer(_inputFieldEditText->Text(), [self = Ref<InputUserNameUIPop>(this)] {
+        if (self) self->Close();
+    });
+}
+
+COMPONENTS(InputUserNameUIPop)

@@ -1,0 +1,28 @@
+// Asks a new player for a name, and proposes one. It closes once the server knows the name.
+#pragma once
+
+#include "shell/MessagePops.h"
+#include "engine/ui/UIInput.h"
+
+class InputUserNameUIPop : public MessagePopBase {
+    PANEL(InputUserNameUIPop, MessagePopBase, field(_inputFieldEditText), action(BeginOnUserNameEdit))
+
+public:
+    static constexpr int TextLimitLengthUserName = 10;
+    void ReceiveMessage(const ValueList&) override {}
+
+protected:
+    void Initialize() override;
+    void OnStart() override { SetTextDefaultName(); }
+    void Close() override { CloseThen({}); }
+
+private:
+    void SetTextDefaultName();
+    void BeginOnUserNameEdit();
+
+    Ref<UIInput> _inputFieldEditText;
+};
+
+// Names the player, unless nothing or a forbidden word is written there. `renamed` runs once the server has
+// agreed.
+void RenamePlayer(const std::string& name, Action0 renamed);

@@ -1,0 +1,3 @@
+#include "account/profile/Slot_HeadIcon.h"
+
+COMPONENTS(Slot_HeadIcon)

@@ -1,0 +1,50 @@
+// The settings of the home page: besides those of every battle the language, the services that the account is
+// linked to, help, support, reward codes and the monster book.
+#pragma once
+
+#include "shell/AutoSwitchTextService.h"
+#include "account/SignIn.h"
+#include "account/settings/SettingBaseUIPop.h"
+
+class SettingUIPop : public SettingBaseUIPop {
+    PANEL(SettingUIPop, SettingBaseUIPop, field(_astsLanguage), field(_astsMail), field(_imageFanPageIcon),
+          field(BookRedDot), action(SwitchLanguage), action(CopyMail), action(OpenFanPage),
+          action(OpenNumberGet), action(OpenHelper), action(OpenMonsterBookPop))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void InitializeUIPop() override;
+
+private:
+    void SwitchLanguage();
+    void CopyMail();
+    void OpenFanPage();
+    void OpenNumberGet();
+    void OpenHelper();
+    void OpenMonsterBookPop();
+
+    Ref<AutoSwitchTextService> _astsLanguage, _astsMail;
+    Ref<UIImage> _imageFanPageIcon;
+    Ref<SceneObject> BookRedDot;
+};
+
+// One sign-in service: whether the account is linked to it, and the button that does so.
+class Slot_Binding : public Component {
+    PANEL(Slot_Binding, Component, field(service), field(_textState), field(_button), field(_tip),
+          action(Bind))
+
+protected:
+    void OnStart() override;
+
+private:
+    void Show();
+    Task<> Bind();
+
+    SignInService service = SignInService::Google;
+    Ref<AutoSwitchTextService> _textState;
+    Ref<UIButton> _button;
+    Ref<SceneObject> _tip;  // draws the eye while the account isn't linked
+};

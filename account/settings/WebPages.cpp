@@ -1,0 +1,26 @@
+#include "account/settings/WebPages.h"
+
+#include "shell/InLanguage.h"
+#include "framework/platform/PlatformBridges.h"
+
+using Language = GameSetting::LanguageType;
+
+void WebPages::Open(Policy policy) {
+    std::string folder = InLanguage("zh-tw", "en", "jp");
+    if (folder.empty() || !PolicySite.starts_with("https://")) return;
+    Zavel::ZVWebView::OpenURL(PolicySite + folder +
+                              (policy == Policy::GameService ? "/service.html" : "/privacy.html"));
+}
+
+void WebPages::OpenFanPage() {
+    switch (GameSetting::GameLanguage()) {
+        case Language::Traditional_Chinese:
+            return Zavel::ZVFacebook::OpenPage(FacebookPage);
+        case Language::English:
+            return Zavel::ZVTwitter::OpenProfile(EnglishTwitter);
+        case Language::Japanese:
+            return Zavel::ZVTwitter::OpenProfile(JapaneseTwitter);
+    }
+}
+
+std::string WebPages::FanPageIcon() { return InLanguage("Icon_Facebook", "Icon_Twitter", "Icon_Twitter"); }

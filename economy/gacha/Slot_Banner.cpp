@@ -1,0 +1,3 @@
+#include "economy/gacha/Slot_Banner.h"
+
+COMPONENTS(Slot_Banner)

@@ -1,0 +1,3 @@
+#include "economy/items/CountChooser.h"
+
+COMPONENTS(CountChooser)

@@ -1,0 +1,3 @@
+#include "economy/items/FilterPop.h"
+
+COMPONENTS(FilterPop)

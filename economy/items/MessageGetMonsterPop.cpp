@@ -1,0 +1,3 @@
+#include "economy/items/MessageGetMonsterPop.h"
+
+COMPONENTS(MessageGetMonsterPop)

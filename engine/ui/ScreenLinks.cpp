@@ -1,0 +1,3 @@
+#include "engine/ui/ScreenLinks.h"
+
+COMPONENTS(ScreenLinks)

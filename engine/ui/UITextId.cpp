@@ -1,0 +1,3 @@
+#include "engine/ui/UITextId.h"
+
+COMPONENTS(UITextId)

@@ -1,0 +1,3 @@
+#include "framework/ui/ScrollCellBase.h"
+
+COMPONENTS(Zavel::UI::ScrollCellBase)

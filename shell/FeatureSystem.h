@@ -1,0 +1,62 @@
+// The base of the feature services: one for each part of the game, all hosted by the application object.
+//
+//     class TowerSystem : public FeatureSystem {
+//     public:
+//         Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
+//
+// User() and Tables() (Services.h) are the player's state, which the service's answers change, and the game's
+// tables.
+#pragma once
+
+#include "shell/Services.h"
+#include "engine/core/Format.h"
+#include "framework/ZVDebugMsg.h"
+
+class FeatureSystem : public SystemBase {
+public:
+    // Told when an answer has been applied; the code is 0 when it went well.
+    using Done = std::function<void(int errorCode)>;
+
+protected:
+    void Initialize() override {}
+
+    // What becomes of an answer: a good one is applied, of a failed one developers get a note, in which {0}
+    // is the error code. Then the caller is told; a callback may take the answer too.
+    template <class TAnswer, class Callback = Done>
+    PacketCallback<TAnswer> Receive(std::function<void(const TAnswer&)> apply, Callback callback,
+                                    std::string note = {}) {
+        return [self = Ref<FeatureSystem>(this), apply = std::move(apply), callback = std::move(callback),
+                note = std::move(note)](int errorCode, const std::shared_ptr<TAnswer>& answer) {
+            if (!self) return;
+            if (errorCode == 0 && !answer) errorCode = UselessAnswer();
+            if (errorCode == 0)
+                apply(*answer);
+            else if (!note.empty())
+                ZVDebugMsg::CustomLogWarn(Format(note, errorCode));
+            if (!callback) return;
+            if constexpr (std::invocable<Callback, int>)
+                callback(errorCode);
+            else
+                callback(errorCode, answer);
+        };
+    }
+    // The usual note.
+    template <class Purpose>
+    static std::string PacketError(Purpose purpose) {
+        return ZVEnvironment::GetResourceString("PacketError", {int(purpose), "{0}"});
+    }
+
+    // Another service, or none when it isn't hosted.
+    template <class T>
+    static Ref<T> System() {
+        return GameApplication::Instance()->GetSystem<T>();
+    }
+
+private:
+    // The server says that all went well, but answers with something else than was asked for.
+    static int UselessAnswer() {
+        constexpr int kUselessAnswer = 10021;
+        GameApplication::Instance()->ShowPacketError(kUselessAnswer);
+        return kUselessAnswer;
+    }
+};

@@ -1,0 +1,514 @@
+#include "shell/GameApplication.h"
+
+#include <nlohmann/json.hpp>
+
+#include "shell/AssetsBundleSystem.h"
+#include "app/FeatureSystems.h"
+#include "shell/GameSetting.h"
+#include "shell/InLanguage.h"
+#include "shell/PacketPanels.h"
+#include "app/PageRegistry.h"
+#include "account/StartMainPage.h"
+#include "data/KivoGameDataController.h"
+#include "data/tables/Texts.h"
+#include "economy/items/ItemPops.h"
+#include "economy/items/MessageGetItemPop.h"
+#include "engine/content/Scenes.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/Number.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Device.h"
+#include "engine/ui/Texts.h"
+#include "engine/ui/UIScreen.h"
+#include "engine/world/ParticleEffect.h"
+#include "framework/ZVDebugMsg.h"
+#include "framework/ZVExtensions.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/content/MonoObjectPool.h"
+#include "framework/content/ResourceManager.h"
+#include "framework/content/ZVAddressable.h"
+#include "framework/platform/PlatformBridges.h"
+#include "framework/store/DesktopStore.h"
+#include "framework/store/ZVStoreController.h"
+#include "framework/ui/UIManager.h"
+#include "framework/web/ZVWebRequest.h"
+#include "home/MainMainPage.h"
+#include "home/TaskSystem.h"
+#include "shell/VideoController.h"
+#include "modes/dispatch/DispatchRewardPop.h"
+#include "social/friends/SupportSetOKPop.h"
+#include "story/guide/GuideSystem.h"
+#include "story/help/SystemInstructionPop.h"
+
+static constexpr int kWebTimeOut = 5000;  // milliseconds
+static constexpr int kRestartText = 9953;
+
+// ---------------------------------------------------------------- start-up
+
+void GameApplication::OnCreate() {
+    ZVSingleBehaviour::OnCreate();
+    if (!Alive()) return;
+    GameSetting::UseItsCharacters();
+    SetLoadSafeMask(false);
+    StartUp();
+}
+
+// Up to its first wait this runs inside the creation hook. A failure at any point leaves the player a way on.
+Task<> GameApplication::StartUp() {
+    try {
+        co_await PrepareData();
+        if (!co_await IsCurrentVersion()) co_return;
+        int64_t size = co_await _assetsBundleSystem->GetDownloadSizeAsyncAssetBundle();
+        size += co_await _assetsBundleSystem->GetDownloadSizeAsyncDatabase();
+        if (size > 0)
+            AskForDownload(size);
+        else
+            co_await Continue();
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+}
+
+Task<> GameApplication::PrepareData() {
+    Task<> content = Content::Initialize();
+    KivoThreadService::Create("KivoThreadService");
+    _gameDataController = AddController<KivoGameDataController>(Ref<ZVBehaviour>(this));
+    _assetsBundleSystem = AddSystem<AssetsBundleSystem>(*_gameDataController, "DownloadDependencies");
+    _userDataController = AddController<UserDataController>();
+    AddSystem<ZVGooglePlay>(Ref<ZVBehaviour>(this));
+    co_await content;
+    co_await ZVAddressable::InstantiateAsync("UIManager");
+    RegisterPages(*UIManager::Instance());
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
+    co_await _gameDataController->InitializeAsync();
+    co_await _gameDataController->InitializeLocalDatabaseAsync();
+    Texts::SetSource([](int id) { return Text(id); });
+    Texts::TellLanguageChanged();
+}
+
+Task<bool> GameApplication::IsCurrentVersion() {
+    std::string url = KivoGameDataController::ContentUrl("app.json");
+    auto info = nlohmann::json::parse(
+        co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kWebTimeOut).Task());
+    if (CheckVersion(kProgramVersion, info.at("m_MinProgramVersionNumber").get<std::string>()))
+        co_return true;
+    // Before the texts of a newer database are there, these are fixed.
+    OpenLocalMessage({.title = "版本更新",
+                      .content = "新版本已上線，請至應用程式商店更新！",
+                      .button1 = "更新遊戲",
+                      .button1Callback = [] { UIScreen::RequestClose(); }});
+    co_return false;
+}
+
+bool GameApplication::CheckVersion(const std::string& version, const std::string& minVersion) {
+    if (version.empty()) throw ArgumentException("version", "version");
+    if (minVersion.empty()) throw ArgumentException("minVersion", "minVersion");
+    auto ours = Split(version, "."), least = Split(minVersion, ".");
+    auto part = [](const std::vector<std::string>& parts, size_t i) {
+        return i < parts.size() ? TryParse<int32_t>(parts[i]) : std::optional<int32_t>(0);
+    };
+    for (size_t i = 0; i < std::max(ours.size(), least.size()); ++i) {
+        auto a = part(ours, i), b = part(least, i);
+        if (!a || !b) return false;
+        if (*a != *b) return *a > *b;
+    }
+    return true;
+}
+
+void GameApplication::AskForDownload(int64_t size) {
+    OpenLocalMessage(
+        {.title = Text(1051),
+         .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
+         .button1 = Text(1049),
+         .button2 = Text(1050),
+         .button1Callback = [] { UIScreen::RequestClose(); },
+         .button2Callback =
+             [this] {
+                 _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })});
+             }});
+}
+
+// The store takes no money, so whoever plays says what becomes of it.
+static void AskAboutPurchase(const Purchasing::Product& product,
+                             const std::function<void(Purchasing::DesktopStore::Outcome)>& answer) {
+    using enum Purchasing::DesktopStore::Outcome;
+    GameApplication::Instance()->OpenLocalMessage(
+        {.title = Text(50116),
+         .content = Format(Text(50117), DataText("COMMODITY_NAME_" + product.definition.id)),
+         .button1 = Text(50119),
+         .button2 = Text(50118),
+         .showClose = true,
+         .button1Callback = [answer] { answer(DeliverLater); },
+         .button2Callback = [answer] { answer(Succeed); },
+         .closeCallback = [answer] { answer(Refuse); }});
+}
+
+Task<> GameApplication::Continue() {
+    try {
+        _gameDataController->Close();
+        co_await _gameDataController->InitializeRemoteDatabaseAsync();
+        auto appData = co_await ZVAddressable::LoadAssetAsync<TextAsset>("AppData");
+        if (!appData) throw KeyNotFoundException("AppData");
+        _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
+        ConnectToServer();
+        AddController<Purchasing::ZVStoreController>(
+            std::make_shared<Purchasing::DesktopStore>(AskAboutPurchase),
+            Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
+        AddFeatureSystems(*this);
+        Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
+        co_await OpenStartPage();
+        GetSystem<GuideSystem>()->SetGuideCanvas(_canvasGuide);
+        _pageInitial->SetActive(false);
+        _started = true;
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+}
+
+Task<> GameApplication::OpenStartPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
+}
+
+void GameApplication::SendTasksUpdateRequest() { GetSystem<TaskSystem>()->SendTasksUpdateRequest(); }
+
+void GameApplication::ConnectToServer() {
+    _clientSocketController = AddController<KivoClientSocketController>(
+        Ref<ZVBehaviour>(this), static_cast<IConnectionShell&>(*this), _gameDataController->ServerHost(),
+        ServerPort ? ServerPort : _gameDataController->ServerPort());
+    _clientSocketController->SendPacketTimeOut.Add(this, &GameApplication::OnPacketTimeOut);
+    _clientSocketController->NetworkError.Add(this, &GameApplication::OnNetworkError);
+    _clientSocketController->ReceivePacketError.Add(this, &GameApplication::OnServerFailure);
+}
+
+void GameApplication::ShowFailure(std::exception_ptr failure) {
+    bool network = false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const TaskCanceledException&) {
+        return;  // given up on the way back to the start page
+    } catch (const ZVWebRequestException&) {
+        network = true;
+    } catch (...) {
+    }
+    LogError(MessageOf(failure));
+    SetLoading(false);
+    SetLoadSafeMask(false);
+    MessageTextPop::Message message{.title = "Error",
+                                    .content = network
+                                                   ? "The network environment is abnormal, please try later"
+                                                   : "Game initialization error",
+                                    .button1 = "Close game",
+                                    .button1Callback = [] { UIScreen::RequestClose(); }};
+    if (_started) {
+        message.button2 = Text(kRestartText);
+        message.button2Callback = [this] { ReturnToStartPage(); };
+    }
+    OpenLocalMessage(std::move(message));
+}
+
+void GameApplication::OnDestroy() {
+    if (_gameDataController) _gameDataController->Close();
+    if (_clientSocketController)
+        StoredSettings::Set("Time.ReceiveTime", _clientSocketController->ReceiveTime().dump());
+    ZVSingleBehaviour::OnDestroy();
+}
+
+// ---------------------------------------------------------------- scenes
+
+void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData) {
+    if (_isLoad) return;
+    _isLoad = true;
+    if (isAsync) {
+        _nextSceneName = sceneName;
+        _isGetData = isLoadUserData;
+    }
+    ChangeScene(isAsync ? "000_Loading" : sceneName);
+}
+
+Task<> GameApplication::ChangeScene(std::string scene) {
+    int session = _session;
+    try {
+        // Objects still out come back late and are dropped then.
+        ResourceManager::Instance().Clear();
+        MonoObjectPool::ClearAddressableParticleAll();
+        MonoObjectPool::ClearAddressableObjectAll();
+        MonoObjectPool::ClearAddressableUIObjectAll();
+        co_await LoadScene(scene);
+        Content::UnloadUnused();
+        if (scene != "000_Loading" && session == _session) _isLoad = false;
+    } catch (...) {
+        ShowFailure(std::current_exception());
+    }
+}
+
+void GameApplication::ReturnToStartPage() {
+    ++_session;
+    if (auto guide = GetSystem<GuideSystem>(); guide && guide->HasGuidebook()) guide->CloseGuidebook();
+    if (_clientSocketController) _clientSocketController->ForgetRequests();
+    SetLoading(false);
+    SetLoadSafeMask(false);
+    ReStart();
+    User().SessionKey.clear();  // nobody is playing
+    _isLoad = false;
+    LoadingScene("004_ReStart", true, false);
+}
+
+// ---------------------------------------------------------------- masks
+
+void GameApplication::SetLoading(bool loading) { _pagePacketWait->SetActive(loading); }
+void GameApplication::SetResourceLoading(bool loading) { _resourceWait->SetActive(loading); }
+void GameApplication::SetLoadSafeMask(bool shown) { _loadSafeMaskCanvas->SetActive(shown); }
+void GameApplication::TriggerLoadSafeMask() {
+    SetLoadSafeMask(true);
+    StartRoutine(ZVCoroutine::DelayAction([this] { SetLoadSafeMask(false); }, _loadSafeMaskWaitTime));
+}
+
+// ---------------------------------------------------------------- the server connection
+
+ConnectionIdentity GameApplication::Identity() const {
+    const UserDataModel& user = _userDataController->UserData();
+    return {user.Id, user.ServerNumber, user.SessionKey};
+}
+
+void GameApplication::SetRewardRedDots(bool missionReward, bool bookReward) {
+    auto dots = GetSystem<RedDotSystem>();
+    dots->SetRedDot(Enum_RedDotType::Dispatch_Main, missionReward);
+    dots->SetRedDot(Enum_RedDotType::Set_MonsterFiles, bookReward);
+}
+
+int GameApplication::ReceiveTimeDelayRange() const {
+    auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
+    int fullest = 0;
+    for (int i = 0; i < int(counts.size()); ++i)
+        if (counts[size_t(i)] >= counts[size_t(fullest)]) fullest = i;
+    return fullest;
+}
+
+// Opens a popup and hands it its message.
+template <class TPop>
+static Task<> OpenWith(ValueList message) {
+    co_await UIManager::Instance()->OpenPopAsync<TPop>(
+        [message = std::move(message)](TPop& pop) { pop.ReceiveMessage(message); });
+}
+
+static void WarnOf(std::string_view trouble, const RequestInfo& request) {
+    ZVDebugMsg::CustomLogWarn(
+        Format("{0}，RequestNumber : {1}，Type3:{2}", trouble, request._RequestNumber, request._Type3));
+}
+
+void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
+    constexpr int kTaskChanges = 20902;  // asked for in the background
+    SetLoading(false);
+    WarnOf("Receive Packet TimeOut", e.SendPacket);
+    if (e.SendPacket._Type3 == kTaskChanges) return;
+    OpenWith<PacketErrorUIPop>({"SetPacketData", e});
+}
+
+// The player hears of it when the request's time is up.
+void GameApplication::OnNetworkError(RequestInfo request) {
+    SetLoading(false);
+    WarnOf("NetworkError", request);
+}
+
+static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
+static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code); }
+
+void GameApplication::OnServerFailure(ReturnData answer) {
+    SetLoading(false);
+    int code = answer._ErrorCode;
+    Action0 restart;
+    if (code == kReturnToStart) restart = [this] { ReturnToStartPage(); };
+    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code, restart});
+}
+
+void GameApplication::ShowPacketError(int code) {
+    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code});
+}
+
+// ---------------------------------------------------------------- popups
+
+void GameApplication::OpenLocalMessage(MessageTextPop::Message message) {
+    message.local = true;
+    _messageTextUIPop->Show(message);
+}
+
+Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
+    return OpenWith<MessageTextPop>({message});
+}
+
+Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
+                                            bool isCloseShow, Action0 callback, Action0 closeCallback) {
+    return OpenMessageTextPop({.title = title,
+                               .content = content,
+                               .button1 = buttonText1,
+                               .showClose = isCloseShow,
+                               .button1Callback = callback,
+                               .closeCallback = closeCallback});
+}
+
+Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
+                                            std::string buttonText2, bool isCloseShow, Action0 callback1,
+                                            Action0 callback2, Action0 closeCallback) {
+    return OpenMessageTextPop({.title = title,
+                               .content = content,
+                               .button1 = buttonText1,
+                               .button2 = buttonText2,
+                               .showClose = isCloseShow,
+                               .button1Callback = callback1,
+                               .button2Callback = callback2,
+                               .closeCallback = closeCallback});
+}
+
+Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,
+                                        Action0 callback) {
+    return OpenWith<OKCancelMsgPop>({title, content, okText, callback});
+}
+
+Task<> GameApplication::OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite,
+                                                 std::string title, Action0 callback) {
+    return OpenWith<MessageStrengthenPop>({title, content, sprite, callback});
+}
+
+Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
+    return OpenWith<SupportSetOKPop>({title, content, datalist, type});
+}
+
+Task<> GameApplication::DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                                          std::vector<int> quantitys, int type, int all, int cost,
+                                          Action0 callback) {
+    return OpenWith<class DispatchRewardPop>({title, content, itemIds, quantitys, type, all, cost, callback});
+}
+
+Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
+                                                      std::string content, std::string title,
+                                                      std::string buttonText, bool itemGetAnim,
+                                                      Action0 callback, int present, int showType) {
+    constexpr size_t kMostWithoutList = 5;
+    if (itemIds.size() != quantitys.size()) {
+        ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
+    } else if (itemIds.size() <= kMostWithoutList) {
+        co_await OpenWith<MessageGetItemPop>(
+            {title, content, itemIds, quantitys, callback, present, showType});
+    } else {
+        co_await OpenWith<MessageGetItemScrollUIPop>(
+            {title, content, buttonText, itemIds, quantitys, itemGetAnim, callback, present, showType});
+    }
+}
+
+Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
+                                             std::string owned, Action0 callback) {
+    return OpenWith<ItemUIPop>({content, title, cost, owned, callback});
+}
+
+void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
+    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
+    if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
+    home->SetPageTopContent(items);
+}
+
+// ---------------------------------------------------------------- music and effects
+
+static constexpr int kFadeSteps = 100, kFadeStepMilliseconds = 20;
+
+Task<> GameApplication::FadeMusic() {
+    auto music = MainMusic();
+    for (int step = kFadeSteps; step > 0 && music && music->Volume() > 0; --step) {
+        music->SetVolume(std::max(0.0f, music->Volume() - 1.0f / kFadeSteps));
+        co_await Delay(kFadeStepMilliseconds);
+    }
+}
+
+void GameApplication::SwitchMainMusic(std::string id, bool isMoment) {
+    [](GameApplication& self, std::string id, bool isMoment) -> Task<> {
+        auto pass = co_await self._smmSemaphore.Enter();
+        auto loading = AudioManager::GetAudioAsset(id);
+        if (!isMoment) co_await self.FadeMusic();
+        auto clip = co_await loading;
+        auto music = self.MainMusic();
+        if (!clip || !music) co_return;
+        music->clip = clip;
+        music->SetVolume(1);
+        music->Play();
+    }(*this, std::move(id), isMoment);
+}
+
+Task<> GameApplication::FadeOutMainMusic() {
+    auto pass = co_await _smmSemaphore.Enter();
+    co_await FadeMusic();
+}
+
+Ref<AudioSource> GameApplication::MainMusic() {
+    if (!_mainMusic) {
+        _mainMusic = AudioManager::GetMusicSource();
+        _mainMusic->SetActive(true);
+    }
+    return _mainMusic;
+}
+
+Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds) {
+    auto effect = co_await MonoObjectPool::GetAddressableParticleAsync(vfxKey);
+    if (!effect || !place) co_return;
+    effect->Holder().SetWorldPosition(
+        UIManager::Instance()->ScreenPointToWorldPoint(place->LocalToScreen({})));
+    effect->SetActive(true);
+    effect->Play();
+    co_await Delay(delayMilliseconds);
+    if (effect) MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
+}
+
+Task<Ref<VideoController>> GameApplication::OpenVideoController() {
+    if (_videoController) {
+        _videoController->SetActive(true);
+        co_return _videoController;
+    }
+    auto player = co_await ZVAddressable::InstantiateAsync("VideoController");
+    if (!player) co_return {};
+    player->KeepAcrossScenes();
+    co_return _videoController = player->Get<VideoController>();
+}
+
+// ---------------------------------------------------------------- texts
+
+template <class Row>
+static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string& id) {
+    std::string text = row ? InLanguage(*row) : std::string();
+    return text.empty() ? id : text;
+}
+
+std::string Text(int id) {
+    return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id));
+}
+std::string DataText(const std::string& id) {
+    return InLanguage(GameTables::Current().SelectDataLanguage(id), id);
+}
+
+std::string GameApplication::StageNumToIslandName(int stage) {
+    constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;
+    return stage >= 1 && stage <= kStages
+               ? DataText("ISLANDS_NAME_", (stage - 1) / kStagesOnAnIsland + kFirstIsland)
+               : "";
+}
+
+std::string GameApplication::DateTimeToOnlineTime(DateTime time) {
+    TimeSpan since = GameSetting::CurrentTime() - time;
+    if (since < TimeSpan::FromHours(1)) return Format(Text(553), since.Minutes());
+    if (since < TimeSpan::FromDays(1)) return Format(Text(554), since.Hours());
+    if (since < TimeSpan::FromDays(7)) return Format(Text(555), since.Days());
+    return Text(556);
+}
+
+RowsOf<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTriggerType triggerType) const {
+    int won = User().GameStage() - 1;
+    if (won <= 1 || BattleSetting::StageType == BattleSetting::Main_Line_Hard) return {};
+    return Tables().SelectStageDialogue(won, int(triggerType));
+}
+
+void GameApplication::UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus) {
+    if (!GetSystem<TaskSystem>()->UpdateTaskData(taskId, updateProgress, taskStatus, 0))
+        ZVDebugMsg::CustomDebugLog("無此任務ID:" + std::to_string(taskId));
+}
+
+void GameApplication::TriggerNote(EnumNoteType type, int value) { m_TaskClear->Queues(type, value); }
+
+COMPONENTS(GameApplication)

@@ -1,0 +1,189 @@
+// The one long-lived object of the client. It boots the game, hosts every controller and feature service,
+// changes scenes and shows the common popups.
+//
+//     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
+//     GameApplication::Instance()->LoadingScene("002_Main", true, false);
+#pragma once
+
+#include "shell/LoadingUIPage.h"
+#include "shell/MessagePops.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Strings.h"
+#include "shell/TaskClear.h"
+#include "battle/BattleSetting.h"
+#include "data/state/UserData.h"
+#include "data/tables/Stages.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Gate.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/ui/UICanvas.h"
+#include "net/KivoClientSocketController.h"
+
+enum class EnumTaskStatus;
+class AssetsBundleSystem;
+class AudioSource;
+class KivoGameDataController;
+class VideoController;
+
+class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
+    PANEL(GameApplication, ZVSingleBehaviour, field(isOfflineMode), field(errorSprite), field(m_TaskClear),
+          field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait),
+          field(_pageIAPWait), field(_resourceWait), field(_canvasGuide), field(_loadSafeMaskCanvas),
+          field(_loadSafeMaskWaitTime))
+
+public:
+    enum class TimeUpdateType { Hour_12, Hour_24 };
+
+    // In place of the port that the tables name; 0: theirs. Set it before the game starts.
+    static inline int ServerPort = 0;
+
+    // ---- scenes
+    // Through the loading scene when `isAsync`; ignored while another change is under way.
+    virtual void LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData);
+    // At any moment: whatever is under way is given up.
+    void ReturnToStartPage();
+    const std::string& NextSceneName() const { return _nextSceneName; }
+    bool SceneLoading() const { return _isLoad; }
+    void SceneReady() { _isLoad = false; }  // the new scene's launcher is done
+    bool IsGetData() const { return _isGetData; }
+    // Counts the returns to the start page; a load that began under another number is void.
+    int Session() const { return _session; }
+
+    // ---- battles: each hands over what its kind of battle needs (BattleSetting.h) and changes to the battle
+    using BattleType = BattleSetting::BattleType;
+    using Monsters = std::vector<SimpleMonsterData>;
+    void StartBattle(int32_t stageId, BattleType stageType, int32_t actionId = 0);
+    void StartBattle(int32_t stageId, BattleType stageType, int64_t userId1, int64_t userId2,
+                     std::string userName1, std::string userName2, Monsters supportMonster1,
+                     Monsters supportMonster2);
+    // Practice
+    void StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                          std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank);
+    void StartArenaBattle(std::vector<ZVArenaEnemyMonsterTeamList> arenaMonsters,
+                          std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                          std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank,
+                          std::vector<ZVSoulStoneList> arenaEnemystone);
+    void StartArenaBattleLayout(std::shared_ptr<ArenaUserDataModel> uesrArenaRank);
+    void StartMagicTowerBattle(int32_t layerId, int32_t towerId, int32_t rewardId);
+    void StartAltarBattle(int32_t altarId, int32_t stageOrder, BattleSetting::AltarType altarType);
+    void StartDailyChallengeBattle(int32_t stageId, DateTime lastDateTime);
+    void StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp);
+    void StartRichManBattle(int32_t stageId, int32_t nodeId);
+
+    // Game time stands still, and goes on at its usual speed.
+    void Pause() { Clock::SetTimeScale(0); }
+    void ReStart() { Clock::SetTimeScale(1); }
+    bool IsPause() const { return Clock::TimeScale() == 0; }
+
+    // ---- masks
+    void SetLoading(bool loading) override;
+    void SetResourceLoading(bool loading);
+    void SetLoadSafeMask(bool shown);
+    void TriggerLoadSafeMask();
+
+    // ---- popups
+    Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
+                               bool isCloseShow = false, Action0 callback = {}, Action0 closeCallback = {});
+    Task<> OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
+                               std::string buttonText2, bool isCloseShow, Action0 callback1,
+                               Action0 callback2, Action0 closeCallback = {});
+    Task<> OpenMessageTextPop(MessageTextPop::Message message);
+    Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
+    Task<> OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite, std::string title,
+                                    Action0 callback);
+    Task<> OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type);
+    // Type 0: what missions have brought. Otherwise a question: whether to pay `all` of the `cost` that the
+    // player owns.
+    Task<> DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                             std::vector<int> quantitys, int type, int all, int cost, Action0 callback);
+    // What was received. With a present its items come out of it: see MessageGetItemPop.h.
+    Task<> OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
+                                         std::string content, std::string title, std::string buttonText,
+                                         bool itemGetAnim = false, Action0 callback = {}, int present = 0,
+                                         int showType = 0);
+    // Whether the player pays that price.
+    Task<> OpenitemComsumeUIPop(std::string content, std::string title, std::string cost, std::string owned,
+                                Action0 callback);
+    // Before the UI manager is there.
+    void OpenLocalMessage(MessageTextPop::Message message);
+    void ShowPacketError(int errorCode) override;
+    // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
+    void ShowFailure(std::exception_ptr failure);
+
+    // A page over the home page says which of the player's items the bar at the top counts, and which of them
+    // can be got there: {{kDiamondBalls, true}}. At most five.
+    void SetPageTopBar(const OrderedMap<int, bool>& items);
+
+    // ---- music, effects, content
+    void SwitchMainMusic(std::string id, bool isMoment);
+    Task<> FadeOutMainMusic();
+    Ref<AudioSource> MainMusic();
+    Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
+    // The one player of videos, shown; its user hides it again. None when the content has none.
+    Task<Ref<VideoController>> OpenVideoController();
+    const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
+
+    // ---- texts
+    static std::string StageNumToIslandName(int stage);
+    static std::string DateTimeToOnlineTime(DateTime time);
+    static std::string TicksToOnlineTime(int64_t ticks) { return DateTimeToOnlineTime(DateTime(ticks)); }
+    // Dotted numbers; a missing part counts as 0, and one that is no number makes the client too old.
+    static bool CheckVersion(const std::string& version, const std::string& minVersion);
+    std::string VersionNumber() const { return _dataVersion; }
+    int ReceiveTimeDelayRange() const;
+
+    // What is said at the stage that the player has just won; nothing after a hard one.
+    std::vector<StageDialogueDataModel> StageDialogues(StageDramaTriggerType triggerType) const;
+    void UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus);
+    void TriggerNote(EnumNoteType type, int value);
+
+    // Told when the game's day, or half day, turns.
+    Event<TimeUpdateType> OnTimeUpdate;
+
+    // ---- what the server connection asks
+    bool IsOfflineMode() const override { return isOfflineMode; }
+    ConnectionIdentity Identity() const override;
+    void SetRewardRedDots(bool missionReward, bool bookReward) override;
+    void SendTasksUpdateRequest() override;
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void CrossDayTimer();
+
+private:
+    Task<> StartUp();
+    Task<> PrepareData();
+    Task<bool> IsCurrentVersion();
+    void AskForDownload(int64_t size);
+    Task<> Continue();
+    void ConnectToServer();
+    void OnPacketTimeOut(PacketDataEventArgs e);
+    void OnNetworkError(RequestInfo request);
+    void OnServerFailure(ReturnData answer);
+    Task<> ChangeScene(std::string scene);
+
+    Task<> FadeMusic();
+    Task<> OpenStartPage();
+
+    bool isOfflineMode = false;  // no request is sent, all end with an error at once
+    std::shared_ptr<Sprite> errorSprite;
+    Ref<TaskClear> m_TaskClear;
+    Ref<LoadingUIPage> _loadingUIPage;
+    Ref<MessageTextPop> _messageTextUIPop;
+    Ref<SceneObject> _pageInitial, _pagePacketWait, _pageIAPWait, _resourceWait, _loadSafeMaskCanvas;
+    Ref<UICanvas> _canvasGuide;
+    float _loadSafeMaskWaitTime = 0.2f;
+
+    std::string _nextSceneName, _dataVersion;
+    bool _isLoad = false, _isGetData = false;
+    bool _started = false;  // the start page has been there, and can be returned to
+    int _session = 0;
+    Gate _smmSemaphore;
+    Ref<AudioSource> _mainMusic;
+    Ref<VideoController> _videoController;
+    Ref<KivoGameDataController> _gameDataController;
+    Ref<AssetsBundleSystem> _assetsBundleSystem;
+    Ref<UserDataController> _userDataController;
+    Ref<KivoClientSocketController> _clientSocketController;
+};

@@ -1,0 +1,122 @@
+#include "shell/LoaingMainPage.h"
+
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
+#include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "framework/content/ZVAddressable.h"
+
+static constexpr int kTouchText = 9806;
+
+// ---------------------------------------------------------------- launchers
+
+void SceneLauncher::OnCreate() {
+    ZVBehaviour::OnCreate();
+    _instance = this;
+    GameApplication::Instance()->ReStart();
+}
+
+Task<> SceneLauncher::Launch() {
+    auto& app = *GameApplication::Instance();
+    int session = app.Session();
+    try {
+        co_await SetUp();
+        if (!Alive() || session != app.Session()) co_return;
+        loaded = true;
+        app.SceneReady();
+    } catch (...) {
+        if (Alive()) app.ShowFailure(std::current_exception());
+    }
+}
+
+Task<> SceneLauncher::CreateMainPage() {
+    auto& app = *GameApplication::Instance();
+    app.SetLoadSafeMask(true);
+    try {
+        co_await OpenMainPage();
+    } catch (...) {
+        app.ShowFailure(std::current_exception());
+    }
+    app.TriggerLoadSafeMask();
+}
+
+// ---------------------------------------------------------------- the page
+
+void Slot_LoadingPage::OnCreate() {
+    std::string key = Format("{0}_Pic_Loading", Random::Shared().Range(1, HelperCount + 1));
+    [](Ref<UIImage> image, std::string key) -> Task<> {
+        auto picture = co_await ZVAddressable::LoadAssetAsync<Sprite>(key);
+        if (picture && image)
+            image->SetSprite(picture);
+        else if (!picture)
+            LogError(Format("缺少圖片資源{0}", key));
+    }(Helper, key);
+}
+
+void LoaingMainPage::Initialize() {
+    GameSetting::LoadingProgress = 0;
+    _left = SceneLauncher::Instance();
+    _touchText->SetText(Text(kTouchText));
+    _touchText->SetActive(false);
+}
+
+void LoaingMainPage::ReceiveMessage(const ValueList& parameters) {
+    const std::string& what = parameters.at(0).As<std::string>();
+    if (!what.starts_with("SwitchTo")) return;
+    _waits = what != "SwitchToReStart";  // the start page comes by itself
+    ShowTip();
+    SwitchScene();
+    if (_waits) StartRoutine(HandOver());
+}
+
+Task<> LoaingMainPage::SwitchScene() {
+    try {
+        co_await LoadScene(GameApplication::Instance()->NextSceneName());
+    } catch (...) {
+        GameApplication::Instance()->ShowFailure(std::current_exception());
+    }
+}
+
+void LoaingMainPage::ShowTip() {
+    if (_loadingImages.empty()) return;
+    int stage = User().GameStage();
+    auto group = std::find_if(_loadingImages.begin(), _loadingImages.end(), [&](const LoadingImage& group) {
+        return group.MinStage <= stage && stage <= group.MaxStage;
+    });
+    if (group == _loadingImages.end()) group = _loadingImages.begin();
+    if (group->SlotLoadings.empty()) return;
+    auto& tip = group->SlotLoadings[size_t(Random::Shared().Range(0, int(group->SlotLoadings.size())))];
+    SceneObject::Clone(*tip, _slotArea).SetActive(true);
+}
+
+bool LoaingMainPage::Ready() const {
+    auto launcher = SceneLauncher::Instance();
+    return _waits && launcher && launcher != _left && launcher->IsEnd();
+}
+
+Routine LoaingMainPage::HandOver() {
+    co_await WaitSeconds(_Delay);
+    co_await WaitUntil([this] { return Ready(); });
+    Continue();
+}
+
+void LoaingMainPage::Continue() {
+    if (_opened || !Ready()) return;
+    _opened = true;
+    SceneLauncher::Instance()->CreateMainPage();
+}
+
+void LoaingMainPage::OnUpdate() {
+    _background->window.x += _offsetX;
+    _background->window.y += _offsetY;
+    float target = GameSetting::LoadingProgress,
+          fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
+    _bar->SetFillAmount(target >= 1 || std::abs(target - fill) < 0.01f ? target : fill);
+    _loadingText->SetActive(!Ready());
+    _touchText->SetActive(Ready());
+}
+
+COMPONENTS(SceneLauncher, Slot_LoadingPage, LoaingMainPage)

@@ -1,0 +1,25 @@
+#include "shell/Pictures.h"
+
+#include "shell/GameApplication.h"
+#include "framework/content/ZVAddressable.h"
+
+// The key that an image is waiting for.
+class WantedPicture : public Component {
+    LOCAL_COMPONENT(WantedPicture, Component)
+
+public:
+    std::string key;
+};
+
+Task<> ShowPicture(Ref<UIImage> image, std::string key, std::string fallback) {
+    image->Holder().GetOrAdd<WantedPicture>().key = key;
+    if (!image->GetSprite()) image->SetEnabled(false);  // it would be a white square until then
+    ContentHandle<std::shared_ptr<Sprite>> loading;
+    std::shared_ptr<Sprite> picture = GameApplication::Instance()->ErrorSprite();
+    if (ZVAddressable::TryLoadAssetAsync<Sprite>(key, loading) ||
+        ZVAddressable::TryLoadAssetAsync<Sprite>(fallback, loading))
+        picture = co_await loading;
+    if (!image || image->Holder().Get<WantedPicture>()->key != key) co_return;
+    image->SetEnabled(true);
+    image->SetSprite(picture);
+}
