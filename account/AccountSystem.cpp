@@ -1,11 +1,11 @@
 #include "account/AccountSystem.h"
 
-#include "shell/GameApplication.h"
 #include "engine/core/Number.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/security/Digests.h"
 #include "framework/security/SymmetricEncryption.h"
+#include "shell/GameApplication.h"
 
 using namespace Zavel::Security;
 
@@ -145,6 +145,10 @@ Task<bool> AccountSystem::SendLoginVerify(int64_t userId, std::string password, 
 
 void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     UserDataModel& user = User();
+    auto [id, server] = std::pair(user.Id, user.ServerNumber);
+    user = UserDataModel();  // nothing of whoever played before stays
+    user.Id = id;
+    user.ServerNumber = server;
     user.SessionKey = answer._SessionKey;
     user.UserName = answer._UserName;
     user.UserNameEdit = answer._UserNameEdit;

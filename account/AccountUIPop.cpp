@@ -1,8 +1,8 @@
 #include "account/AccountUIPop.h"
 
-#include "shell/Notice.h"
 #include "account/ServerSelectUIPop.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
 
 static constexpr int kNotice = 1017, kGiveUpAccount = 108, kCancel = 9904, kConfirm = 9903, kRestored = 1158;
 

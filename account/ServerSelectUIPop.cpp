@@ -1,9 +1,9 @@
 #include "account/ServerSelectUIPop.h"
 
-#include "shell/GameApplication.h"
-#include "shell/Services.h"
 #include "account/AccountSystem.h"
 #include "engine/platform/Device.h"
+#include "shell/GameApplication.h"
+#include "shell/Services.h"
 
 // ISO 3166, as the groups name theirs.
 static int CountryOfDevice() {

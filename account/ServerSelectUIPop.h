@@ -2,9 +2,9 @@
 // what follows it: ["Initialize", keep, CloseAction].
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "data/tables/Texts.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "shell/MessagePops.h"
 
 class ServerSelectUIPop : public MessagePopBase {
     PANEL(ServerSelectUIPop, MessagePopBase, field(_toggleGroups), field(_textServerGroupNames),

@@ -1,10 +1,10 @@
 #include "account/SignIn.h"
 
-#include "shell/GameApplication.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
 
 static constexpr int kTitle = 50102, kExplanation = 50103;
 static constexpr int kLayer = 32;

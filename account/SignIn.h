@@ -6,9 +6,9 @@
 //     up
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "account/AccountSystem.h"
 #include "engine/ui/UIInput.h"
+#include "shell/MessagePops.h"
 
 enum class SignInService { Apple, Google, Facebook };
 ENUM_NAMES(SignInService, Apple, Google, Facebook);

@@ -1,7 +1,5 @@
 #include "account/StartMainPage.h"
 
-#include "shell/GameApplication.h"
-#include "shell/Services.h"
 #include "account/AccountUIPop.h"
 #include "account/ServerSelectUIPop.h"
 #include "account/news/AnnouncementListUIPop.h"
@@ -12,12 +10,16 @@
 #include "engine/ui/UIPointer.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
+#include "shell/Services.h"
 
 static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
                      kUnreadablePassword = 50101;
 static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
 static constexpr int kTouchMilliseconds = 1500;
+
+Task<> StartMainPage::Open() { co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>(); }
 
 void StartMainPage::Initialize() { GameApplication::Instance()->SwitchMainMusic("10001_Login", true); }
 

@@ -2,16 +2,17 @@
 // account that this device knows, or makes one.
 #pragma once
 
-#include "shell/AutoSwitchTextService.h"
 #include "account/AccountSystem.h"
 #include "engine/ui/UISelectable.h"
 #include "framework/ui/UIBase.h"
+#include "shell/AutoSwitchTextService.h"
 
 class StartMainPage : public UIPageBase {
     PANEL(StartMainPage, UIPageBase, field(_astsUserId), field(_astsVersion), field(_astsServerName),
           field(_buttonStart), field(_buttonDataInherit), field(_buttonServerSelete))
 
 public:
+    static Task<> Open();
     // ["UICamera", camera, match mode] from the UI manager.
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;

@@ -1,7 +1,6 @@
 // The feature services in the order in which they are added: each may look for those before it.
 #include "app/FeatureSystems.h"
 
-#include "shell/NotificationSystem.h"
 #include "account/AccountSystem.h"
 #include "account/SignIn.h"
 #include "economy/ItemSystem.h"
@@ -20,6 +19,8 @@
 #include "monsters/EquipSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/MonsterTeamSystem.h"
+#include "shell/NotificationSystem.h"
+#include "shell/RedDotSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
@@ -28,34 +29,44 @@
 #include "social/ranking/RankSystem.h"
 #include "story/guide/GuideSystem.h"
 
+template <class T>
+static void AddOnce(GameApplication& application) {
+    if constexpr (!std::derived_from<T, SystemBase>) {
+        if (!application.GetController<T>()) application.AddController<T>(Ref<ZVBehaviour>(application));
+    } else if (!application.GetSystem<T>()) {
+        application.AddSystem<T>();
+    }
+}
+
 void AddFeatureSystems(GameApplication& application) {
-    application.AddController<AppleSignIn>(Ref<ZVBehaviour>(application));
-    application.AddController<GoogleSignIn>(Ref<ZVBehaviour>(application));
-    application.AddController<FacebookSignIn>(Ref<ZVBehaviour>(application));
-    application.AddSystem<GuideSystem>();
-    application.AddSystem<ItemSystem>();
-    application.AddSystem<MonsterTeamSystem>();
-    application.AddSystem<MonsterSystem>();
-    application.AddSystem<ActionSystem>();
-    application.AddSystem<MailSystem>();
-    application.AddSystem<RedDotSystem>().UpdateActiveTip();  // the stages above are loaded
-    application.AddSystem<SocialSystem>();
-    application.AddSystem<ShopSystem>();
-    application.AddSystem<AdsSystem>();
-    application.AddSystem<AccountSystem>();
-    application.AddSystem<TaskSystem>();
-    application.AddSystem<CachaponSystem>();
-    application.AddSystem<CursadeSystem>();
-    application.AddSystem<SendSystem>();
-    application.AddSystem<RankSystem>();
-    application.AddSystem<NotificationSystem>();
-    application.AddSystem<EquipSystem>();
-    application.AddSystem<ArenaSystem>();
-    application.AddSystem<ChatSystem>();
-    application.AddSystem<TowerSystem>();
-    application.AddSystem<AltarSystem>();
-    application.AddSystem<DailyChallengeSystem>();
-    application.AddSystem<GrailSystem>();
-    application.AddSystem<GuildSystem>();
-    application.AddSystem<NewActivitySystem>();
+    AddOnce<AppleSignIn>(application);
+    AddOnce<GoogleSignIn>(application);
+    AddOnce<FacebookSignIn>(application);
+    AddOnce<GuideSystem>(application);
+    AddOnce<ItemSystem>(application);
+    AddOnce<MonsterTeamSystem>(application);
+    AddOnce<MonsterSystem>(application);
+    AddOnce<ActionSystem>(application);
+    AddOnce<MailSystem>(application);
+    AddOnce<RedDotSystem>(application);
+    application.GetSystem<ActionSystem>()->UpdateActiveTip();
+    AddOnce<SocialSystem>(application);
+    AddOnce<ShopSystem>(application);
+    AddOnce<AdsSystem>(application);
+    AddOnce<AccountSystem>(application);
+    AddOnce<TaskSystem>(application);
+    AddOnce<CachaponSystem>(application);
+    AddOnce<CursadeSystem>(application);
+    AddOnce<SendSystem>(application);
+    AddOnce<RankSystem>(application);
+    AddOnce<NotificationSystem>(application);
+    AddOnce<EquipSystem>(application);
+    AddOnce<ArenaSystem>(application);
+    AddOnce<ChatSystem>(application);
+    AddOnce<TowerSystem>(application);
+    AddOnce<AltarSystem>(application);
+    AddOnce<DailyChallengeSystem>(application);
+    AddOnce<GrailSystem>(application);
+    AddOnce<GuildSystem>(application);
+    AddOnce<NewActivitySystem>(application);
 }

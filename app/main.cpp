@@ -5,7 +5,10 @@
 #include <iostream>
 #include <thread>
 
-#include "shell/GameApplication.h"
+#include "account/StartMainPage.h"
+#include "app/FeatureSystems.h"
+#include "app/PageRegistry.h"
+#include "battle/BattleSetting.h"
 #include "data/KivoGameDataController.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/FolderCatalog.h"
@@ -22,6 +25,7 @@
 #include "framework/DesktopWindow.h"
 #include "framework/content/RemoteCatalog.h"
 #include "server/LocalSide.h"
+#include "story/help/SystemInstructionPop.h"
 
 static const char kHelp[] =
     "client [options]\n"
@@ -84,6 +88,8 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
         GameApplication::ServerPort = side->game.Port();
         KivoGameDataController::ContentAddress = side->web.Url("/");
     }
+    GameApplication::Parts = {&RegisterPages, &AddFeatureSystems, &StartMainPage::Open};
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
     Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
         KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
         PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));

@@ -1,9 +1,10 @@
 // The ways into a battle. Each writes only its own values; what another kind left stays.
+#include "battle/BattleSetting.h"
 #include "shell/GameApplication.h"
 
-static void SetStage(int32_t stageId, BattleSetting::BattleType stageType, int32_t actionId = 0) {
+static void SetStage(int32_t stageId, int stageType, int32_t actionId = 0) {
     BattleSetting::StageId = stageId;
-    BattleSetting::StageType = stageType;
+    BattleSetting::StageType = BattleSetting::BattleType(stageType);
     BattleSetting::ActionId = actionId;
     BattleSetting::FriendUserId1 = BattleSetting::FriendUserId2 = 0;
     BattleSetting::FriendName1 = BattleSetting::FriendName2 = "";
@@ -22,12 +23,12 @@ static void SetArena(std::shared_ptr<ArenaUserDataModel> player,
 
 static void Begin() { GameApplication::Instance()->LoadingScene("003_Battle", true, false); }
 
-void GameApplication::StartBattle(int32_t stageId, BattleType stageType, int32_t actionId) {
+void GameApplication::StartBattle(int32_t stageId, int stageType, int32_t actionId) {
     SetStage(stageId, stageType, actionId);
     Begin();
 }
 
-void GameApplication::StartBattle(int32_t stageId, BattleType stageType, int64_t userId1, int64_t userId2,
+void GameApplication::StartBattle(int32_t stageId, int stageType, int64_t userId1, int64_t userId2,
                                   std::string userName1, std::string userName2, Monsters supportMonster1,
                                   Monsters supportMonster2) {
     SetStage(stageId, stageType);
@@ -71,11 +72,10 @@ void GameApplication::StartMagicTowerBattle(int32_t layerId, int32_t towerId, in
     Begin();
 }
 
-void GameApplication::StartAltarBattle(int32_t altarId, int32_t stageOrder,
-                                       BattleSetting::AltarType altarType) {
+void GameApplication::StartAltarBattle(int32_t altarId, int32_t stageOrder, int altarType) {
     BattleSetting::AltarId = altarId;
     BattleSetting::AltarStageOrder = stageOrder;
-    BattleSetting::StageAltarType = altarType;
+    BattleSetting::StageAltarType = BattleSetting::AltarType(altarType);
     BattleSetting::StageType = BattleSetting::Altar;
     Begin();
 }

@@ -7,6 +7,11 @@
 
 // ---------------------------------------------------------------- counts
 
+std::vector<LoginLoad> ItemSystem::LoginLoads() {
+    return {{2, 0.08f, [this] { return SendGetItemListPacket({}, false); }},
+            {3, 0.12f, [this] { return SendGetCycleItemListPacket({}); }}};
+}
+
 int ItemSystem::GetOwnItemCount(int itemID) const {
     const UserDataModel& user = User();
     switch (itemID) {

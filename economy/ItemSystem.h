@@ -4,11 +4,12 @@
 //     if (!items->ModifyUserItem(kDiamondBalls, price, QuantityChange::Less)) return;
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/ItemPacket.h"
+#include "shell/FeatureSystem.h"
 
 class ItemSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     // ---- counts
     int GetOwnItemCount(int itemID) const;
     // False, and nothing changes, when there is less than is to be taken away.

@@ -7,7 +7,9 @@ ZVBehaviour& HostedService::Behaviour() const {
     return *m_Behaviour;
 }
 
-RoutineHandle HostedService::StartCoroutine(Routine routine) const { return Behaviour().StartRoutine(std::move(routine)); }
+RoutineHandle HostedService::StartCoroutine(Routine routine) const {
+    return Behaviour().StartRoutine(std::move(routine));
+}
 
 void ZVBehaviour::Enlist(Registry& registry, HostedService& service) {
     try {
@@ -27,7 +29,18 @@ void ZVBehaviour::OnDestroy() {
         }
 }
 
-ValueList ZVBehaviour::Send(const Registry& registry, const std::string& funcName, const ValueList& parameters) {
+void ZVBehaviour::RemoveSystems(const std::function<bool(const HostedService&)>& test) {
+    auto& services = _systems.services;
+    for (size_t i = services.size(); i-- > 0;) {
+        if (!test(*services[i])) continue;
+        std::erase_if(_systems.operations, [&](auto& entry) { return entry.first == services[i]; });
+        Destroy(*services[i]);
+        services.erase(services.begin() + ptrdiff_t(i));
+    }
+}
+
+ValueList ZVBehaviour::Send(const Registry& registry, const std::string& funcName,
+                            const ValueList& parameters) {
     ValueList results;
     bool known = false;
     auto operations = registry.operations;  // an operation may add services

@@ -46,8 +46,8 @@ protected:
     explicit SystemBase(Ref<ZVBehaviour> host = {}) : HostedService("SystemBase", std::move(host)) {}
 };
 
-// An operation that can be called by name on every hosted service that has it. A service names them in one line
-// of its class: BROADCAST(MonsterSystem, ResetDay, Reload)
+// An operation that can be called by name on every hosted service that has it. A service names them in one
+// line of its class: BROADCAST(MonsterSystem, ResetDay, Reload)
 struct BroadcastOperation {
     std::string name;
     size_t parameters;
@@ -61,22 +61,39 @@ class ZVBehaviour : public Component {
 public:
     // Builds a service with the constructor that takes these arguments; none does: ConstructorException.
     template <std::derived_from<ControllerBase> T, class... Args>
-    T& AddController(Args&&... args) { return Add<T>(_controllres, std::forward<Args>(args)...); }
+    T& AddController(Args&&... args) {
+        return Add<T>(_controllres, std::forward<Args>(args)...);
+    }
     template <std::derived_from<SystemBase> T, class... Args>
-    T& AddSystem(Args&&... args) { return Add<T>(_systems, std::forward<Args>(args)...); }
+    T& AddSystem(Args&&... args) {
+        return Add<T>(_systems, std::forward<Args>(args)...);
+    }
 
     // The first service added of exactly this type, or none.
     template <std::derived_from<ControllerBase> T>
-    Ref<T> GetController() const { return First<T>(_controllres); }
+    Ref<T> GetController() const {
+        return First<T>(_controllres);
+    }
     template <std::derived_from<SystemBase> T>
-    Ref<T> GetSystem() const { return First<T>(_systems); }
+    Ref<T> GetSystem() const {
+        return First<T>(_systems);
+    }
     template <std::derived_from<ControllerBase> T>
-    std::vector<Ref<T>> GetControllers() const { return Every<T>(_controllres); }
+    std::vector<Ref<T>> GetControllers() const {
+        return Every<T>(_controllres);
+    }
     template <std::derived_from<SystemBase> T>
-    std::vector<Ref<T>> GetSystems() const { return Every<T>(_systems); }
+    std::vector<Ref<T>> GetSystems() const {
+        return Every<T>(_systems);
+    }
 
-    // Calls an operation by name on everyone who has it and returns the results. Those that fail or do not take
-    // such values are passed over; a wrong number of values, or a name nobody has, fails.
+    // All of them, in the order in which they were added.
+    const std::vector<Ref<HostedService>>& Systems() const { return _systems.services; }
+    // Destroys those for which the test holds, the last one first.
+    void RemoveSystems(const std::function<bool(const HostedService&)>& test);
+
+    // Calls an operation by name on everyone who has it and returns the results. Those that fail or do not
+    // take such values are passed over; a wrong number of values, or a name nobody has, fails.
     ValueList SendController(const std::string& funcName, const ValueList& parameters = {}) const;
     ValueList SendSystem(const std::string& funcName, const ValueList& parameters = {}) const;
 
@@ -109,7 +126,9 @@ private:
             if (arg == nullptr) throw NullReferenceException(typeid(Arg));
     }
     template <class T>
-    static bool IsExactly(const HostedService& service) { return typeid(service) == typeid(T); }
+    static bool IsExactly(const HostedService& service) {
+        return typeid(service) == typeid(T);
+    }
     template <class T>
     static Ref<T> First(const Registry& registry) {
         for (const auto& service : registry.services)
@@ -154,7 +173,7 @@ namespace detail {
 template <class T, class Result, class Base, class... Params>
 BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Params...)) {
     return {name, sizeof...(Params), [operation](HostedService& service, const ValueList& values) -> Value {
-                return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
+                return [&]<size_t... I>(std::index_sequence<I...>)->Value {
                     T& self = static_cast<T&>(service);
                     if constexpr (std::is_void_v<Result>) {
                         (self.*operation)(values[I].template As<std::decay_t<Params>>()...);
@@ -162,16 +181,17 @@ BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Par
                     } else {
                         return (self.*operation)(values[I].template As<std::decay_t<Params>>()...);
                     }
-                }(std::index_sequence_for<Params...>());
+                }
+                (std::index_sequence_for<Params...>());
             }};
 }
 }  // namespace detail
 
 #define BROADCAST_ITEM(operation) ::Zavel::detail::MakeOperation<Self>(#operation, &Self::operation),
-#define BROADCAST(Class, ...)                                            \
+#define BROADCAST(Class, ...)                                               \
     static std::vector<::Zavel::BroadcastOperation> BroadcastOperations() { \
-        using Self = Class;                                              \
-        return {FOR_EACH(BROADCAST_ITEM, __VA_ARGS__)};                  \
+        using Self = Class;                                                 \
+        return {FOR_EACH(BROADCAST_ITEM, __VA_ARGS__)};                     \
     }
 
 }  // namespace Zavel

@@ -1,9 +1,5 @@
 #include "home/MainMainPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
-#include "shell/NotificationSystem.h"
-#include "shell/Services.h"
 #include "account/profile/InputUserNameUIPop.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
@@ -20,6 +16,11 @@
 #include "home/TaskSystem.h"
 #include "home/TaskUIPop.h"
 #include "modes/events/NewActivitySystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/NotificationSystem.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 #include "social/mail/MailSystem.h"
 #include "social/ranking/GrailSystem.h"
@@ -305,6 +306,12 @@ void MainMainPage::ResetMoneyDiamond() {
     MainSlot.at(1)->SetCurrencySlot(kDiamondBalls, true);
 }
 
+void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
+    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
+    if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
+    home->SetPageTopContent(items);
+}
+
 void MainMainPage::SetPageTopContent(const OrderedMap<int, bool>& items) {
     Page_Top->SetActive(true);
     for (auto& slot : PageSlot) slot->SetActive(false);
@@ -317,7 +324,7 @@ void MainMainPage::SetPageTopContent(const OrderedMap<int, bool>& items) {
 }
 
 void MainMainPage::CheckRedDotStatus() {
-    System<RedDotSystem>()->CheckMailRedDot();
+    System<MailSystem>()->CheckMailRedDot();
     System<SocialSystem>()->HasOffLine();
     System<SocialSystem>()->CheckGetGiftStatus();
     System<SocialSystem>()->CheckWaitList();

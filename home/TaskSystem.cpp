@@ -1,16 +1,22 @@
 #include "home/TaskSystem.h"
 
-#include "shell/GameSetting.h"
 #include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
+#include "shell/GameSetting.h"
+#include "shell/RedDotSystem.h"
 
 using enum EnumTaskStatus;
 
 // Monday is the first day of a week.
 static int64_t CurrentWeek() { return GameSetting::CurrentTime().Ticks() / TimeSpan::FromDays(7).Ticks(); }
 
+std::vector<LoginLoad> TaskSystem::LoginLoads() {
+    return {{26, 0.84f, [this] { return UpdateAllTaskInfo(false); }}};
+}
+
 void TaskSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &TaskSystem::ReloadTaskBase);
+    GameApplication::Instance()->OnTasksChanged.Add(this, &TaskSystem::SendTasksUpdateRequest);
     LoadEachTasksFromDB();
 }
 
@@ -170,4 +176,9 @@ void TaskSystem::SendTasksUpdateRequest() {
             UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), 0);
     };
     m_taskPacket.GetTasksLatestState(Receive<ZVRR_TaskChange>(apply, {}, "任務更新取得錯誤 錯誤碼:{0}"));
+}
+
+void GameApplication::UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus) {
+    if (!GetSystem<TaskSystem>()->UpdateTaskData(taskId, updateProgress, taskStatus, 0))
+        ZVDebugMsg::CustomDebugLog("無此任務ID:" + std::to_string(taskId));
 }

@@ -6,9 +6,9 @@
 
 #include <set>
 
-#include "shell/FeatureSystem.h"
 #include "data/tables/Tasks.h"
 #include "net/packets/TaskPacket.h"
+#include "shell/FeatureSystem.h"
 
 // In the order in which tasks are listed. The server has the first two the other way round.
 enum class EnumTaskStatus { Complete = 1, Running, Fail, RewardGet };
@@ -26,6 +26,7 @@ struct TaskData {
 
 class TaskSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     using Tasks = std::vector<std::shared_ptr<TaskData>>;
     Tasks DailyTasks, WeeklyTasks, MainlineTasks, AchievementTasks;
     Tasks ActiveTasks;       // all events' tasks

@@ -1,8 +1,5 @@
 #include "home/TaskUIPop.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
-#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
@@ -10,6 +7,10 @@
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Services.h"
 
 using enum EnumTaskType;
 using enum EnumTaskStatus;

@@ -1,10 +1,14 @@
 #include "monsters/EquipSystem.h"
 
-#include "shell/GameSetting.h"
 #include "data/MonsterBattlePower.h"
 #include "monsters/MonsterLists.h"
+#include "shell/GameSetting.h"
 
 // ---------------------------------------------------------------- loading
+
+std::vector<LoginLoad> EquipSystem::LoginLoads() {
+    return {{5, 0.2f, [this] { return SendAllGetMonsterEquipListPacket({}, false); }}};
+}
 
 Task<bool> EquipSystem::SendAllGetMonsterEquipListPacket(Done callback, bool isLoading) {
     auto apply = [](const ZVRR_GetEquipMentList& answer) {

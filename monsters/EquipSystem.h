@@ -3,13 +3,14 @@
 // A piece's EquipMonsterSeqID names a monster exactly when that monster has the piece at its place.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/EquipmentPacket.h"
+#include "shell/FeatureSystem.h"
 
 enum class Enum_SetEquipType { PUT_ON, TAKE_OFF };
 
 class EquipSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     using Piece = std::shared_ptr<UserMonsterEquipDataModel>;
 
     // ---- loading

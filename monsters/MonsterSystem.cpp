@@ -8,6 +8,11 @@
 
 // ---------------------------------------------------------------- loading
 
+std::vector<LoginLoad> MonsterSystem::LoginLoads() {
+    return {{4, 0.16f, [this] { return SendGetMonsterListPacket({}, false); }},
+            {6, 0.28f, [this] { return SendGetStrengthenList({}, false); }}};
+}
+
 Task<bool> MonsterSystem::SendGetMonsterListPacket(Done callback, bool isLoading) {
     return m_MonsterPacket.SendGetMonsterListPacket(
         Receive<ZVRR_MonsterList>([this](const auto& answer) { TakeRoster(answer); }, std::move(callback)),

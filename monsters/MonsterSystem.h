@@ -4,13 +4,16 @@
 //     if (!monsters->CheckMonsterBagEnough(10)) return ShowBagFull();
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/IllustratedBookPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Shop.h"
+#include "shell/FeatureSystem.h"
+
+enum class Enum_RedDotType;
 
 class MonsterSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     static constexpr int MaxMonsterStar = 5;
 
     // ---- loading. The roster comes first: teams, steps and worn equipment belong to the monsters that it

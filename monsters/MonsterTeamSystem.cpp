@@ -17,6 +17,11 @@ static void TakeTeams(const TAnswer& answer, std::array<UserDataModel::Team, 5>&
     }
 }
 
+std::vector<LoginLoad> MonsterTeamSystem::LoginLoads() {
+    return {{7, 0.32f, [this] { return SendMonsterTeamListPacket({}, false); }},
+            {36, 1, [this] { return SendHellMonsterTeamListPacket({}, false); }}};
+}
+
 Task<bool> MonsterTeamSystem::SendMonsterTeamListPacket(Done callback, bool isLoading) {
     auto apply = [](const ZVRR_MonsterTeamList& answer) {
         UserDataModel& user = User();

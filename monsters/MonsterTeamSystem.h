@@ -2,11 +2,12 @@
 // place.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/MonsterTeamPacket.h"
+#include "shell/FeatureSystem.h"
 
 class MonsterTeamSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     using Team = UserDataModel::Team;
 
     // ---- loading, after the monsters

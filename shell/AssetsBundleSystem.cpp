@@ -1,8 +1,8 @@
 #include "shell/AssetsBundleSystem.h"
 
-#include "shell/GameSetting.h"
 #include "data/KivoGameDataController.h"
 #include "engine/content/Content.h"
+#include "shell/GameSetting.h"
 
 Task<int64_t> AssetsBundleSystem::GetDownloadSizeAsyncAssetBundle() {
     co_return _packages = co_await Content::DownloadSize(_label);

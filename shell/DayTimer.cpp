@@ -1,10 +1,10 @@
 // The game's day turns at midnight, and half of it at noon, by the server's clock.
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 static DateTime NextTurn(DateTime after, int hour) {
     DateTime turn = after.Date() + TimeSpan::FromHours(hour);

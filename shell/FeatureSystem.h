@@ -4,16 +4,27 @@
 //     public:
 //         Task<bool> SendTowerGetTeamAsync(Done callback, bool isLoading);
 //
+// A service belongs to one player: with each login all of them are made anew, so none has to forget anything.
+// What it must know before the home page opens it names in LoginLoads.
+//
 // User() and Tables() (Services.h) are the player's state, which the service's answers change, and the game's
 // tables.
 #pragma once
 
-#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/Services.h"
+
+// One of the requests that bring what a player has, one after the other, between the login and the home page.
+struct LoginLoad {
+    int place;       // in that row
+    float progress;  // of the loading bar once it has ended, from 0 to 1
+    std::function<Task<bool>()> send;
+};
 
 class FeatureSystem : public SystemBase {
 public:
+    virtual std::vector<LoginLoad> LoginLoads() { return {}; }
     // Told when an answer has been applied; the code is 0 when it went well.
     using Done = std::function<void(int errorCode)>;
 

@@ -2,17 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "shell/AssetsBundleSystem.h"
-#include "app/FeatureSystems.h"
-#include "shell/GameSetting.h"
-#include "shell/InLanguage.h"
-#include "shell/PacketPanels.h"
-#include "app/PageRegistry.h"
-#include "account/StartMainPage.h"
 #include "data/KivoGameDataController.h"
+#include "data/state/SimpleMonsterData.h"
 #include "data/tables/Texts.h"
-#include "economy/items/ItemPops.h"
-#include "economy/items/MessageGetItemPop.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -33,13 +25,13 @@
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
-#include "home/MainMainPage.h"
-#include "home/TaskSystem.h"
+#include "shell/AssetsBundleSystem.h"
+#include "shell/FeatureSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/InLanguage.h"
+#include "shell/PacketPanels.h"
+#include "shell/RedDotSystem.h"
 #include "shell/VideoController.h"
-#include "modes/dispatch/DispatchRewardPop.h"
-#include "social/friends/SupportSetOKPop.h"
-#include "story/guide/GuideSystem.h"
-#include "story/help/SystemInstructionPop.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
 static constexpr int kRestartText = 9953;
@@ -79,8 +71,7 @@ Task<> GameApplication::PrepareData() {
     AddSystem<ZVGooglePlay>(Ref<ZVBehaviour>(this));
     co_await content;
     co_await ZVAddressable::InstantiateAsync("UIManager");
-    RegisterPages(*UIManager::Instance());
-    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
+    Parts.registerPages(*UIManager::Instance());
     co_await _gameDataController->InitializeAsync();
     co_await _gameDataController->InitializeLocalDatabaseAsync();
     Texts::SetSource([](int id) { return Text(id); });
@@ -155,22 +146,15 @@ Task<> GameApplication::Continue() {
         AddController<Purchasing::ZVStoreController>(
             std::make_shared<Purchasing::DesktopStore>(AskAboutPurchase),
             Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
-        AddFeatureSystems(*this);
+        Parts.addServices(*this);
         Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
-        co_await OpenStartPage();
-        GetSystem<GuideSystem>()->SetGuideCanvas(_canvasGuide);
+        co_await Parts.openStartPage();
         _pageInitial->SetActive(false);
         _started = true;
     } catch (...) {
         ShowFailure(std::current_exception());
     }
 }
-
-Task<> GameApplication::OpenStartPage() {
-    co_await UIManager::Instance()->CreateMainPageAsync<StartMainPage>();
-}
-
-void GameApplication::SendTasksUpdateRequest() { GetSystem<TaskSystem>()->SendTasksUpdateRequest(); }
 
 void GameApplication::ConnectToServer() {
     _clientSocketController = AddController<KivoClientSocketController>(
@@ -242,9 +226,14 @@ Task<> GameApplication::ChangeScene(std::string scene) {
     }
 }
 
+void GameApplication::BeginSession() {
+    RemoveSystems([](const HostedService& service) { return dynamic_cast<const FeatureSystem*>(&service); });
+    Parts.addServices(*this);
+}
+
 void GameApplication::ReturnToStartPage() {
     ++_session;
-    if (auto guide = GetSystem<GuideSystem>(); guide && guide->HasGuidebook()) guide->CloseGuidebook();
+    OnSessionEnd();
     if (_clientSocketController) _clientSocketController->ForgetRequests();
     SetLoading(false);
     SetLoadSafeMask(false);
@@ -295,6 +284,12 @@ static Task<> OpenWith(ValueList message) {
 static void WarnOf(std::string_view trouble, const RequestInfo& request) {
     ZVDebugMsg::CustomLogWarn(
         Format("{0}，RequestNumber : {1}，Type3:{2}", trouble, request._RequestNumber, request._Type3));
+}
+
+// The same for a popup of a feature, by its content key.
+static Task<> OpenWith(const char* panel, ValueList message) {
+    co_await UIManager::Instance()->OpenPanelAsync(
+        panel, [message = std::move(message)](UIBase& pop) { pop.ReceiveMessage(message); });
 }
 
 void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
@@ -371,13 +366,13 @@ Task<> GameApplication::OpenMessageStrengthenPop(std::string content, std::share
 }
 
 Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
-    return OpenWith<SupportSetOKPop>({title, content, datalist, type});
+    return OpenWith("Pop_SupportSetOK", {title, content, datalist, type});
 }
 
 Task<> GameApplication::DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
                                           std::vector<int> quantitys, int type, int all, int cost,
                                           Action0 callback) {
-    return OpenWith<class DispatchRewardPop>({title, content, itemIds, quantitys, type, all, cost, callback});
+    return OpenWith("Pop_DispatchReward", {title, content, itemIds, quantitys, type, all, cost, callback});
 }
 
 Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
@@ -388,23 +383,17 @@ Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, 
     if (itemIds.size() != quantitys.size()) {
         ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
     } else if (itemIds.size() <= kMostWithoutList) {
-        co_await OpenWith<MessageGetItemPop>(
-            {title, content, itemIds, quantitys, callback, present, showType});
+        co_await OpenWith("Pop_MessageGetItem",
+                          {title, content, itemIds, quantitys, callback, present, showType});
     } else {
-        co_await OpenWith<MessageGetItemScrollUIPop>(
-            {title, content, buttonText, itemIds, quantitys, itemGetAnim, callback, present, showType});
+        co_await OpenWith("Pop_MessageGetItemScroll", {title, content, buttonText, itemIds, quantitys,
+                                                       itemGetAnim, callback, present, showType});
     }
 }
 
 Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
                                              std::string owned, Action0 callback) {
-    return OpenWith<ItemUIPop>({content, title, cost, owned, callback});
-}
-
-void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
-    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
-    if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
-    home->SetPageTopContent(items);
+    return OpenWith("Pop_ItemComsume", {content, title, cost, owned, callback});
 }
 
 // ---------------------------------------------------------------- music and effects
@@ -496,17 +485,6 @@ std::string GameApplication::DateTimeToOnlineTime(DateTime time) {
     if (since < TimeSpan::FromDays(1)) return Format(Text(554), since.Hours());
     if (since < TimeSpan::FromDays(7)) return Format(Text(555), since.Days());
     return Text(556);
-}
-
-RowsOf<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTriggerType triggerType) const {
-    int won = User().GameStage() - 1;
-    if (won <= 1 || BattleSetting::StageType == BattleSetting::Main_Line_Hard) return {};
-    return Tables().SelectStageDialogue(won, int(triggerType));
-}
-
-void GameApplication::UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus) {
-    if (!GetSystem<TaskSystem>()->UpdateTaskData(taskId, updateProgress, taskStatus, 0))
-        ZVDebugMsg::CustomDebugLog("無此任務ID:" + std::to_string(taskId));
 }
 
 void GameApplication::TriggerNote(EnumNoteType type, int value) { m_TaskClear->Queues(type, value); }

@@ -5,25 +5,40 @@
 //     GameApplication::Instance()->LoadingScene("002_Main", true, false);
 #pragma once
 
-#include "shell/LoadingUIPage.h"
-#include "shell/MessagePops.h"
-#include "shell/RedDotSystem.h"
-#include "shell/Strings.h"
-#include "shell/TaskClear.h"
-#include "battle/BattleSetting.h"
 #include "data/state/UserData.h"
-#include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Gate.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/ui/UICanvas.h"
 #include "net/KivoClientSocketController.h"
+#include "shell/LoadingUIPage.h"
+#include "shell/MessagePops.h"
+#include "shell/Strings.h"
+#include "shell/TaskClear.h"
 
 enum class EnumTaskStatus;
+enum class StageDramaTriggerType;
+struct ArenaBattleEnemyDataModel;
+struct ArenaUserDataModel;
+struct SimpleMonsterData;
+struct StageDialogueDataModel;
+struct ZVArenaEnemyMonsterTeamList;
+struct ZVSoulStoneList;
 class AssetsBundleSystem;
 class AudioSource;
+class GameApplication;
 class KivoGameDataController;
 class VideoController;
+namespace Zavel::UI {
+class UIManager;
+}
+
+// What the shell leaves to the program that it carries, which names it before the first scene loads.
+struct GameParts {
+    void (*registerPages)(Zavel::UI::UIManager&);
+    void (*addServices)(GameApplication&);  // those that aren't there
+    Task<> (*openStartPage)();
+};
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(isOfflineMode), field(errorSprite), field(m_TaskClear),
@@ -34,6 +49,7 @@ class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConne
 public:
     enum class TimeUpdateType { Hour_12, Hour_24 };
 
+    static inline GameParts Parts;
     // In place of the port that the tables name; 0: theirs. Set it before the game starts.
     static inline int ServerPort = 0;
 
@@ -49,13 +65,15 @@ public:
     // Counts the returns to the start page; a load that began under another number is void.
     int Session() const { return _session; }
 
-    // ---- battles: each hands over what its kind of battle needs (BattleSetting.h) and changes to the battle
-    using BattleType = BattleSetting::BattleType;
+    // For a player who has just logged in: fresh feature services.
+    void BeginSession();
+
+    // ---- battles: each hands over what its kind of battle needs and changes to the battle. Defined in
+    // battle/BattleStarts.cpp; kinds are those of battle/BattleSetting.h.
     using Monsters = std::vector<SimpleMonsterData>;
-    void StartBattle(int32_t stageId, BattleType stageType, int32_t actionId = 0);
-    void StartBattle(int32_t stageId, BattleType stageType, int64_t userId1, int64_t userId2,
-                     std::string userName1, std::string userName2, Monsters supportMonster1,
-                     Monsters supportMonster2);
+    void StartBattle(int32_t stageId, int stageType, int32_t actionId = 0);
+    void StartBattle(int32_t stageId, int stageType, int64_t userId1, int64_t userId2, std::string userName1,
+                     std::string userName2, Monsters supportMonster1, Monsters supportMonster2);
     // Practice
     void StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
                           std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank);
@@ -65,7 +83,7 @@ public:
                           std::vector<ZVSoulStoneList> arenaEnemystone);
     void StartArenaBattleLayout(std::shared_ptr<ArenaUserDataModel> uesrArenaRank);
     void StartMagicTowerBattle(int32_t layerId, int32_t towerId, int32_t rewardId);
-    void StartAltarBattle(int32_t altarId, int32_t stageOrder, BattleSetting::AltarType altarType);
+    void StartAltarBattle(int32_t altarId, int32_t stageOrder, int altarType);
     void StartDailyChallengeBattle(int32_t stageId, DateTime lastDateTime);
     void StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp);
     void StartRichManBattle(int32_t stageId, int32_t nodeId);
@@ -111,7 +129,7 @@ public:
     void ShowFailure(std::exception_ptr failure);
 
     // A page over the home page says which of the player's items the bar at the top counts, and which of them
-    // can be got there: {{kDiamondBalls, true}}. At most five.
+    // can be got there: {{kDiamondBalls, true}}. At most five (home/MainMainPage.cpp).
     void SetPageTopBar(const OrderedMap<int, bool>& items);
 
     // ---- music, effects, content
@@ -121,6 +139,7 @@ public:
     Task<> VFXset(std::string vfxKey, Ref<UIRect> place, int delayMilliseconds);
     // The one player of videos, shown; its user hides it again. None when the content has none.
     Task<Ref<VideoController>> OpenVideoController();
+    Ref<UICanvas> GuideCanvas() const { return _canvasGuide; }  // above all others
     const std::shared_ptr<Sprite>& ErrorSprite() const { return errorSprite; }
 
     // ---- texts
@@ -132,19 +151,24 @@ public:
     std::string VersionNumber() const { return _dataVersion; }
     int ReceiveTimeDelayRange() const;
 
-    // What is said at the stage that the player has just won; nothing after a hard one.
+    // What is said at the stage that the player has just won; nothing after a hard one
+    // (home/map/MapMoves.cpp).
     std::vector<StageDialogueDataModel> StageDialogues(StageDramaTriggerType triggerType) const;
-    void UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus);
+    void UpdateTask(int taskId, int updateProgress, EnumTaskStatus taskStatus);  // home/TaskSystem.cpp
     void TriggerNote(EnumNoteType type, int value);
 
     // Told when the game's day, or half day, turns.
     Event<TimeUpdateType> OnTimeUpdate;
+    // Told when the server has counted something for the player's tasks.
+    Event<> OnTasksChanged;
+    // Told when the player returns to the start page.
+    Event<> OnSessionEnd;
 
     // ---- what the server connection asks
     bool IsOfflineMode() const override { return isOfflineMode; }
     ConnectionIdentity Identity() const override;
     void SetRewardRedDots(bool missionReward, bool bookReward) override;
-    void SendTasksUpdateRequest() override;
+    void SendTasksUpdateRequest() override { OnTasksChanged(); }
 
 protected:
     void OnCreate() override;
@@ -164,7 +188,6 @@ private:
     Task<> ChangeScene(std::string scene);
 
     Task<> FadeMusic();
-    Task<> OpenStartPage();
 
     bool isOfflineMode = false;  // no request is sent, all end with an error at once
     std::shared_ptr<Sprite> errorSprite;

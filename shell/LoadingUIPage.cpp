@@ -1,12 +1,12 @@
 #include "shell/LoadingUIPage.h"
 
-#include "shell/AssetsBundleSystem.h"
-#include "shell/GameApplication.h"
-#include "shell/GameSetting.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "framework/ZVExtensions.h"
+#include "shell/AssetsBundleSystem.h"
+#include "shell/GameApplication.h"
+#include "shell/GameSetting.h"
 
 void LoadingUIPage::ReceiveMessage(const ValueList& parameters) {
     if (parameters.at(0).As<std::string>() != "DownloadDependencies") return;

@@ -1,13 +1,13 @@
 #include "shell/LoaingMainPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "framework/content/ZVAddressable.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 static constexpr int kTouchText = 9806;
 

@@ -1,8 +1,8 @@
 #include "shell/MessagePops.h"
 
-#include "shell/Strings.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Strings.h"
 
 static constexpr int kCancelText = 115, kConfirmText = 9903;
 
@@ -75,4 +75,5 @@ void OKCancelMsgPop::ReceiveMessage(const ValueList& parameters) {
     _callback = parameters.at(3).As<Action0>();
 }
 
-COMPONENTS(MessagePopBase, MessageTextPop, MessageErrorPop, MessageUIPop, MessageStrengthenPop, OKCancelMsgPop)
+COMPONENTS(MessagePopBase, MessageTextPop, MessageErrorPop, MessageUIPop, MessageStrengthenPop,
+           OKCancelMsgPop)

@@ -1,9 +1,9 @@
 #include "shell/PacketPanels.h"
 
-#include "shell/GameApplication.h"
-#include "shell/Strings.h"
 #include "engine/core/Log.h"
 #include "net/packets/AccountPacket.h"
+#include "shell/GameApplication.h"
+#include "shell/Strings.h"
 
 static constexpr int kTitle = 21514, kContent = 21516, kRestart = 9953, kRetry = 9954;
 static constexpr int kMostRetries = 2;

@@ -2,8 +2,8 @@
 // offers to try again when none came.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "net/packets/CommonClientPacket.h"
+#include "shell/MessagePops.h"
 
 // The message is ["SetPacketData", PacketDataEventArgs]. Requests whose answers stay away together share the
 // popup: one try sees to them all, one after the other.

@@ -1,7 +1,7 @@
 #include "shell/Pictures.h"
 
-#include "shell/GameApplication.h"
 #include "framework/content/ZVAddressable.h"
+#include "shell/GameApplication.h"
 
 // The key that an image is waiting for.
 class WantedPicture : public Component {

@@ -1,9 +1,5 @@
 #include "shell/RedDotSystem.h"
 
-#include "shell/GameApplication.h"
-#include "modes/material/ActionSystem.h"
-#include "social/mail/MailSystem.h"
-
 using RedDot = Enum_RedDotType;
 
 // A parent and its children; a run of types is named by its ends.
@@ -40,20 +36,4 @@ void RedDotSystem::SetRedDot(RedDot type, bool value) {
         if (member) RedDotState[size_t(family.parent)] = any;
     }
     OnRedPoint(type, value);
-}
-
-void RedDotSystem::UpdateActiveTip() {
-    auto stages = GameApplication::Instance()->GetSystem<ActionSystem>();
-    for (auto [page, dot] : {std::pair(Enum_ActionPageType::DailyPage, RedDot::Active_PgDaily),
-                             {Enum_ActionPageType::ChallegePage, RedDot::Active_PgChallege},
-                             {Enum_ActionPageType::SpecialPage, RedDot::Active_PgSpecial}}) {
-        auto open = stages->GetCurPageDataList(page);
-        SetRedDot(dot, std::any_of(open.begin(), open.end(),
-                                   [](const auto& stage) { return stage->DoubleWorkTip; }));
-    }
-}
-
-void RedDotSystem::CheckMailRedDot() {
-    auto mail = GameApplication::Instance()->GetSystem<MailSystem>();
-    RedDotState[size_t(RedDot::Mail_Main)] = mail->MailNewCount() > 0;
 }

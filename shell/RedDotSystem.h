@@ -4,8 +4,7 @@
 
 #include <array>
 
-#include "framework/Names.h"
-#include "framework/ServiceHost.h"
+#include "shell/FeatureSystem.h"
 
 enum class Enum_RedDotType {
     Task_Main,
@@ -55,20 +54,13 @@ enum class Enum_RedDotType {
     Max
 };
 
-class RedDotSystem : public SystemBase {
+class RedDotSystem : public FeatureSystem {
 public:
     void SetRedDot(Enum_RedDotType type, bool value);
     bool GetRedDot(Enum_RedDotType type) const;
-    // Pages of material stages shine while one of their stages gives more than usual.
-    void UpdateActiveTip();
-    // Brings the mail's dot up to date, without telling anybody.
-    void CheckMailRedDot();
 
     // The dot that was set; whoever shows a parent reads it again.
     Event<Enum_RedDotType, bool> OnRedPoint;
-
-protected:
-    void Initialize() override {}
 
 private:
     std::array<bool, size_t(Enum_RedDotType::Max)> RedDotState{};

@@ -1,8 +1,8 @@
 // What nearly every screen asks the application for.
 #pragma once
 
-#include "shell/GameApplication.h"
 #include "data/KivoGameDataController.h"
+#include "shell/GameApplication.h"
 
 // The logged-in player.
 inline UserDataModel& User() {

@@ -1,9 +1,9 @@
 #include "shell/TaskClear.h"
 
-#include "shell/GameApplication.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/scene/Tween.h"
+#include "shell/GameApplication.h"
 
 void TaskClear::Queues(EnumNoteType type, int value) {
     struct Note {

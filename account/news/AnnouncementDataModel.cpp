@@ -2,12 +2,12 @@
 
 #include <nlohmann/json.hpp>
 
-#include "shell/InLanguage.h"
-#include "shell/Strings.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
+#include "shell/InLanguage.h"
+#include "shell/Strings.h"
 
 using nlohmann::json;
 

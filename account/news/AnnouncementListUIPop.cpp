@@ -1,7 +1,5 @@
 #include "account/news/AnnouncementListUIPop.h"
 
-#include "shell/Pictures.h"
-#include "shell/Strings.h"
 #include "account/settings/WebPages.h"
 #include "data/KivoGameDataController.h"
 #include "engine/core/DateTime.h"
@@ -13,6 +11,8 @@
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "framework/web/ZVWebRequest.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 
 static constexpr const char *kReadIds = "Announcement.Guids", *kHiddenDay = "Announcement.NoDisplay";
 static constexpr int kFetchMilliseconds = 5000, kPublished = 967;
@@ -40,7 +40,8 @@ void AnnouncementListUIPop::OnStart() {
 }
 
 Task<> AnnouncementListUIPop::FetchAnnouncements() {
-    std::string url = KivoGameDataController::ContentAddress + "Announcemen/" + kProgramVersion + "/announcemen.json";
+    std::string url =
+        KivoGameDataController::ContentAddress + "Announcemen/" + kProgramVersion + "/announcemen.json";
     try {
         std::string document =
             co_await Net::ZVWebRequest::LoadWebDataAsync<std::string>(url, kFetchMilliseconds).Task();

@@ -2,8 +2,8 @@
 // has hidden it for the day; the home page opens it without that choice: ["HideToggleNoDisplay"].
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "account/news/AnnouncementDataModel.h"
+#include "shell/MessagePops.h"
 
 // The ids of the announcements that the player has opened.
 using ReadAnnouncements = std::set<std::string>;

@@ -1,14 +1,14 @@
 #include "account/profile/InputTextUIPop.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
-#include "shell/Services.h"
 #include "account/WrittenText.h"
 #include "account/profile/InputUserNameUIPop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 
 static constexpr int kCodeTitle = 1057, kConfirm = 9903, kCodeHint = 50106;
 static constexpr int kNameTitle = 1060, kRename = 9925, kNameHint = 50107;

@@ -2,9 +2,9 @@
 // player another name, and the receiver then gets ["UpdateUserName"]; ["NumberGet"] redeems a reward code.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "account/settings/SwitchLanguagePop.h"
 #include "engine/ui/UIInput.h"
+#include "shell/MessagePops.h"
 
 class InputTextUIPop : public MessagePopBase {
     PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText),

@@ -1,12 +1,12 @@
 #include "account/profile/InputUserNameUIPop.h"
 
-#include "shell/InLanguage.h"
-#include "shell/Notice.h"
-#include "shell/Services.h"
 #include "account/AccountSystem.h"
 #include "account/WrittenText.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Random.h"
+#include "shell/InLanguage.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 
 static constexpr int kUnusable = 589, kForbiddenWord = 1027;
 

@@ -1,8 +1,8 @@
 // Asks a new player for a name, and proposes one. It closes once the server knows the name.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "engine/ui/UIInput.h"
+#include "shell/MessagePops.h"
 
 class InputUserNameUIPop : public MessagePopBase {
     PANEL(InputUserNameUIPop, MessagePopBase, field(_inputFieldEditText), action(BeginOnUserNameEdit))

@@ -1,12 +1,12 @@
 #include "account/profile/PersonalProfilePop.h"
 
-#include "shell/Notice.h"
-#include "shell/Services.h"
 #include "account/AccountSystem.h"
 #include "account/profile/InputTextUIPop.h"
 #include "data/tables/Texts.h"
 #include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 
 static constexpr int kNotSaved = 1121, kSaveIt = 1122, kDontSave = 1119, kSave = 1120, kCopied = 1034,
                      kIdCopied = 1035;

@@ -2,9 +2,9 @@
 // yet come last and can't be chosen.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "account/profile/Slot_HeadIcon.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "shell/MessagePops.h"
 
 class PersonalProfilePop : public MessagePopBase {
     PANEL(PersonalProfilePop, MessagePopBase, field(previewAvatarSlot), field(userNameText),

@@ -1,9 +1,9 @@
 #include "account/profile/SwitchUserIconUIPop.h"
 
-#include "shell/GameApplication.h"
-#include "shell/Services.h"
 #include "account/AccountSystem.h"
 #include "account/profile/PersonalProfilePop.h"
+#include "shell/GameApplication.h"
+#include "shell/Services.h"
 
 void SwitchUserIconUIPop::Initialize() {
     _historysIds = {"11101-111101_MonsterIcon", "11102-111102_MonsterIcon",

@@ -3,9 +3,9 @@
 // ["UpdateUserIcon"].
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "account/settings/SwitchLanguagePop.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "shell/MessagePops.h"
 
 class SwitchUserIconUIPop : public MessagePopBase {
     PANEL(SwitchUserIconUIPop, MessagePopBase, field(_loopScrollRectUserIcon), action(OnDetermine),

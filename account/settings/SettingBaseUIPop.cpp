@@ -1,7 +1,7 @@
 #include "account/settings/SettingBaseUIPop.h"
 
-#include "shell/GameSetting.h"
 #include "framework/audio/AudioManager.h"
+#include "shell/GameSetting.h"
 
 using Switch = GameSetting::SwitchSetting;
 

@@ -2,8 +2,8 @@
 // change counts at once and lasts.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/IntervalSlider.h"
+#include "shell/MessagePops.h"
 
 class SettingBaseUIPop : public MessagePopBase {
     PANEL(SettingBaseUIPop, MessagePopBase, field(_toggleVFX), field(_toggleHP),

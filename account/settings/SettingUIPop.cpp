@@ -1,14 +1,15 @@
 #include "account/settings/SettingUIPop.h"
 
-#include "shell/Notice.h"
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "account/profile/InputTextUIPop.h"
 #include "account/settings/SwitchLanguagePop.h"
 #include "account/settings/WebPages.h"
 #include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/book/MonsterFilesPop.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Services.h"
 #include "story/help/HelperPops.h"
 
 static constexpr int kLanguage = 1005, kMail = 1018, kCopied = 1045, kMailCopied = 1044, kLocked = 1059,

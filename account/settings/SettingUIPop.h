@@ -2,9 +2,9 @@
 // linked to, help, support, reward codes and the monster book.
 #pragma once
 
-#include "shell/AutoSwitchTextService.h"
 #include "account/SignIn.h"
 #include "account/settings/SettingBaseUIPop.h"
+#include "shell/AutoSwitchTextService.h"
 
 class SettingUIPop : public SettingBaseUIPop {
     PANEL(SettingUIPop, SettingBaseUIPop, field(_astsLanguage), field(_astsMail), field(_imageFanPageIcon),

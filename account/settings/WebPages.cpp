@@ -1,7 +1,7 @@
 #include "account/settings/WebPages.h"
 
-#include "shell/InLanguage.h"
 #include "framework/platform/PlatformBridges.h"
+#include "shell/InLanguage.h"
 
 using Language = GameSetting::LanguageType;
 

@@ -1,13 +1,12 @@
 // Tells the server how a battle ended, applies what that changes and shows the result. Each kind of battle
 // has a request of its own.
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
 #include "modes/altar/AltarSystem.h"
@@ -18,6 +17,8 @@
 #include "modes/material/ActionSystem.h"
 #include "modes/tower/TowerSystem.h"
 #include "net/packets/StagePacket.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "social/guild/GuildSystem.h"
 #include "social/ranking/GrailSystem.h"
 

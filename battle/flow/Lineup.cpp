@@ -1,6 +1,6 @@
 // Who stands where before the fight: the player's stored team, and what the stage, or the opponent, sets
 // against it.
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Guilds.h"
@@ -12,6 +12,7 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
 #include "monsters/ModelKey.h"
+#include "shell/Services.h"
 
 static constexpr int kShowArrival = 1000;          // ms
 static constexpr const char* kArrival = "100502";  // a cloud of dust

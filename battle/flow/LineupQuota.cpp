@@ -1,7 +1,8 @@
 #include "battle/flow/LineupQuota.h"
 
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "modes/arena/ArenaData.h"
+#include "shell/Services.h"
 
 static bool IsArena() {
     return BattleSetting::StageType == BattleSetting::Arena ||

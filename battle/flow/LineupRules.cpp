@@ -1,9 +1,10 @@
 #include "battle/flow/LineupRules.h"
 
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Modes.h"
+#include "shell/Services.h"
 
 enum OccupationType { General = 1, Special, Partner };
 static constexpr int kHighestRarity = 3;

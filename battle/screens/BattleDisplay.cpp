@@ -1,12 +1,13 @@
 #include "battle/screens/BattleDisplay.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/screens/PauseUIPop.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "framework/ui/ZVRectTransformUtility.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 static constexpr float kElite = 1.5f, kBoss = 2.5f;  // times the usual size
 

@@ -1,12 +1,13 @@
 #include "battle/screens/BattleMainPage.h"
 
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/screens/BattleBonus.h"
 #include "data/tables/Modes.h"
 #include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
+#include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 static Ref<GuideSystem> Guide() { return GameApplication::Instance()->GetSystem<GuideSystem>(); }

@@ -1,11 +1,10 @@
 #include "battle/screens/BattleMainPageBase.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "battle/screens/BattleName.h"
 #include "battle/screens/PageCanvas.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
@@ -15,6 +14,9 @@
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "modes/material/ActionSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
 

@@ -1,11 +1,12 @@
 #include "battle/screens/BattleName.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "modes/altar/AltarSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 static constexpr int kStage = 203, kAllIslesAwake = 228, kHardStage = 1610, kArena = 603, kTower = 421,
                      kMorning = 2487, kAfternoon = 2491, kDiceBoard = 40115;

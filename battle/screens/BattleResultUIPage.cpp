@@ -1,13 +1,14 @@
 #include "battle/screens/BattleResultUIPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 void VFX_100067::SetNumber(int points) {
     constexpr int kMost = 99;

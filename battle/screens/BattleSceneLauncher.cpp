@@ -1,17 +1,19 @@
 #include "battle/screens/BattleSceneLauncher.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "modes/arena/ArenaData.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 static constexpr int kPlainFloor = 10100, kPlainMusic = 11001, kPlainTime = 180;
 

@@ -1,11 +1,12 @@
 #include "battle/screens/FriendSupport.h"
 
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Modes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/Services.h"
 
 std::array<FriendSupport::Friend, 2> FriendSupport::Friends() {
     if (BattleSetting::StageType != BattleSetting::Cursade_Multi) return {};

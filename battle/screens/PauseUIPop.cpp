@@ -1,9 +1,10 @@
 #include "battle/screens/PauseUIPop.h"
 
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleName.h"
 #include "engine/core/Format.h"
+#include "shell/Services.h"
 
 // Of a guild's battle players also read who the boss is.
 static std::string Heading() {

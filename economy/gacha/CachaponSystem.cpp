@@ -1,11 +1,11 @@
 #include "economy/gacha/CachaponSystem.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 
 using Rarity = Enum_MonsterRarityType;
 
@@ -17,6 +17,10 @@ std::string cachaponMonsterData::IconKey() const {
 }
 
 // ---------------------------------------------------------------- pools
+
+std::vector<LoginLoad> CachaponSystem::LoginLoads() {
+    return {{28, 0.92f, [this] { return GetAllPoolRateList(false); }}};
+}
 
 std::vector<int> CachaponSystem::GetCurPools() const {
     constexpr int kFirstPool = 6001;

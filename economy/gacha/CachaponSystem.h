@@ -4,9 +4,9 @@
 //     recruitment->Draw(pool, 10, price, [](int errorCode, const DrawnMonsters& monsters) { ... });
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "data/tables/Shop.h"
 #include "net/packets/CachaponPacket.h"
+#include "shell/FeatureSystem.h"
 
 enum class Enum_MonsterRarityType { None, N, R, UR, LimitUR };
 
@@ -32,6 +32,7 @@ using DrawnMonsters = std::vector<cachaponMonsterData>;
 
 class CachaponSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     static constexpr int URPacketItemID = 303;  // the whistle that a player's first draw is made with
 
     MapOf<int32_t, CachaponDataModel> CachaponDataList;

@@ -52,6 +52,11 @@ static bool IsOffered(const ZVCommodityList& good) {
 
 // ---------------------------------------------------------------- fetching
 
+std::vector<LoginLoad> ShopSystem::LoginLoads() {
+    return {{22, 0.72f, [this] { return GetCommodityList(EnumStoreType::CashShop, false); }},
+            {23, 0.76f, [this] { return GetCommodityList(EnumStoreType::LimitActivityShop, false); }}};
+}
+
 Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
     return m_shopPacket.SendCommodityListGet(
         int(storeType),

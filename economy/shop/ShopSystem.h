@@ -5,13 +5,14 @@
 //     shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold);   // is told to it too
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "data/tables/Shop.h"
 #include "framework/store/PurchasingService.h"
 #include "net/packets/ShopPacket.h"
+#include "shell/FeatureSystem.h"
 
 class ShopSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     // Screens hold on to the goods that they show.
     using Goods = std::vector<std::shared_ptr<ZVCommodityList>>;
 

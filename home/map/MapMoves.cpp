@@ -1,11 +1,13 @@
 // What the map shows after a victory: the marker walks to the next node, or leaves for the next island. The
 // states that are set here are those of Map_Marker.anim, Map_Flag.anim and Map_Cloud.anim.
-#include "shell/Services.h"
+#include "battle/BattleSetting.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/map/MapUIPage.h"
+#include "shell/Services.h"
 
 // ---------------------------------------------------------------- which way
 
@@ -156,6 +158,12 @@ Routine MapUIPage::RaiseFlag(Ref<Animator> flag) {
         flag->SetTrigger(IsHell() ? "Hell_flag_loop" : "Win");
     }
     co_await WaitSeconds(0.75f);
+}
+
+std::vector<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTriggerType triggerType) const {
+    int won = User().GameStage() - 1;
+    if (won <= 1 || BattleSetting::StageType == BattleSetting::Main_Line_Hard) return {};
+    return Tables().SelectStageDialogue(won, int(triggerType));
 }
 
 // What is said when a big island has been won.

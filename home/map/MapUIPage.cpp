@@ -1,15 +1,17 @@
 #include "home/map/MapUIPage.h"
 
-#include "shell/Notice.h"
-#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
+#include "data/tables/StageRows.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/map/WorldMapPop.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 // Stages of the main line that open what the page leads to.

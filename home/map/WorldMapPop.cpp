@@ -1,8 +1,9 @@
 #include "home/map/WorldMapPop.h"
 
-#include "shell/Services.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Services.h"
 
 void WorldMapPop::ReceiveMessage(const ValueList& parameters) {
     auto* command = parameters.at(0).Try<std::string>();

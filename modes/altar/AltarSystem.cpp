@@ -1,7 +1,18 @@
 #include "modes/altar/AltarSystem.h"
 
-#include "shell/GameSetting.h"
 #include "modes/ModeTeam.h"
+#include "shell/GameSetting.h"
+
+std::vector<LoginLoad> AltarSystem::LoginLoads() {
+    auto team = [this](BattleSetting::AltarType door) {
+        return [=, this] { return SendGetAltarBattleTeamAsync(door, {}, false); };
+    };
+    return {{10, 0.37f, team(BattleSetting::Sun_Door)},
+            {11, 0.39f, team(BattleSetting::Cloud_Door)},
+            {12, 0.4f, team(BattleSetting::Wind_Door)},
+            {13, 0.42f, team(BattleSetting::Thunder_Door)},
+            {14, 0.44f, team(BattleSetting::Rain_Door)}};
+}
 
 static ModeTeam DoorTeam(AltarSystem::AltarType type) {
     size_t door = size_t(type) - 1;

@@ -1,12 +1,13 @@
 // The five altars. Each is fought with a team of its own, the team of its door.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "battle/BattleSetting.h"
 #include "net/packets/AltarPacket.h"
+#include "shell/FeatureSystem.h"
 
 class AltarSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     using AltarType = BattleSetting::AltarType;
 
     // All raise ArgumentException when there is no such altar.

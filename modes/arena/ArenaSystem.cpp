@@ -8,6 +8,11 @@ static ModeTeam Defence() {
     return {User().UserArenaDefMonsterTeam, &UserMonsterDataModel::IsArenaDefBattle};
 }
 
+std::vector<LoginLoad> ArenaSystem::LoginLoads() {
+    return {{8, 0.34f, [this] { return SendArenaTeamGetAsync(1, {}, false); }},
+            {9, 0.36f, [this] { return SendArenaTeamGetAsync(2, {}, false); }}};
+}
+
 Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading) {
     auto apply = [teamType](const ZVRR_ArenaTeamGet& answer) {
         if (teamType == AttackTeam) Attack().Load(answer._DataList);

@@ -1,12 +1,13 @@
 // The arena, where players fight each other's teams.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "modes/arena/ArenaData.h"
 #include "net/packets/ArenaPacket.h"
+#include "shell/FeatureSystem.h"
 
 class ArenaSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     enum TeamType { AttackTeam = 1, DefenceTeam };
 
     Task<bool> SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading);

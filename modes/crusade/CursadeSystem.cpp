@@ -1,5 +1,6 @@
 #include "modes/crusade/CursadeSystem.h"
 
+#include "battle/BattleSetting.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
@@ -23,6 +24,11 @@ static CursadeMenuDeta StageOf(const DareRewardDataModel& row, bool cleared) {
     stage.DailyDoubleEnd = row.DailyDoubleEnd;
     stage.IsClearToday = cleared;
     return stage;
+}
+
+std::vector<LoginLoad> CursadeSystem::LoginLoads() {
+    return {{18, 0.6f, [this] { return GetCursadeStageList(false); }},
+            {19, 0.64f, [this] { return GetCanHelpFriendList(false); }}};
 }
 
 void CursadeSystem::Initialize() {

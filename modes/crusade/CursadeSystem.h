@@ -2,8 +2,8 @@
 // monsters of friends.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/CursadePacket.h"
+#include "shell/FeatureSystem.h"
 
 enum class Enum_CursadeType { Single = 1, Friend };
 enum class Enum_CursadeDifficulty { Easy = 1, Normal, Hard, Hell };
@@ -22,6 +22,7 @@ struct CursadeMenuDeta {
 
 class CursadeSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     std::vector<CursadeMenuDeta> DailyCursadeList_Single, DailyCursadeList_Friend;
     bool bReGetStageList = false;              // the lists are out of date
     std::vector<int64_t> CanHelpFriendIDList;  // who can still help today

@@ -1,8 +1,12 @@
 #include "modes/daily/DailyChallengeSystem.h"
 
-#include "shell/GameSetting.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
+#include "shell/GameSetting.h"
+
+std::vector<LoginLoad> DailyChallengeSystem::LoginLoads() {
+    return {{33, 1, [this] { return SendArenaGetDataAsync({}); }}};
+}
 
 void DailyChallengeSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &DailyChallengeSystem::ReLoadDailyChallengeData);

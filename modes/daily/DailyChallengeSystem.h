@@ -1,11 +1,12 @@
 // The daily challenge: one stage before noon and another after, which can be cleared once each.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/DailyChallengePacket.h"
+#include "shell/FeatureSystem.h"
 
 class DailyChallengeSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     enum class StageStatus { Not_Clearance, Clearance };
 
     // The rest counts only while it is ready.

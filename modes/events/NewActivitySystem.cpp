@@ -2,6 +2,10 @@
 
 #include "data/tables/GameTables.h"
 
+std::vector<LoginLoad> NewActivitySystem::LoginLoads() {
+    return {{30, 0.97f, [this] { return UpdateRichMan(false); }}};
+}
+
 void NewActivitySystem::UpdateActivityData() {
     enum { kDiceBoard = 1, kCardGame };
     activities.clear();

@@ -1,14 +1,15 @@
 // The events for a limited time and their games.
 #pragma once
 
-#include "shell/FeatureSystem.h"
-#include "shell/GameSetting.h"
 #include "data/tables/Events.h"
 #include "economy/ItemSystem.h"
 #include "net/packets/RichManPacket.h"
+#include "shell/FeatureSystem.h"
+#include "shell/GameSetting.h"
 
 class NewActivitySystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     // Announced, running or paying out, in the order in which they are shown; as of the last update.
     RowsOf<MainActivityDataModel> activities;
     void UpdateActivityData();

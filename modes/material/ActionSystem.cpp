@@ -1,9 +1,10 @@
 #include "modes/material/ActionSystem.h"
 
-#include "shell/GameSetting.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/RedDotSystem.h"
 
 static DateTime Moment(const std::string& text) {
     return DateTime::ParseExact(text, "yyyy/MM/dd HH:mm:ss fff");
@@ -49,6 +50,11 @@ void actionMenuData::UpdateTipState() {
                     now.TimeOfDay() <= DoubleEndTime;
 }
 
+std::vector<LoginLoad> ActionSystem::LoginLoads() {
+    return {{16, 0.52f, [this] { return SendAllMaterialRecordGet({}, false); }},
+            {17, 0.56f, [this] { return SendStageGetMaterialWinListAsync({}, false); }}};
+}
+
 void ActionSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &ActionSystem::OnTimeUpdate);
     LoadFromDB();
@@ -68,7 +74,19 @@ void ActionSystem::LoadFromDB() {
         stage->CanClearance = _canClearanceActionId.contains(row.ActiveId);
         ActionMenuList.Set(row.ActiveId, std::move(stage));
     }
-    if (auto dots = System<RedDotSystem>()) dots->UpdateActiveTip();
+    UpdateActiveTip();
+}
+
+void ActionSystem::UpdateActiveTip() {
+    auto dots = System<RedDotSystem>();
+    if (!dots) return;  // they come later than this service
+    for (auto [page, dot] : {std::pair(Enum_ActionPageType::DailyPage, Enum_RedDotType::Active_PgDaily),
+                             {Enum_ActionPageType::ChallegePage, Enum_RedDotType::Active_PgChallege},
+                             {Enum_ActionPageType::SpecialPage, Enum_RedDotType::Active_PgSpecial}}) {
+        auto open = GetCurPageDataList(page);
+        dots->SetRedDot(dot, std::any_of(open.begin(), open.end(),
+                                         [](const auto& stage) { return stage->DoubleWorkTip; }));
+    }
 }
 
 std::vector<std::shared_ptr<actionMenuData>> ActionSystem::GetCurPageDataList(

@@ -2,8 +2,8 @@
 // a few times a day.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/ActionMenuPacket.h"
+#include "shell/FeatureSystem.h"
 
 enum class Enum_ActionPageType { DailyPage = 1, ChallegePage, SpecialPage };
 
@@ -36,11 +36,14 @@ struct actionMenuData {
 
 class ActionSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     // The stages of a page that are open now, in the table's order.
     std::vector<std::shared_ptr<actionMenuData>> GetCurPageDataList(Enum_ActionPageType pageType) const;
     std::shared_ptr<actionMenuData> GetActivityData(int id) const;
 
     // All stages anew, with a whole day's battles left.
+    // A page of stages shines while one of them gives more than usual.
+    void UpdateActiveTip();
     void LoadFromDB();
     // What has been used of them today.
     Task<bool> SendAllMaterialRecordGet(Done callback, bool isLoading);

@@ -7,6 +7,10 @@ static ModeTeam Team() {
     return {User().UserMagicTowerMonsterTeam, &UserMonsterDataModel::IsMagicTowerBattle};
 }
 
+std::vector<LoginLoad> TowerSystem::LoginLoads() {
+    return {{15, 0.48f, [this] { return SendTowerGetTeamAsync({}, false); }}};
+}
+
 Task<bool> TowerSystem::SendTowerGetTeamAsync(Done callback, bool isLoading) {
     auto apply = [](const ZVRR_TowerTeamGet& answer) { Team().Load(answer._DataList); };
     return m_TowerPacket.SendTowerGetTeamAsync(

@@ -4,6 +4,7 @@
 #include "data/tables/GameTables.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/RedDotSystem.h"
 
 void MonsterSystem::UpdateArmRedDotState() {
     auto& tables = GameTables::Current();

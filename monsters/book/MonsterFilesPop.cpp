@@ -1,10 +1,11 @@
 #include "monsters/book/MonsterFilesPop.h"
 
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "data/tables/CollectionBook.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
+#include "shell/Pictures.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Services.h"
 
 using Status = MonsterSystem::BookStatus;
 

@@ -1,10 +1,11 @@
 #include "social/friends/SocialPop.h"
 
-#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
+#include "shell/RedDotSystem.h"
+#include "shell/Services.h"
 #include "social/friends/AddFriendPop.h"
 #include "social/friends/FriendCells.h"
 #include "social/friends/FriendListPops.h"

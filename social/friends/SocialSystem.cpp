@@ -4,6 +4,7 @@
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/RedDotSystem.h"
 
 // Whether there is something to apply; developers are told when there isn't.
 template <class Answer>
@@ -11,6 +12,15 @@ static bool Arrived(int errorCode, const std::shared_ptr<Answer>& answer, std::s
     if (errorCode == 0 && answer) return true;
     ZVDebugMsg::CustomDebugLog(Format(note, errorCode), "red");
     return false;
+}
+
+std::vector<LoginLoad> SocialSystem::LoginLoads() {
+    return {{20, 0.68f, [this] { return UpdateMyFriendList(false); }},
+            {21, 0.72f, [this] { return UpdateWaitCheckList(false); }},
+            {24, 0.76f, [this] { return CheckOfflineReward(false); }},
+            {25, 0.8f, [this] { return GetSupportTeam(); }},
+            {29, 0.95f, [this] { return UpdateStagePointRewardList({}, false); }},
+            {31, 1, [this] { return GetFriendLoveInfo({}, false); }}};
 }
 
 // A handler may ask again and wait for that answer: those are told the next time.

@@ -5,13 +5,16 @@
 //     social->UpdateMyFriendList(true);
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/FriendPacket.h"
+#include "shell/FeatureSystem.h"
 #include "social/friends/FriendData.h"
 #include "social/friends/StagePointRewards.h"
 
+enum class Enum_RedDotType;
+
 class SocialSystem : public FeatureSystem, public StagePointRewards {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     static constexpr size_t kMostFriends = 30;
     static constexpr int kMostGifts = 30;  // a day, each way
 

@@ -1,6 +1,7 @@
 #include "social/mail/MailSystem.h"
 
 #include "framework/ZVDebugMsg.h"
+#include "shell/RedDotSystem.h"
 
 static UserMail Read(const ZVUserMailList& row) {
     return {row._MailId,
@@ -33,6 +34,10 @@ Task<bool> MailSystem::SendMailGetListPacket(Done callback) {
             if (callback) callback(0);
         },
         false);
+}
+
+void MailSystem::CheckMailRedDot() {
+    System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Mail_Main, MailNewCount() > 0);
 }
 
 int MailSystem::MailNewCount() const {

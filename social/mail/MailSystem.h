@@ -1,8 +1,8 @@
 // The player's mailbox, as it was when it was last fetched.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/MailPacket.h"
+#include "shell/FeatureSystem.h"
 
 struct UserMail {
     enum Status { NewGift = 10, OpenedGift = 20, NewLetter = 30, Claimed = 40, OpenedLetter = 50 };
@@ -19,6 +19,7 @@ class MailSystem : public FeatureSystem {
 public:
     const OrderedMap<int64_t, UserMail>& UserMails() const { return _userMails; }
     int MailNewCount() const;
+    void CheckMailRedDot();
 
     // The mailbox is emptied first and stays so when this fails; the callback only hears of success.
     Task<bool> SendMailGetListPacket(Done callback);

@@ -1,6 +1,12 @@
 #include "social/ranking/GrailSystem.h"
 
 #include "framework/ZVDebugMsg.h"
+#include "shell/RedDotSystem.h"
+
+std::vector<LoginLoad> GrailSystem::LoginLoads() {
+    return {{34, 1, [this] { return SendGetGrailCountAsync({}); }},
+            {35, 1, [this] { return SendGetGrailHistoryAsync({}); }}};
+}
 
 void GrailSystem::Initialize() {
     for (const auto& row : Tables().SelectAllGrailTasks())

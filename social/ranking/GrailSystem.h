@@ -2,12 +2,13 @@
 // each; who has done that share when the goal is reached can claim the reward, once.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "data/tables/Tasks.h"
 #include "net/packets/ItemPacket.h"
+#include "shell/FeatureSystem.h"
 
 class GrailSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     using GrailTask = std::shared_ptr<GrailTaskDataModel>;
 
     const std::vector<GrailTask>& GrailTasks() const { return grailTasks; }

@@ -3,6 +3,10 @@
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 
+std::vector<LoginLoad> RankSystem::LoginLoads() {
+    return {{27, 0.88f, [this] { return GetRankList(1, false, {}); }}};
+}
+
 Task<bool> RankSystem::GetRankList(int StageType, bool bLoading, Done callback) {
     return m_RankPacket.GetRankList(
         StageType,

@@ -1,11 +1,12 @@
 // The ranking of all players by the stages they have cleared.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "net/packets/RankPacket.h"
+#include "shell/FeatureSystem.h"
 
 class RankSystem : public FeatureSystem {
 public:
+    std::vector<LoginLoad> LoginLoads() override;
     std::vector<ZVDailyStageList> RankList;  // best first
     int GetSelfPoint() const { return SelfRankPoint; }
 

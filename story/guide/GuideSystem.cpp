@@ -2,6 +2,11 @@
 
 #include "framework/ui/UIManager.h"
 
+void GuideSystem::Initialize() {
+    if (auto canvas = GameApplication::Instance()->GuideCanvas()) SetGuideCanvas(canvas);
+    GameApplication::Instance()->OnSessionEnd.Add(this, &GuideSystem::CloseGuidebook);
+}
+
 bool GuideSystem::OpenGuidebook(const std::string& key) {
     constexpr const char* kOverlay = "Pop_Guide";
     auto manager = UIManager::Instance();

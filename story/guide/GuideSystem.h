@@ -1,13 +1,13 @@
 // The tutorial: guidebooks, whose pages lie over the living screens and point at one control after another.
 #pragma once
 
-#include "shell/FeatureSystem.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/ui/UICanvas.h"
+#include "shell/FeatureSystem.h"
 
 class GuideSystem : public FeatureSystem {
 public:
-    // A canvas above all others, shown while a guidebook is open. The application sets it once.
+    // A canvas above all others, shown while a guidebook is open.
     void SetGuideCanvas(Ref<UICanvas> canvas) {
         _guideCanvas = std::move(canvas);
         _guideCanvas->SetActive(false);
@@ -33,6 +33,9 @@ public:
     // The first lessons are under way, and the player is led through them.
     bool IsBeginnerTrain = false;
     Event<> OnSkipBeginnerTrain;
+
+protected:
+    void Initialize() override;
 
 private:
     static std::string Key(std::string_view setting) {

@@ -1,3 +1,4 @@
+#include "battle/BattleSetting.h"
 #include "tests/app/ServicesFixture.h"
 
 using Battle = BattleSetting;

@@ -1,5 +1,6 @@
 // The formation page over the battle's own scene, with the monsters that everybody begins with: three
 // partners, who are in the team, and two others.
+#include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/flow/LineupRules.h"
 #include "battle/screens/BattleLayoutMainPage.h"

@@ -1,5 +1,6 @@
-#include "shell/GameSetting.h"
 #include "home/TaskSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/RedDotSystem.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {

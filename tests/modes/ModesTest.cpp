@@ -7,6 +7,7 @@
 #include "modes/events/NewActivitySystem.h"
 #include "modes/material/ActionSystem.h"
 #include "modes/tower/TowerSystem.h"
+#include "shell/RedDotSystem.h"
 #include "social/friends/SocialSystem.h"
 #include "tests/app/ServicesFixture.h"
 

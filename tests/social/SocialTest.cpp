@@ -1,6 +1,7 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "server/World.h"
+#include "shell/RedDotSystem.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
 #include "social/mail/MailSystem.h"
@@ -257,10 +258,9 @@ TEST_F(Social, TheGrailIsFilledByAll) {
 TEST_F(Social, NewMailShowsADot) {
     Begin();
     auto& mail = System<MailSystem>();
-    auto& dots = System<RedDotSystem>();
     Await(mail.SendMailGetListPacket({}));
     EXPECT_EQ(mail.MailNewCount(), 1) << "the welcome";
-    dots.CheckMailRedDot();
+    mail.CheckMailRedDot();
     EXPECT_TRUE(Dot(Enum_RedDotType::Mail_Main));
 
     ZVUserMailList read, twice, undated;
@@ -273,7 +273,7 @@ TEST_F(Social, NewMailShowsADot) {
     Keep(ZVRR_MailList{{read, twice, undated}});
     Await(mail.SendMailGetListPacket({}));
     EXPECT_EQ(mail.UserMails().Count(), 1);
-    dots.CheckMailRedDot();
+    mail.CheckMailRedDot();
     EXPECT_FALSE(Dot(Enum_RedDotType::Mail_Main));
 }
 
