@@ -107,6 +107,10 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         const char* message;
     } cases[] = {
         {"_title style", "_titel style", "shop:4: there is no field _titel in ShopPop"},
+        {"Cell _slots[0].label", "text hint",
+         "no widget is named _hint, a UIText of ShopPop; is hint meant?"},
+        {"Cell _slots[0].label", "button\n            text targetGraphic",
+         "shop:9: only the parts of its kind are bound to targetGraphic of UIButton"},
         {" _cell=Cell", "", "shop:2: no widget is named _cell, a SceneObject of ShopPop"},
         {"text _title", "group _title", "shop:4: _title (UIRect) has no \"size\""},
         {"text _title style=title text=2712", "group _title", "_title of ShopPop is a UIText, which"},
