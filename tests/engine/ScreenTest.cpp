@@ -149,6 +149,6 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
 TEST_F(ScreenTest, ADraftLoadsAsItIs) {
     std::string draft = DraftScreen(ShopPop::StaticType());
     EXPECT_NE(draft.find("\n    text _title\n"), std::string::npos) << draft;
-    EXPECT_NE(draft.find("\n    button _tabs\n"), std::string::npos) << draft;
+    EXPECT_NE(draft.find("\n    button _tabs copies=2\n"), std::string::npos) << draft;
     EXPECT_TRUE(BuildScreen(draft, "draft", "ShopPop"));
 }
