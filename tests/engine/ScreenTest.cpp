@@ -94,6 +94,10 @@ TEST_F(ScreenTest, TextsByNumberFollowTheLanguage) {
     language = "jp";
     Texts::TellLanguageChanged();
     EXPECT_EQ(shop._title->Text(), "jp2712");
+    auto& copy = SceneObject::Clone(shop._title);
+    language = "tc";
+    Texts::TellLanguageChanged();
+    EXPECT_EQ(copy.Text(), "tc2712");
     shop._title->SetText("sold out");
     Texts::TellLanguageChanged();
     EXPECT_EQ(shop._title->Text(), "sold out");
