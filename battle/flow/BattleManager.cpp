@@ -1,5 +1,6 @@
 #include "battle/flow/BattleManager.h"
 
+#include "data/tables/Skills.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 #include "battle/KivoExtension.h"
@@ -169,7 +170,7 @@ Task<> BattleManager::PlaceAll(PendingList side, const Ref<SceneObject>& points,
 static std::vector<SkillDataModel> Rows(const std::set<std::pair<int, int>>& skills) {
     std::vector<SkillDataModel> rows;
     for (auto [id, level] : skills)
-        if (auto row = Tables().SelectSkill(id, level)) rows.push_back(*row);
+        if (auto row = SelectSkill(id, level)) rows.push_back(*row);
     return rows;
 }
 

@@ -71,15 +71,15 @@ RewardItems Without(RewardItems items, bool (*empty)(const RewardItem&)) {
 // What the page shows is what the tables promise.
 RewardItems StageItems() {
     if (Hell())
-        return Without(Tables().SelectHellStage(BattleSetting::StageId)->GetItemDataEnumerable(),
+        return Without(SelectHellStage(BattleSetting::StageId)->GetItemDataEnumerable(),
                        [](const RewardItem& item) { return item.ItemId <= 0; });
     RewardItems items;
-    for (const auto& row : Tables().SelectStageRewardByStageId(BattleSetting::StageId))
+    for (const auto& row : SelectStageRewardByStageId(BattleSetting::StageId))
         items.push_back({row.ItemId, row.Quantity});
     return items;
 }
 RewardItems BonusItems() {
-    auto row = Tables().SelectStageBonus(BattleSetting::StageId, Hell() ? kHell : kMainLine);
+    auto row = SelectStageBonus(BattleSetting::StageId, Hell() ? kHell : kMainLine);
     return Without(row ? row->GetBonusItemDataEnumerable() : RewardItems(),
                    [](const RewardItem& item) { return item.ItemId <= 0 || item.ItemQuantity <= 0; });
 }
@@ -204,7 +204,7 @@ Task<int> ReportDailyChallenge(Ended ended) {
     co_await System<DailyChallengeSystem>()->SendArenaGetRewardAsync(stageId, time, ended.power,
                                                                      ended.enemyPower, answer.Taken());
     if (answer.error != 0) co_return answer.error;
-    auto stage = Tables().SelectDailyChallengeStage(stageId);
+    auto stage = SelectDailyChallengeStage(stageId);
     int bonus = answer.data->_BounsReward;
     auto items = Without(bonus == 1 ? stage->GetAllItemDataEnumerable() : stage->GetItemDataEnumerable(),
                          [](const RewardItem& item) { return item.ItemId <= 0; });
@@ -217,7 +217,7 @@ Task<int> ReportDailyChallenge(Ended ended) {
 Task<int> ReportGuild(Ended ended) {
     constexpr int kEnded = 1;
     int stageId = BattleSetting::GuildBattle.StageId();
-    int active = Tables().SelectGuildStage(stageId)->ActiveValue;
+    int active = SelectGuildStage(stageId)->ActiveValue;
     int64_t left = 0;
     for (const auto& [point, enemy] : KivoCommon::_EnemyRole) left += enemy->HP();
     int damage = int(std::clamp<int64_t>(BattleSetting::GuildBattle.RemainHp - left, 0, INT32_MAX));
@@ -246,9 +246,8 @@ Task<int> ReportRichMan(Ended ended) {
     if (answer.error != 0) co_return answer.error;
     events->RichManBattleResult = ended.Won() ? 1 : 2;
     if (!ended.Won()) co_return co_await Page::OpenFailed(Page::Activity_RichMan_Failed), 0;
-    auto items =
-        Without(Tables().SelectNewStageInfo(BattleSetting::RichManActivity.StageId)->GetItemDataEnumerable(),
-                [](const RewardItem& item) { return item.ItemId <= 0; });
+    auto items = Without(SelectNewStageInfo(BattleSetting::RichManActivity.StageId)->GetItemDataEnumerable(),
+                         [](const RewardItem& item) { return item.ItemId <= 0; });
     co_await Page::Open({"Victory", ColumnOf(items, &RewardItem::ItemId),
                          ColumnOf(items, &RewardItem::ItemQuantity), Page::Activity_RichMan_Victory});
     co_return 0;

@@ -3,8 +3,11 @@
 #include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/Growth.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Monsters.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
@@ -180,7 +183,7 @@ static float HPFactor() {
 static std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId,
                                                          int level, int star, float sizeScale,
                                                          float strength) {
-    auto data = Tables().SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
+    auto data = SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
     if (!data) {
         ZVDebugMsg::CustomDebugLog(
             Format("資料庫無該資料 MonsterId:{0}, OccupationId:{1}, RarityId:{2}, Star:{3}, "
@@ -192,7 +195,7 @@ static std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rari
     data->RoleHP = std::llrint(float(data->RoleHP) * HPFactor());
     auto monster = std::make_shared<UserMonsterDataModel>(
         MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
-        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
+        SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
     monster->MandatorySelectSkill();
     return monster;
 }
@@ -206,24 +209,24 @@ static void ForEachEnemy(const std::function<void(const IEnemyData&)>& add) {
     int stage = BattleSetting::StageId;
     switch (BattleSetting::StageType) {
         case BattleSetting::MagicTower:
-            return ForEachEnemy(Tables().SelectTowerStagetByLayerId(BattleSetting::MagicTowerLayerId), add);
+            return ForEachEnemy(SelectTowerStagetByLayerId(BattleSetting::MagicTowerLayerId), add);
         case BattleSetting::Altar:
-            return ForEachEnemy(Tables().SelectAltarStage(BattleSetting::AltarId), add);
+            return ForEachEnemy(SelectAltarStage(BattleSetting::AltarId), add);
         case BattleSetting::Daily_Challenge:
-            return ForEachEnemy(
-                Tables().SelectDailyChallengeEnemyByStageId(BattleSetting::DailyChallenge.StageId), add);
+            return ForEachEnemy(SelectDailyChallengeEnemyByStageId(BattleSetting::DailyChallenge.StageId),
+                                add);
         case BattleSetting::Guild:
-            if (auto boss = Tables().SelectGuildStage(BattleSetting::GuildBattle.StageId())) add(*boss);
+            if (auto boss = SelectGuildStage(BattleSetting::GuildBattle.StageId())) add(*boss);
             return;
         case BattleSetting::Hell_Main_Line:
-            return ForEachEnemy(Tables().SelectHellStageEnemy(stage), add);
+            return ForEachEnemy(SelectHellStageEnemy(stage), add);
         case BattleSetting::Activity_RichMan:
-            return ForEachEnemy(Tables().SelectNewStageEnemy(BattleSetting::RichManActivity.StageId), add);
+            return ForEachEnemy(SelectNewStageEnemy(BattleSetting::RichManActivity.StageId), add);
         default:
             if (constexpr int kTraining = 5;
                 BattleSetting::StageType == BattleSetting::Main_Line && stage <= kTraining)
-                return ForEachEnemy(Tables().SelectGameTrain(stage, 1), add);
-            return ForEachEnemy(Tables().SelectGameStage(stage), add);
+                return ForEachEnemy(SelectGameTrain(stage, 1), add);
+            return ForEachEnemy(SelectGameStage(stage), add);
     }
 }
 
@@ -254,7 +257,7 @@ static MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces) 
     std::vector<MonsterEquipDataModel> rows;
     for (const auto& piece : pieces) {
         if (piece._EquipId == 0) continue;
-        if (auto row = Tables().SelectEquipMent(piece._EquipId, piece._EquipFluxing))
+        if (auto row = SelectEquipMent(piece._EquipId, piece._EquipFluxing))
             rows.push_back(*row);
         else
             ZVDebugMsg::CustomDebugLog(Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}",

@@ -21,7 +21,7 @@ MonsterList EligibleMonsters() {
     const std::map<int, int> places = {{General, battle->GeneralOccupationMaxQuantity()},
                                        {Special, battle->SpecialOccupationMaxQuantity()},
                                        {Partner, battle->MainBattleOccupationMaxQuantity()}};
-    auto altar = Tables().SelectAltarDefine(BattleSetting::StageAltarType);
+    auto altar = SelectAltarDefine(BattleSetting::StageAltarType);
     MonsterList eligible;
     for (const auto& [id, monster] : User().UserMonsters) {
         auto type = places.find(monster->MonsterData.OccupationType);

@@ -15,11 +15,11 @@ std::shared_ptr<IStageBonus> BattleBonus() {
     switch (BattleSetting::StageType) {
         case BattleSetting::Main_Line:
         case BattleSetting::Main_Line_Hard:
-            return Bonus(Tables().SelectStageBonus(BattleSetting::StageId, kMainLine));
+            return Bonus(SelectStageBonus(BattleSetting::StageId, kMainLine));
         case BattleSetting::Hell_Main_Line:
-            return Bonus(Tables().SelectStageBonus(BattleSetting::StageId, kHell));
+            return Bonus(SelectStageBonus(BattleSetting::StageId, kHell));
         case BattleSetting::Daily_Challenge:
-            return Bonus(Tables().SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
+            return Bonus(SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
         default:
             return nullptr;
     }

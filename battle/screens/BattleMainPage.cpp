@@ -102,7 +102,7 @@ static std::vector<Prize> PrizesOf(const IRewardItem* row) {
 static std::vector<Prize> CrusadePrizes() {
     constexpr int kCertain = 10'000;
     std::vector<Prize> prizes;
-    if (auto row = Tables().SelectDareReward(BattleSetting::StageId))
+    if (auto row = SelectDareReward(BattleSetting::StageId))
         for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
             prizes.push_back({{id, quantity}, chance >= kCertain});
     return prizes;
@@ -110,7 +110,7 @@ static std::vector<Prize> CrusadePrizes() {
 
 static std::vector<Prize> StagePrizes() {
     std::vector<Prize> prizes;
-    for (const auto& row : Tables().SelectStageRewardByStageId(BattleSetting::StageId))
+    for (const auto& row : SelectStageRewardByStageId(BattleSetting::StageId))
         prizes.push_back({{row.ItemId, row.Quantity}});
     return prizes;
 }
@@ -125,18 +125,17 @@ static std::vector<Prize> Prizes() {
         case Setting::Cursade_Multi:
             return CrusadePrizes();
         case Setting::Material:
-            return PrizesOf(Tables().SelectMaterialActive(Setting::ActionId).get());
+            return PrizesOf(SelectMaterialActive(Setting::ActionId).get());
         case Setting::MagicTower:
-            return PrizesOf(
-                Tables().SelectTowerReward(Setting::MagicTowerLayerId, Setting::MagicTowerRewardId).get());
+            return PrizesOf(SelectTowerReward(Setting::MagicTowerLayerId, Setting::MagicTowerRewardId).get());
         case Setting::Altar:
-            return PrizesOf(Tables().SelectAltarReward(Setting::AltarId).get());
+            return PrizesOf(SelectAltarReward(Setting::AltarId).get());
         case Setting::Daily_Challenge:
-            return PrizesOf(Tables().SelectDailyChallengeStage(Setting::DailyChallenge.StageId).get());
+            return PrizesOf(SelectDailyChallengeStage(Setting::DailyChallenge.StageId).get());
         case Setting::Hell_Main_Line:
-            return PrizesOf(Tables().SelectHellStage(Setting::StageId).get());
+            return PrizesOf(SelectHellStage(Setting::StageId).get());
         case Setting::Activity_RichMan:
-            return PrizesOf(Tables().SelectNewStageInfo(Setting::RichManActivity.StageId).get());
+            return PrizesOf(SelectNewStageInfo(Setting::RichManActivity.StageId).get());
         default:
             return {};
     }

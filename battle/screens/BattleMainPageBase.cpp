@@ -209,7 +209,7 @@ static ValueList PlaceOnMap() {
         case BattleSetting::Hell_Main_Line:
             return {"HellGeneralBattleScene"};
         case BattleSetting::Main_Line_Hard: {
-            auto stage = Tables().SelectStageInfo(BattleSetting::StageId);
+            auto stage = SelectStageInfo(BattleSetting::StageId);
             return stage ? ValueList{"GoToIslands", int(stage->IslandsId)} : ValueList{};
         }
         default:

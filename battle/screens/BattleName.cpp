@@ -12,7 +12,7 @@ static constexpr int kStage = 203, kAllIslesAwake = 228, kHardStage = 1610, kAre
                      kMorning = 2487, kAfternoon = 2491, kDiceBoard = 40115;
 
 static std::string HardStageName() {
-    auto stage = Tables().SelectStageInfo(BattleSetting::StageId);
+    auto stage = SelectStageInfo(BattleSetting::StageId);
     return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
 }
 

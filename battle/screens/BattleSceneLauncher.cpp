@@ -35,24 +35,24 @@ static std::shared_ptr<IStageData> FindStage() {
         case BattleSetting::Arena:
         case BattleSetting::Arena_Virtual:
         case BattleSetting::Arena_BattleLayout: {
-            auto enemy = Tables().SelectArenaEnemyinfo(ArenaLeague());
-            return enemy ? Stage(Tables().SelectStageInfo(enemy->StageId)) : nullptr;
+            auto enemy = SelectArenaEnemyinfo(ArenaLeague());
+            return enemy ? Stage(SelectStageInfo(enemy->StageId)) : nullptr;
         }
         case BattleSetting::MagicTower:
-            return Stage(Tables().SelectTowerReward(BattleSetting::MagicTowerLayerId,
-                                                    BattleSetting::MagicTowerRewardId));
+            return Stage(
+                SelectTowerReward(BattleSetting::MagicTowerLayerId, BattleSetting::MagicTowerRewardId));
         case BattleSetting::Altar:
-            return Stage(Tables().SelectAltarReward(BattleSetting::AltarId));
+            return Stage(SelectAltarReward(BattleSetting::AltarId));
         case BattleSetting::Daily_Challenge:
-            return Stage(Tables().SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
+            return Stage(SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
         case BattleSetting::Guild:
-            return Stage(Tables().SelectGuildStage(BattleSetting::GuildBattle.StageId()));
+            return Stage(SelectGuildStage(BattleSetting::GuildBattle.StageId()));
         case BattleSetting::Hell_Main_Line:
-            return Stage(Tables().SelectHellStage(BattleSetting::StageId));
+            return Stage(SelectHellStage(BattleSetting::StageId));
         case BattleSetting::Activity_RichMan:
-            return Stage(Tables().SelectNewStageInfo(BattleSetting::RichManActivity.StageId));
+            return Stage(SelectNewStageInfo(BattleSetting::RichManActivity.StageId));
         default:
-            return Stage(Tables().SelectStageInfo(BattleSetting::StageId));
+            return Stage(SelectStageInfo(BattleSetting::StageId));
     }
 }
 

@@ -50,7 +50,7 @@ static Action0 Map(std::string message) {
     return [message] { OpenMap({message}); };
 }
 static Action0 MapAtStage(std::string message) {
-    return [message] { OpenMap({message, Tables().SelectStageInfo(Battle::StageId)->IslandsId}); };
+    return [message] { OpenMap({message, SelectStageInfo(Battle::StageId)->IslandsId}); };
 }
 
 static void OpenStore() {
@@ -161,7 +161,7 @@ static Ways AfterHell() {
     if (IsleIsDone(stage)) return {{Way::GoOn, 1607, "Icon_Onward", Map("MoveToNextSmallHellIsland")}};
     Ways ways = {
         ToHome(), ToMap([] {
-            OpenMap({"GoToIslandsResetHellBattle", Tables().SelectHellStage(Battle::StageId)->IslandsId});
+            OpenMap({"GoToIslandsResetHellBattle", SelectHellStage(Battle::StageId)->IslandsId});
         })};
     if (stage <= Tables().HellMainLineMaxStage()) ways.push_back(Next(Stage(stage, Battle::Hell_Main_Line)));
     return ways;

@@ -266,10 +266,11 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
     Player after = Restarted(name);
     EXPECT_EQ(after.Part<ZVRR_AccountAUTH>()._GameStage, 3);
     ServerTables tables;
+    GameTables::InUse inUse(tables);
     auto given = [&](int item) {
         int total = 0;
         for (int stage : {1, 2})
-            for (const auto& row : tables.SelectStageRewardByStageId(stage))
+            for (const auto& row : SelectStageRewardByStageId(stage))
                 if (row.ItemId == item) total += row.Quantity;
         return total;
     };
