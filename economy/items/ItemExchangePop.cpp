@@ -1,9 +1,9 @@
 #include "economy/items/ItemExchangePop.h"
 
-#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Format.h"
+#include "shell/Services.h"
 
 void ItemExchangePop::Initialize() {
     _scrollRectItem->DataSetEvent.Add(this, &ItemExchangePop::FillCell);

@@ -1,12 +1,12 @@
 #include "economy/items/UseItems.h"
 
-#include "shell/Services.h"
 #include "data/tables/Shop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemExchangePop.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "framework/ui/UIManager.h"
 #include "modes/arena/ArenaSystem.h"
+#include "shell/Services.h"
 
 // Whether something came out that the pack's list of contents marks as a surprise.
 static bool IsSurprise(int packId, const std::vector<ZVItemList>& received) {

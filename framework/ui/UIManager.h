@@ -190,4 +190,15 @@ private:
     Gate _semaphore;
 };
 
+// Opens a page or popup and hands it its message. A panel that others open has a static Open(...) with real
+// parameters, which ends in this.
+template <std::derived_from<UIBase> TPanel>
+Task<Ref<TPanel>> OpenWith(ValueList message) {
+    auto give = [message = std::move(message)](TPanel& panel) { panel.ReceiveMessage(message); };
+    if constexpr (std::derived_from<TPanel, UIPageBase>)
+        return UIManager::Instance()->OpenPageAsync<TPanel>(give);
+    else
+        return UIManager::Instance()->OpenPopAsync<TPanel>(give);
+}
+
 }  // namespace Zavel::UI
