@@ -1,10 +1,8 @@
 #include "battle/flow/BattleManager.h"
 
-#include "data/tables/Skills.h"
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
@@ -13,8 +11,9 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
-#include "modes/altar/AltarSystem.h"
-#include "modes/arena/ArenaData.h"
+#include "net/packets/AltarPacket.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 void BattleManager::OnCreate() {
     ZVBehaviour::OnCreate();
@@ -254,7 +253,7 @@ Task<> BattleManager::GetDataSoulStoneLevelAsync() {
     PlayersStoneLv.assign(5, 0);
     if (User().GameStage() <= kStonesFrom) co_return;
     Ref<BattleManager> self = this;
-    co_await GameApplication::Instance()->GetSystem<AltarSystem>()->SendGetSoulStoneListAsync(
+    co_await AltarPacket().GetSoulStoneList(
         [self](int errorCode, const auto& answer) {
             if (!self || errorCode != 0) return;
             for (const auto& stones : answer->_DataList)

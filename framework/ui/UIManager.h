@@ -121,6 +121,7 @@ public:
     bool HasPanel(std::string_view path) const { return PanelPath(path) != nullptr; }
     // A key that is not registered raises ArgumentException.
     Task<Ref<UIBase>> OpenPanelAsync(std::string_view path, Opened<UIBase> callback = {});
+    Task<Ref<UIBase>> CreateMainPageAsync(std::string_view path);
     Ref<UIBase> GetSceneUI(std::string_view path) const;
 
     // Told once, at the end of the next open, with its panel (none if the open failed).

@@ -1,5 +1,6 @@
 #include "home/map/MapUIPage.h"
 
+#include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/StageRows.h"
@@ -236,12 +237,7 @@ void MapUIPage::OnUpdate() {
 // ---------------------------------------------------------------- into battle
 
 static void ResumeBattleMusic() {
-    int stage = BattleSetting::StageId;
-    std::shared_ptr<IStageData> row;
-    if (BattleSetting::StageType == BattleSetting::Hell_Main_Line)
-        row = SelectHellStage(stage);
-    else
-        row = SelectStageInfo(stage);
+    auto row = BattleKind::Now().stage();
     if (!row) return;
     GameApplication::Instance()->SwitchMainMusic(Format("{0}_BattleMusic", row->BattleMusic), false);
     BattleManager::Instance()->AudioSourceAmbientMusic()->Play();

@@ -141,7 +141,7 @@ Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback
     auto apply = [this, ActionID](const ZVRR_StageGetMaterialReward& answer) {
         if (auto stage = GetActivityData(ActionID)) --stage->CanChallegeTimes;
         System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
-        BattleResultUIPage::OpenVictory(answer._DataList, BattleResultUIPage::Material_Victory);
+        BattleResultUIPage::OpenVictory(answer._DataList);
     };
     return _actionMenuPacket.GetMaterialReward(
         ActionID, std::exchange(MaterialStageGameKey, {}),
