@@ -86,6 +86,7 @@ TEST_F(CollectionBook, PaysEachRewardOnce) {
     Await(monsters->GetRarityBookReward(12, count));                    // not complete
     Await(monsters->GetArmsBookReward(1, count));                       // there is none
     EXPECT_EQ(refused, 4);
+    EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Set_MonsterFiles)) << "others still wait";
     EXPECT_EQ(Diamonds(), diamonds + 105);
 
     monsters->UpdateArmRedDotState();
