@@ -19,7 +19,8 @@ Listener::Listener(const char* name, int port, std::function<void(int)> serve)
     address.sin_port = htons(uint16_t(port));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
-    if (bind(_listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(_listener, SOMAXCONN) != 0 ||
+    if (bind(_listener, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+        listen(_listener, SOMAXCONN) != 0 ||
         getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
         close(_listener);
         throw IOException(std::string(name) + " can't listen on port " + std::to_string(port));

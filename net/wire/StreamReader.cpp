@@ -10,8 +10,8 @@ using Zavel::Runtime::Serializations::Serialization;
 namespace {
 
 // What arrives may be hostile. A roster of 5,000 monsters has 15,000 objects with 130,000 values and builds
-// 3 MB of records. No honest stream has more objects or values than bytes, but for the empty places at the end of
-// short lists.
+// 3 MB of records. No honest stream has more objects or values than bytes, but for the empty places at the
+// end of short lists.
 constexpr size_t kFreePlaces = 4096;
 constexpr size_t kMaxPlaces = 1 << 20;
 constexpr size_t kMaxClasses = 1024;

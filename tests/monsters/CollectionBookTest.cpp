@@ -1,7 +1,7 @@
-#include "shell/RedDotSystem.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "server/Belongings.h"
+#include "shell/RedDotSystem.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
