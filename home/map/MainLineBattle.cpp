@@ -47,8 +47,11 @@ static Opponents MainLineEnemies() {
 static std::shared_ptr<IStageBonus> Bonus() { return Tables().SelectStageBonus(Battle::StageId, Table()); }
 
 static RewardItems StageItems() {
-    if (Hell()) return Tables().SelectHellStage(Battle::StageId)->GetItemDataEnumerable();
     RewardItems items;
+    if (Hell()) {
+        auto stage = Tables().SelectHellStage(Battle::StageId);
+        return stage ? stage->GetItemDataEnumerable() : items;
+    }
     for (const auto& row : Tables().SelectStageRewardByStageId(Battle::StageId))
         items.push_back({row.ItemId, row.Quantity});
     return items;
