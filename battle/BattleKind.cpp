@@ -28,10 +28,8 @@ BattlePrizes PrizesOf(const RewardItems& items) {
 
 // ---------------------------------------------------------------- what most do
 
-std::shared_ptr<IStageData> BattleKind::StageInfo() {
-    return Tables().SelectStageInfo(BattleSetting::StageId);
-}
-Opponents BattleKind::StageEnemies() { return OpponentsOf(Tables().SelectGameStage(BattleSetting::StageId)); }
+std::shared_ptr<IStageData> BattleKind::StageInfo() { return SelectStageInfo(BattleSetting::StageId); }
+Opponents BattleKind::StageEnemies() { return OpponentsOf(SelectGameStage(BattleSetting::StageId)); }
 
 Task<bool> BattleKind::SaveNumberedTeams(FeatureSystem::Done done) {
     auto teams = GameApplication::Instance()->GetSystem<MonsterTeamSystem>();

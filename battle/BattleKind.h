@@ -5,7 +5,7 @@
 //     static const bool declared = BattleKind::Register(
 //         {BattleSetting::Daily_Challenge},
 //         {.name = [] { return Text(kChallenge); },
-//          .enemies = [] { return OpponentsOf(Tables().SelectDailyChallengeEnemyByStageId(stage)); },
+//          .enemies = [] { return OpponentsOf(SelectDailyChallengeEnemyByStageId(stage)); },
 //          .report = ReportChallenge,
 //          .back = {290, "OpenBattleListPage"}});
 #pragma once

@@ -2,7 +2,10 @@
 
 #include "battle/BattleKind.h"
 #include "data/MonsterBattlePower.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
 #include "data/tables/Stages.h"
+#include "data/tables/Texts.h"
 #include "engine/core/Format.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
@@ -85,31 +88,31 @@ bool KivoExtension::IsAvailableString(std::string_view text, AvailableStringPatt
         throw ArgumentOutOfRangeException("pattern");
     // Expressions pass over bytes that are no UTF-8; here those become a character that is refused.
     std::string written = ToUtf8(ToUtf16(text));
-    return Tables().SelectDisableText(text) && (ignoreNullOrWhiteSpace || !Trim(text).empty()) &&
+    return SelectDisableText(text) && (ignoreNullOrWhiteSpace || !Trim(text).empty()) &&
            (pattern == AvailableStringPattern::Name ? name : content).IsMatch(written);
 }
 
 // ---------------------------------------------------------------- enemies
 
 static std::shared_ptr<UserMonsterDataModel> ToMonster(const IEnemyData& enemy) {
-    auto data = Tables().SelectMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level,
-                                       enemy.Star, enemy.SizeScale, enemy.Strength);
+    auto data = SelectMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
+                              enemy.SizeScale, enemy.Strength);
     if (!data) return nullptr;
     return std::make_shared<UserMonsterDataModel>(
         MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
-        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
+        SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
 }
 
 std::vector<std::shared_ptr<UserMonsterDataModel>> KivoExtension::ToMonsterDatas(int stageId) {
     std::vector<std::shared_ptr<UserMonsterDataModel>> monsters;
-    for (const auto& enemy : Tables().SelectGameStage(stageId))
+    for (const auto& enemy : SelectGameStage(stageId))
         if (auto monster = ToMonster(enemy)) monsters.push_back(monster);
     return monsters;
 }
 
 int64_t KivoExtension::StageBattlePower(int stageId) {
     int64_t power = 0;
-    for (const auto& enemy : Tables().SelectGameStage(stageId)) {
+    for (const auto& enemy : SelectGameStage(stageId)) {
         auto monster = ToMonster(enemy);
         if (!monster) {
             Zavel::ZVDebugMsg::CustomDebugLog(

@@ -2,6 +2,7 @@
 
 #include <sys/socket.h>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "net/wire/Frame.h"
 #include "server/CollectionBook.h"
@@ -11,8 +12,14 @@ static std::map<int, ServerOperation>& Operations() {
     return operations;
 }
 
-bool AddServerOperations(std::initializer_list<ServerOperation> operations) {
-    for (const ServerOperation& operation : operations) Operations().emplace(operation.purpose, operation);
+bool AddServerOperations(const char* file, std::initializer_list<ServerOperation> operations) {
+    for (const ServerOperation& operation : operations) {
+        auto [known, added] = Operations().emplace(operation.purpose, operation);
+        if (!added)
+            throw ArgumentException(
+                Format("{0} and {1} both answer the purpose {2}", known->second.file, file, known->first));
+        known->second.file = file;
+    }
     return true;
 }
 

@@ -420,12 +420,8 @@ static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string
     return text.empty() ? id : text;
 }
 
-std::string Text(int id) {
-    return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id));
-}
-std::string DataText(const std::string& id) {
-    return InLanguage(GameTables::Current().SelectDataLanguage(id), id);
-}
+std::string Text(int id) { return InLanguage(SelectInterfaceLanguage(id), std::to_string(id)); }
+std::string DataText(const std::string& id) { return InLanguage(SelectDataLanguage(id), id); }
 
 std::string GameApplication::StageNumToIslandName(int stage) {
     constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;

@@ -2,6 +2,7 @@
 
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
@@ -168,7 +169,7 @@ Task<> BattleManager::PlaceAll(PendingList side, const Ref<SceneObject>& points,
 static std::vector<SkillDataModel> Rows(const std::set<std::pair<int, int>>& skills) {
     std::vector<SkillDataModel> rows;
     for (auto [id, level] : skills)
-        if (auto row = Tables().SelectSkill(id, level)) rows.push_back(*row);
+        if (auto row = SelectSkill(id, level)) rows.push_back(*row);
     return rows;
 }
 

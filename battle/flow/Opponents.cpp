@@ -1,6 +1,9 @@
 #include "battle/flow/Opponents.h"
 
 #include "battle/BattleKind.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
@@ -13,7 +16,7 @@ static float HPFactor() {
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
                                                   int star, float sizeScale, float strength) {
-    auto data = Tables().SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
+    auto data = SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
     if (!data) {
         ZVDebugMsg::CustomDebugLog(
             Format("資料庫無該資料 MonsterId:{0}, OccupationId:{1}, RarityId:{2}, Star:{3}, "
@@ -25,7 +28,7 @@ std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, i
     data->RoleHP = std::llrint(float(data->RoleHP) * HPFactor());
     auto monster = std::make_shared<UserMonsterDataModel>(
         MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
-        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
+        SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
     monster->MandatorySelectSkill();
     return monster;
 }
@@ -46,7 +49,7 @@ MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces) {
     std::vector<MonsterEquipDataModel> rows;
     for (const auto& piece : pieces) {
         if (piece._EquipId == 0) continue;
-        if (auto row = Tables().SelectEquipMent(piece._EquipId, piece._EquipFluxing))
+        if (auto row = SelectEquipMent(piece._EquipId, piece._EquipFluxing))
             rows.push_back(*row);
         else
             ZVDebugMsg::CustomDebugLog(Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}",

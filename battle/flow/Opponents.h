@@ -1,6 +1,6 @@
 // A battle's enemies as monsters, before their models are there.
 //
-//     .enemies = [] { return OpponentsOf(Tables().SelectAltarStage(BattleSetting::AltarId)); }
+//     .enemies = [] { return OpponentsOf(SelectAltarStage(BattleSetting::AltarId)); }
 #pragma once
 
 #include "data/MonsterBattlePower.h"

@@ -153,7 +153,7 @@ void BattleResultUIPage::SetArena(int points) {
 // A present for having come that far: at once, or at home.
 void BattleResultUIPage::CheckBurstReward() {
     enum { kNow = 1, kAtHome };
-    auto present = Tables().SelectBurstReward(BattleSetting::StageId);
+    auto present = SelectBurstReward(BattleSetting::StageId);
     if (!present) return;
     if (present->TriggerScene == kAtHome) GameSetting::BattleResultRecord = present;
     constexpr const char* kPop = "Pop_BurstReward";

@@ -10,7 +10,7 @@
 
 std::array<FriendSupport::Friend, 2> FriendSupport::Friends() {
     if (BattleSetting::SupportMonster1.empty() && BattleSetting::SupportMonster2.empty()) return {};
-    auto row = Tables().SelectDareReward(BattleSetting::StageId);
+    auto row = SelectDareReward(BattleSetting::StageId);
     if (!row) {
         ZVDebugMsg::CustomLogWarn(Format("(230)討伐榜獎勵表缺少 StageId:{0}", BattleSetting::StageId));
         return {};

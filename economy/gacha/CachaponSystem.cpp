@@ -53,8 +53,8 @@ std::vector<cachaponMonsterData> CachaponSystem::GetMainMonsterList(int poolID) 
     int least = int(hasUR ? Rarity::UR : Rarity::R);
     std::vector<cachaponMonsterData> monsters;
     for (const auto& rate : rates) {
-        auto kind = rate._RarityId < least ? RowOf<MonsterBaseDataModel>()
-                                           : Tables().SelectMonsterBase(rate._MonsterId);
+        auto kind =
+            rate._RarityId < least ? RowOf<MonsterBaseDataModel>() : SelectMonsterBase(rate._MonsterId);
         if (!kind) continue;
         monsters.push_back({.MonsterID = rate._MonsterId,
                             .rarityType = Rarity(rate._RarityId),

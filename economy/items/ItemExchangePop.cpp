@@ -18,7 +18,7 @@ void ItemExchangePop::ReceiveMessage(const ValueList& parameters) {
 
 void ItemExchangePop::SetPop() {
     constexpr size_t kMost = 20;
-    auto offers = Tables().SelectItemExchange(_Data->ItemId);
+    auto offers = SelectItemExchange(_Data->ItemId);
     if (offers.empty() || _Data->Quantity < 1) return Close();
     _datalist.assign(offers.begin(), offers.begin() + std::min(kMost, offers.size()));
     ShowItemIcon(_ItemIcon, _Data->ItemId);

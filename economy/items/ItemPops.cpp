@@ -1,5 +1,6 @@
 #include "economy/items/ItemPops.h"
 
+#include "data/tables/Equipment.h"
 #include "economy/items/ItemCells.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameApplication.h"
@@ -44,7 +45,7 @@ void ItemBackpackUIPop::UpdatePage() {
 
 void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     int itemId = _itemIds.at(size_t(e.index));
-    auto equipment = Tables().SelectEquipMent(itemId, 0);
+    auto equipment = SelectEquipMent(itemId, 0);
     dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, _quantitys.at(size_t(e.index)),
                                                        equipment ? equipment->EquipRank : -1);
 }

@@ -10,7 +10,7 @@
 
 // Whether something came out that the pack's list of contents marks as a surprise.
 static bool IsSurprise(int packId, const std::vector<ZVItemList>& received) {
-    for (const auto& content : Tables().SelectGiftPackProbability(packId))
+    for (const auto& content : SelectGiftPackProbability(packId))
         for (const ZVItemList& item : received)
             if (content.ShowType >= 1 && content.RewardItemId == item._ItemId) return true;
     return false;

@@ -33,26 +33,25 @@ static std::string MainLineName() {
 }
 static std::string HardName() {
     constexpr int kHardStage = 1610;
-    auto stage = Tables().SelectStageInfo(Battle::StageId);
+    auto stage = SelectStageInfo(Battle::StageId);
     return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
 }
 
 static Opponents MainLineEnemies() {
     constexpr int kLastOfTraining = 5, kEnemies = 1;
-    return Battle::StageId <= kLastOfTraining
-               ? OpponentsOf(Tables().SelectGameTrain(Battle::StageId, kEnemies))
-               : BattleKind::StageEnemies();
+    return Battle::StageId <= kLastOfTraining ? OpponentsOf(SelectGameTrain(Battle::StageId, kEnemies))
+                                              : BattleKind::StageEnemies();
 }
 
-static std::shared_ptr<IStageBonus> Bonus() { return Tables().SelectStageBonus(Battle::StageId, Table()); }
+static std::shared_ptr<IStageBonus> Bonus() { return SelectStageBonus(Battle::StageId, Table()); }
 
 static RewardItems StageItems() {
     RewardItems items;
     if (Hell()) {
-        auto stage = Tables().SelectHellStage(Battle::StageId);
+        auto stage = SelectHellStage(Battle::StageId);
         return stage ? stage->GetItemDataEnumerable() : items;
     }
-    for (const auto& row : Tables().SelectStageRewardByStageId(Battle::StageId))
+    for (const auto& row : SelectStageRewardByStageId(Battle::StageId))
         items.push_back({row.ItemId, row.Quantity});
     return items;
 }
@@ -63,7 +62,7 @@ static void OpenMap(const ValueList& message) {
         [message](MapUIPage& map) { map.ReceiveMessage(message); });
 }
 static void LeaveHard() {
-    auto stage = Tables().SelectStageInfo(Battle::StageId);
+    auto stage = SelectStageInfo(Battle::StageId);
     stage ? OpenMap({"GoToIslands", int(stage->IslandsId)}) : GoHome();
 }
 
@@ -121,8 +120,8 @@ static Action0 Map(const ValueList& message) {
 static WayOn ToMap(Action0 go) { return {WayOn::Leave, 1609, "Place_Map", go}; }
 static WayOn ToMapAtStage(std::string message) {
     return ToMap([message] {
-        int stage = Battle::StageId, isle = Hell() ? Tables().SelectHellStage(stage)->IslandsId
-                                                   : Tables().SelectStageInfo(stage)->IslandsId;
+        int stage = Battle::StageId,
+            isle = Hell() ? SelectHellStage(stage)->IslandsId : SelectStageInfo(stage)->IslandsId;
         Map({message, isle})();
     });
 }
@@ -181,15 +180,14 @@ static const bool declared[] = {
                                                     .leave = LeaveHard,
                                                     .report = ReportStage,
                                                     .waysOn = WaysOn}),
-    BattleKind::Register(
-        {Battle::Hell_Main_Line},
-        {.name = StageName,
-         .stage = [] { return Tables().SelectHellStage(Battle::StageId); },
-         .enemies = [] { return OpponentsOf(Tables().SelectHellStageEnemy(Battle::StageId)); },
-         .hell = true,
-         .quota = &CheckpointDataAssets::HellMainLine,
-         .prizes = Prizes,
-         .bonus = Bonus,
-         .leave = [] { OpenMap({"HellGeneralBattleScene"}); },
-         .report = ReportStage,
-         .waysOn = WaysOn})};
+    BattleKind::Register({Battle::Hell_Main_Line},
+                         {.name = StageName,
+                          .stage = [] { return SelectHellStage(Battle::StageId); },
+                          .enemies = [] { return OpponentsOf(SelectHellStageEnemy(Battle::StageId)); },
+                          .hell = true,
+                          .quota = &CheckpointDataAssets::HellMainLine,
+                          .prizes = Prizes,
+                          .bonus = Bonus,
+                          .leave = [] { OpenMap({"HellGeneralBattleScene"}); },
+                          .report = ReportStage,
+                          .waysOn = WaysOn})};

@@ -73,8 +73,8 @@ int MapUIPage::GetDataMaxStage() const {
     return IsHell() ? Tables().HellMainLineMaxStage() : Tables().MainLineMaxStage();
 }
 std::shared_ptr<IStageData> MapUIPage::GetTableStageData(int stage) const {
-    if (IsHell()) return Tables().SelectHellStage(stage);
-    return Tables().SelectStageInfo(stage);
+    if (IsHell()) return SelectHellStage(stage);
+    return SelectStageInfo(stage);
 }
 
 // ---------------------------------------------------------------- the island that is shown
@@ -148,7 +148,7 @@ void MapUIPage::SetDataLeftRightButton(int userIslandsId, int nowIslandsId) {
     _nowIslandsId = nowIslandsId;
     _leftIslandsId.clear();
     _rightIslandsId.clear();
-    for (int id : IsHell() ? Tables().SelectHellStageIslandsIds() : Tables().SelectStageInfoIslandsIds())
+    for (int id : IsHell() ? SelectHellStageIslandsIds() : SelectStageInfoIslandsIds())
         if (id <= userIslandsId && id != nowIslandsId)
             (id < nowIslandsId ? _leftIslandsId : _rightIslandsId).push_back(id);
     _buttonLeft->SetActive(!_leftIslandsId.empty());
@@ -168,13 +168,13 @@ static std::string LargestEnemy(const std::vector<T>& enemies) {
     return Format("{0}-{1}_MonsterIcon", largest->MonsterId, largest->OccupationId);
 }
 void MapUIPage::SetDataMonsterIcon(int stage) {
-    std::string key = IsHell() ? LargestEnemy(Tables().SelectHellStageEnemy(stage))
-                               : LargestEnemy(Tables().SelectGameStage(stage));
+    std::string key =
+        IsHell() ? LargestEnemy(SelectHellStageEnemy(stage)) : LargestEnemy(SelectGameStage(stage));
     if (!key.empty()) ShowPicture(_imageMonsterIcon, key);
 }
 
 void MapUIPage::PlayIslandsMusic(int islandsId) {
-    if (auto island = Tables().SelectIslands(islandsId))
+    if (auto island = SelectIslands(islandsId))
         GameApplication::Instance()->SwitchMainMusic(Format("{0}_Expedition", island->Music), true);
 }
 

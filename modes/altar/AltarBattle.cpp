@@ -17,7 +17,7 @@ static std::string Name() {
 
 // Each door admits three classes.
 static void ExcludeOtherClasses(MonsterList& monsters) {
-    auto door = Tables().SelectAltarDefine(Battle::StageAltarType);
+    auto door = SelectAltarDefine(Battle::StageAltarType);
     std::erase_if(monsters, [&](const auto& monster) {
         int arms = monster->Arms();
         return !door || (arms != door->ArmsDefine1 && arms != door->ArmsDefine2 && arms != door->ArmsDefine3);
@@ -55,14 +55,14 @@ static Task<> AddNextStage(Ref<BattleResultUIPage> page) {
 static const bool declared = BattleKind::Register(
     {Battle::Altar},
     {.name = Name,
-     .stage = [] { return Tables().SelectAltarReward(Battle::AltarId); },
-     .enemies = [] { return OpponentsOf(Tables().SelectAltarStage(Battle::AltarId)); },
+     .stage = [] { return SelectAltarReward(Battle::AltarId); },
+     .enemies = [] { return OpponentsOf(SelectAltarStage(Battle::AltarId)); },
      .team = [] { return AltarSystem::Team(Battle::StageAltarType); },
      .saveTeam =
          [](auto done) { return Altars()->SendAltarBattleTeamSetAsync(Battle::StageAltarType, done, true); },
      .exclude = ExcludeOtherClasses,
      .quota = [](const auto& limits, int) { return limits.AltarData; },
-     .prizes = [] { return PrizesOf(Tables().SelectAltarReward(Battle::AltarId)); },
+     .prizes = [] { return PrizesOf(SelectAltarReward(Battle::AltarId)); },
      .report = ReportAltar,
      .back = {2575, "OpenAltarPage"},
      .waysOn =

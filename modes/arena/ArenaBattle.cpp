@@ -20,8 +20,8 @@ static int League() {
 }
 
 static std::shared_ptr<IStageData> Stage() {
-    auto league = Tables().SelectArenaEnemyinfo(League());
-    auto stage = league ? Tables().SelectStageInfo(league->StageId) : nullptr;
+    auto league = SelectArenaEnemyinfo(League());
+    auto stage = league ? SelectStageInfo(league->StageId) : nullptr;
     if (!stage) return nullptr;
     for (const ZVSoulStoneList& stones : Battle::EnemyArenaSoulStone) {
         stage->SunstoneLv = stones._SunstoneLv;

@@ -8,7 +8,7 @@ using Battle = BattleSetting;
 static BattlePrizes Prizes() {
     constexpr int kCertain = 10'000;
     BattlePrizes prizes;
-    if (auto row = Tables().SelectDareReward(Battle::StageId))
+    if (auto row = SelectDareReward(Battle::StageId))
         for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
             prizes.push_back({{id, quantity}, chance >= kCertain});
     return prizes;

@@ -47,7 +47,7 @@ void CursadeSystem::SetStages(const ZVRR_DareGetStageList& answer) {
     DailyCursadeList_Single.clear();
     DailyCursadeList_Friend.clear();
     for (const auto& dealt : answer._DataList) {
-        auto row = Tables().SelectDareReward(dealt._StageId);
+        auto row = SelectDareReward(dealt._StageId);
         if (!row) continue;
         CursadeMenuDeta stage = StageOf(*row, dealt._Finished == 1);
         if (stage.Type == Enum_CursadeType::Single)

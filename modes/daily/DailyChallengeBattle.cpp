@@ -11,7 +11,7 @@ static std::string Name() {
     constexpr int kNoon = 12, kMorning = 2487, kAfternoon = 2491;
     return Text(GameSetting::CurrentTime().Hour() < kNoon ? kMorning : kAfternoon);
 }
-static auto Stage() { return Tables().SelectDailyChallengeStage(Battle::DailyChallenge.StageId); }
+static auto Stage() { return SelectDailyChallengeStage(Battle::DailyChallenge.StageId); }
 
 static Task<int> ReportChallenge(BattleEnd ended) {
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
@@ -37,9 +37,7 @@ static const bool declared = BattleKind::Register(
     {.name = Name,
      .stage = Stage,
      .enemies =
-         [] {
-             return OpponentsOf(Tables().SelectDailyChallengeEnemyByStageId(Battle::DailyChallenge.StageId));
-         },
+         [] { return OpponentsOf(SelectDailyChallengeEnemyByStageId(Battle::DailyChallenge.StageId)); },
      .quota = &CheckpointDataAssets::HellMainLine,
      .prizes = [] { return PrizesOf(Stage()); },
      .bonus = Stage,

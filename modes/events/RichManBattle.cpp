@@ -6,7 +6,7 @@
 
 using Battle = BattleSetting;
 
-static auto Stage() { return Tables().SelectNewStageInfo(Battle::RichManActivity.StageId); }
+static auto Stage() { return SelectNewStageInfo(Battle::RichManActivity.StageId); }
 
 static Task<int> ReportRichMan(BattleEnd ended) {
     enum { kWon, kLost, kIsles = 25 };
@@ -32,7 +32,7 @@ static const bool declared = BattleKind::Register(
              return Text(kDiceBoard);
          },
      .stage = Stage,
-     .enemies = [] { return OpponentsOf(Tables().SelectNewStageEnemy(Battle::RichManActivity.StageId)); },
+     .enemies = [] { return OpponentsOf(SelectNewStageEnemy(Battle::RichManActivity.StageId)); },
      .locks = BattleKind::Locks::None,
      .prizes = [] { return PrizesOf(Stage()); },
      .leave = [] { GoHome(); },

@@ -68,7 +68,7 @@ void ActionSystem::LoadFromDB() {
     ActionMenuList.Clear();
     DateTime now = GameSetting::CurrentTime();
     TimeSpan day = TimeSpan::FromDays(1);
-    for (const auto& row : Tables().SelectAllMaterialActive()) {
+    for (const auto& row : SelectAllMaterialActive()) {
         auto stage = std::make_shared<actionMenuData>(row);
         if (stage->StarDay - now > day || now - stage->EndDay > day) continue;
         stage->CanClearance = _canClearanceActionId.contains(row.ActiveId);

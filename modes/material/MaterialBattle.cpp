@@ -42,7 +42,7 @@ static void WaysOn(BattleResultUIPage& page, bool won) {
 
 static const bool declared = BattleKind::Register(
     {Battle::Material}, {.name = [] { return DataText("ACTIVEMATERIAL_NAME_", Battle::ActionId); },
-                         .prizes = [] { return PrizesOf(Tables().SelectMaterialActive(Battle::ActionId)); },
+                         .prizes = [] { return PrizesOf(SelectMaterialActive(Battle::ActionId)); },
                          .admit = TakeKey,
                          .report = ReportMaterial,
                          .back = {1605, "OpenActionPage"},

@@ -15,9 +15,7 @@ static std::string Name() {
     constexpr int kFloor = 421;
     return Format(Text(kFloor), Battle::MagicTowerLayerId);
 }
-static auto Floor() {
-    return Tables().SelectTowerReward(Battle::MagicTowerLayerId, Battle::MagicTowerRewardId);
-}
+static auto Floor() { return SelectTowerReward(Battle::MagicTowerLayerId, Battle::MagicTowerRewardId); }
 
 // Only the rarest monsters may climb.
 static void ExcludeCommon(MonsterList& monsters) {
@@ -85,7 +83,7 @@ static const bool declared = BattleKind::Register(
     {Battle::MagicTower},
     {.name = Name,
      .stage = Floor,
-     .enemies = [] { return OpponentsOf(Tables().SelectTowerStagetByLayerId(Battle::MagicTowerLayerId)); },
+     .enemies = [] { return OpponentsOf(SelectTowerStagetByLayerId(Battle::MagicTowerLayerId)); },
      .team = TowerSystem::Team,
      .saveTeam = [](auto done) { return Tower()->SendTowerSetTeamAsync(done); },
      .exclude = ExcludeCommon,

@@ -1,7 +1,6 @@
 // What the shops offer now, as the tables say, and what players buy there.
 #include "data/tables/Shop.h"
 
-#include "data/tables/GameTables.h"
 #include "engine/core/DateTime.h"
 #include "net/packets/ShopPacket.h"
 #include "server/Belongings.h"
@@ -64,7 +63,7 @@ static Bought& BoughtOf(Player& player, const CommodityDataModel& row) {
 static ZVRR_CommodityList GetGoods(RequestContext& context, Player& player,
                                    const ZVR_CommodityListGet& request) {
     ZVRR_CommodityList answer{request._StoreType, {}};
-    for (const auto& row : GameTables::Current().SelectCommodityAll()) {
+    for (const auto& row : SelectCommodityAll()) {
         if (row.ServerId != context.request._ServerId || row.StoreType != request._StoreType || !IsOpen(row))
             continue;
         int count = row.MaxBuy > 0 ? BoughtOf(player, row)._Count : 0;
@@ -89,7 +88,7 @@ static bool UseReceipt(RequestContext& context, Player& player, const ZVR_Commod
 }
 
 static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, const ZVR_CommodityPay& request) {
-    auto row = GameTables::Current().SelectCommodity(request._CommodityId, context.request._ServerId);
+    auto row = SelectCommodity(request._CommodityId, context.request._ServerId);
     if (!row) throw ServerError(kBadRequest);
     auto currency = EnumCurrencyType(row->CurrencyType);
     bool paid = IsRealMoney(currency) && row->AdBuy != 1;

@@ -8,7 +8,7 @@
 
 using Battle = BattleSetting;
 
-static auto Stage() { return Tables().SelectGuildStage(Battle::GuildBattle.StageId()); }
+static auto Stage() { return SelectGuildStage(Battle::GuildBattle.StageId()); }
 
 static std::string Name() {
     const auto& enemies = BattleManager::Instance()->Enemys();

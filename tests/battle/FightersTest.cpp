@@ -1,4 +1,5 @@
 #include "data/state/UserMonster.h"
+#include "data/tables/Skills.h"
 #include "engine/core/DateTime.h"
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"

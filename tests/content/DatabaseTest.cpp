@@ -10,6 +10,7 @@
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Stages.h"
+#include "data/tables/Texts.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"

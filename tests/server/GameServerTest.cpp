@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -223,4 +224,22 @@ TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
     request._SessionKey = "guess";
     client->SendAsync<ZVRR_GetSysTicks>(request, keep, {});
     Until([&] { return failure == kSessionExpired; });
+}
+
+// A number used twice would send one of the two requests to the other's answer.
+TEST(Purposes, StandForOneOperation) {
+    auto said = [](auto&& add) -> std::string {
+        try {
+            add();
+        } catch (const ArgumentException& e) {
+            return e.Message();
+        }
+        return "nothing";
+    };
+    EXPECT_EQ(said([] { AddPurposes("OtherPacket", "Ask = 99901, Again = 21404"); }),
+              "CommonClientPacket::GetSysTicks and OtherPacket::Again both have the purpose 21404");
+    ServerOperation twice(CommonClientPacket::NetSysEvt::GetSysTicks,
+                          &Kept<ZVRR_GetSysTicks, ZVR_GetSysTicks>);
+    EXPECT_THAT(said([&] { AddServerOperations("Other.cpp", {twice}); }),
+                testing::ContainsRegex("CommonClient.cpp and Other.cpp both answer the purpose 21404"));
 }
