@@ -50,8 +50,8 @@ struct BattleKind {
 
     // ---- the player's team
     bool hell = false;  // one of the numbered teams for hell fights, under hell's title
-    // The only team of a mode that has one to itself, which may be none for want of such a mode; without this
-    // the numbered teams fight.
+    // The one team of a mode that keeps its own, or none when there is no such altar. Without this the
+    // numbered teams fight.
     std::function<std::optional<ModeTeam>()> team;
     std::function<Task<bool>(FeatureSystem::Done)> saveTeam = SaveNumberedTeams;
     std::function<void(MonsterList&)> exclude;  // takes out who may not join; without it all may
@@ -72,8 +72,8 @@ struct BattleKind {
     std::function<void()> begun = [] {};  // the fighters are on the field
 
     // ---- after it
-    // Tells the server and opens BattleResultUIPage. Done when the player sees it; gives the error code of a
-    // report that the server has refused.
+    // Tells the server and opens BattleResultUIPage, with one of the messages that it takes. Done when the
+    // player sees it; gives the error code of a report that the server has refused.
     std::function<Task<int>(BattleEnd)> report = ReportNothing;
     // The way back: its button's text, and what the home page is told to open (home/MainMainPage.cpp).
     struct Back {

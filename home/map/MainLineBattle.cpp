@@ -40,8 +40,11 @@ static std::string HardName() {
 static std::shared_ptr<IStageBonus> Bonus() { return SelectStageBonus(Battle::StageId, Table()); }
 
 static RewardItems StageItems() {
-    if (Hell()) return SelectHellStage(Battle::StageId)->GetItemDataEnumerable();
     RewardItems items;
+    if (Hell()) {
+        auto stage = SelectHellStage(Battle::StageId);
+        return stage ? stage->GetItemDataEnumerable() : items;
+    }
     for (const auto& row : SelectStageRewardByStageId(Battle::StageId))
         items.push_back({row.ItemId, row.Quantity});
     return items;
