@@ -26,7 +26,7 @@ void ServerSelectUIPop::ReceiveMessage(const ValueList& parameters) {
 }
 
 void ServerSelectUIPop::InitializeServerGroup() {
-    _serverGroupDatas = Tables().SelectServerGroup();
+    _serverGroupDatas = SelectServerGroup();
     size_t chosen = 0;
     for (size_t i = 0; i < _toggleGroups.size(); ++i) {
         bool used = i < _serverGroupDatas.size();
@@ -48,7 +48,7 @@ void ServerSelectUIPop::OnToggleSelect(bool isOn) {
 
 void ServerSelectUIPop::SetRecycleScrollServer(size_t group) {
     if (group >= _serverGroupDatas.size()) return;
-    _serverDatas = Tables().SelectKivoServerByGroupid(_serverGroupDatas[group].Id);
+    _serverDatas = SelectKivoServerByGroupid(_serverGroupDatas[group].Id);
     _loopScrollServer->totalCount = int(_serverDatas.size());
     _loopScrollServer->RefillCells();
 }

@@ -86,9 +86,9 @@ void StartMainPage::BeginOpenServerSelectUIPop() {
 
 std::optional<int> StartMainPage::InitializeServerId() {
     int group = 1;
-    for (const auto& row : Tables().SelectServerGroup())
+    for (const auto& row : SelectServerGroup())
         if (row.CountryId == kHomeCountry) group = row.Id;
-    auto servers = Tables().SelectKivoServerByGroupid(group);
+    auto servers = SelectKivoServerByGroupid(group);
     // New servers first.
     auto first = std::min_element(servers.begin(), servers.end(), [](const auto& a, const auto& b) {
         return std::tuple(-a.IsNew, a.Id) < std::tuple(-b.IsNew, b.Id);

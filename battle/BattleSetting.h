@@ -1,5 +1,5 @@
 // Hands a battle from the page that starts it to the battle scene. Pages that arrange a team read here what
-// it is for. Values stay until the next battle's are written.
+// it is for. Each start first forgets what the last battle was for (BattleStarts.cpp).
 #pragma once
 
 #include <memory>

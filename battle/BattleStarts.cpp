@@ -1,50 +1,54 @@
-// The ways into a battle. Each writes only its own values; what another kind left stays.
+// The ways into a battle. What another one was for is forgotten first, so that no kind meets another's
+// values.
 #include "battle/BattleSetting.h"
 #include "shell/GameApplication.h"
 
-static void SetStage(int32_t stageId, int stageType, int32_t actionId = 0) {
-    BattleSetting::StageId = stageId;
-    BattleSetting::StageType = BattleSetting::BattleType(stageType);
-    BattleSetting::ActionId = actionId;
-    BattleSetting::FriendUserId1 = BattleSetting::FriendUserId2 = 0;
-    BattleSetting::FriendName1 = BattleSetting::FriendName2 = "";
-    BattleSetting::SupportMonster1 = BattleSetting::SupportMonster2 = {};
+using Battle = BattleSetting;
+
+template <class... Values>
+static void Clear(Values&... values) {
+    ((values = Values()), ...);
 }
 
-static void SetArena(std::shared_ptr<ArenaUserDataModel> player,
-                     std::shared_ptr<ArenaBattleEnemyDataModel> enemy = {},
-                     std::vector<ZVArenaEnemyMonsterTeamList> monsters = {},
-                     std::vector<ZVSoulStoneList> stones = {}) {
-    BattleSetting::UesrArenaRank = std::move(player);
-    BattleSetting::EnemyArenaRank = std::move(enemy);
-    BattleSetting::EnemyArenaMonsters = std::move(monsters);
-    BattleSetting::EnemyArenaSoulStone = std::move(stones);
+static void Choose(int type) {
+    Clear(Battle::StageId, Battle::ActionId, Battle::FriendUserId1, Battle::FriendUserId2,
+          Battle::FriendName1, Battle::FriendName2, Battle::SupportMonster1, Battle::SupportMonster2,
+          Battle::UesrArenaRank, Battle::EnemyArenaRank, Battle::EnemyArenaMonsters,
+          Battle::EnemyArenaSoulStone, Battle::MagicTowerLayerId, Battle::MagicTowerTowerId,
+          Battle::MagicTowerRewardId, Battle::AltarId, Battle::AltarStageOrder, Battle::StageAltarType,
+          Battle::GuildBattle, Battle::RichManActivity, Battle::DailyChallenge);
+    Battle::StageType = Battle::BattleType(type);
 }
 
 static void Begin() { GameApplication::Instance()->LoadingScene("003_Battle", true, false); }
 
 void GameApplication::StartBattle(int32_t stageId, int stageType, int32_t actionId) {
-    SetStage(stageId, stageType, actionId);
+    Choose(stageType);
+    Battle::StageId = stageId;
+    Battle::ActionId = actionId;
     Begin();
 }
 
 void GameApplication::StartBattle(int32_t stageId, int stageType, int64_t userId1, int64_t userId2,
                                   std::string userName1, std::string userName2, Monsters supportMonster1,
                                   Monsters supportMonster2) {
-    SetStage(stageId, stageType);
-    BattleSetting::FriendUserId1 = userId1;
-    BattleSetting::FriendUserId2 = userId2;
-    BattleSetting::FriendName1 = std::move(userName1);
-    BattleSetting::FriendName2 = std::move(userName2);
-    BattleSetting::SupportMonster1 = std::move(supportMonster1);
-    BattleSetting::SupportMonster2 = std::move(supportMonster2);
+    Choose(stageType);
+    Battle::StageId = stageId;
+    Battle::FriendUserId1 = userId1;
+    Battle::FriendUserId2 = userId2;
+    Battle::FriendName1 = std::move(userName1);
+    Battle::FriendName2 = std::move(userName2);
+    Battle::SupportMonster1 = std::move(supportMonster1);
+    Battle::SupportMonster2 = std::move(supportMonster2);
     Begin();
 }
 
 void GameApplication::StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
                                        std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank) {
-    SetStage(stageId, BattleSetting::Arena_Virtual);
-    SetArena(std::move(uesrArenaRank), std::move(enemyArenaRank));
+    Choose(Battle::Arena_Virtual);
+    Battle::StageId = stageId;
+    Battle::UesrArenaRank = std::move(uesrArenaRank);
+    Battle::EnemyArenaRank = std::move(enemyArenaRank);
     Begin();
 }
 
@@ -52,48 +56,50 @@ void GameApplication::StartArenaBattle(std::vector<ZVArenaEnemyMonsterTeamList> 
                                        std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
                                        std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank,
                                        std::vector<ZVSoulStoneList> arenaEnemystone) {
-    SetStage(0, BattleSetting::Arena);
-    SetArena(std::move(uesrArenaRank), std::move(enemyArenaRank), std::move(arenaMonsters),
-             std::move(arenaEnemystone));
+    Choose(Battle::Arena);
+    Battle::UesrArenaRank = std::move(uesrArenaRank);
+    Battle::EnemyArenaRank = std::move(enemyArenaRank);
+    Battle::EnemyArenaMonsters = std::move(arenaMonsters);
+    Battle::EnemyArenaSoulStone = std::move(arenaEnemystone);
     Begin();
 }
 
 void GameApplication::StartArenaBattleLayout(std::shared_ptr<ArenaUserDataModel> uesrArenaRank) {
-    SetStage(0, BattleSetting::Arena_BattleLayout);
-    SetArena(std::move(uesrArenaRank));
+    Choose(Battle::Arena_BattleLayout);
+    Battle::UesrArenaRank = std::move(uesrArenaRank);
     LoadingScene("005_BattleLayout", true, false);
 }
 
 void GameApplication::StartMagicTowerBattle(int32_t layerId, int32_t towerId, int32_t rewardId) {
-    BattleSetting::MagicTowerLayerId = layerId;
-    BattleSetting::MagicTowerTowerId = towerId;
-    BattleSetting::MagicTowerRewardId = rewardId;
-    BattleSetting::StageType = BattleSetting::MagicTower;
+    Choose(Battle::MagicTower);
+    Battle::MagicTowerLayerId = layerId;
+    Battle::MagicTowerTowerId = towerId;
+    Battle::MagicTowerRewardId = rewardId;
     Begin();
 }
 
 void GameApplication::StartAltarBattle(int32_t altarId, int32_t stageOrder, int altarType) {
-    BattleSetting::AltarId = altarId;
-    BattleSetting::AltarStageOrder = stageOrder;
-    BattleSetting::StageAltarType = BattleSetting::AltarType(altarType);
-    BattleSetting::StageType = BattleSetting::Altar;
+    Choose(Battle::Altar);
+    Battle::AltarId = altarId;
+    Battle::AltarStageOrder = stageOrder;
+    Battle::StageAltarType = Battle::AltarType(altarType);
     Begin();
 }
 
 void GameApplication::StartDailyChallengeBattle(int32_t stageId, DateTime lastDateTime) {
-    BattleSetting::DailyChallenge = {stageId, lastDateTime};
-    BattleSetting::StageType = BattleSetting::Daily_Challenge;
+    Choose(Battle::Daily_Challenge);
+    Battle::DailyChallenge = {stageId, lastDateTime};
     Begin();
 }
 
 void GameApplication::StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp) {
-    BattleSetting::GuildBattle = {std::move(stageIds), index, remainHp};
-    BattleSetting::StageType = BattleSetting::Guild;
+    Choose(Battle::Guild);
+    Battle::GuildBattle = {std::move(stageIds), index, remainHp};
     Begin();
 }
 
 void GameApplication::StartRichManBattle(int32_t stageId, int32_t nodeId) {
-    BattleSetting::RichManActivity = {stageId, nodeId};
-    BattleSetting::StageType = BattleSetting::Activity_RichMan;
+    Choose(Battle::Activity_RichMan);
+    Battle::RichManActivity = {stageId, nodeId};
     Begin();
 }

@@ -1,13 +1,16 @@
 #include "battle/KivoExtension.h"
 
-#include "shell/Services.h"
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "data/MonsterBattlePower.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
 #include "data/tables/Stages.h"
+#include "data/tables/Texts.h"
 #include "engine/core/Format.h"
 #include "engine/core/Regex.h"
 #include "engine/core/Text.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/Services.h"
 
 // ---------------------------------------------------------------- numbers
 
@@ -19,43 +22,26 @@ bool KivoExtension::IsIntegerFloor(double value) { return std::floor(value) == v
 // ---------------------------------------------------------------- teams
 
 int KivoExtension::GetNowTeamId(const UserDataModel& player) {
-    return BattleSetting::StageType == BattleSetting::Hell_Main_Line ? player.NowHellTeamId
-                                                                     : player.NowTeamId;
+    return BattleKind::Now().hell ? player.NowHellTeamId : player.NowTeamId;
 }
 void KivoExtension::SetNowTeamId(UserDataModel& player, int teamId) {
-    (BattleSetting::StageType == BattleSetting::Hell_Main_Line ? player.NowHellTeamId : player.NowTeamId) =
-        teamId;
-}
-
-// The mark of a mode's only team; null for an altar that doesn't exist, and none where teams are numbered.
-static std::optional<bool UserMonsterDataModel::*> TeamMark() {
-    size_t door = size_t(BattleSetting::StageAltarType) - 1;
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Arena:
-        case BattleSetting::Arena_Virtual:
-            return &UserMonsterDataModel::IsArenaAtkBattle;
-        case BattleSetting::Arena_BattleLayout:
-            return &UserMonsterDataModel::IsArenaDefBattle;
-        case BattleSetting::MagicTower:
-            return &UserMonsterDataModel::IsMagicTowerBattle;
-        case BattleSetting::Altar:
-            return door < UserMonsterDataModel::AltarMarks.size() ? UserMonsterDataModel::AltarMarks[door]
-                                                                  : nullptr;
-        default:
-            return std::nullopt;
-    }
+    (BattleKind::Now().hell ? player.NowHellTeamId : player.NowTeamId) = teamId;
 }
 
 bool KivoExtension::GetMonsterIsBattle(const UserMonsterDataModel& monster, int teamId) {
-    if (auto mark = TeamMark()) return *mark && monster.**mark;
-    return BattleSetting::StageType == BattleSetting::Hell_Main_Line ? monster.CheakHellMonsterBattle(teamId)
-                                                                     : monster.CheakMonsterBattle(teamId);
+    const BattleKind& kind = BattleKind::Now();
+    if (kind.team) {
+        auto team = kind.team();
+        return team && monster.*team->mark;
+    }
+    return kind.hell ? monster.CheakHellMonsterBattle(teamId) : monster.CheakMonsterBattle(teamId);
 }
 
 void KivoExtension::SetMonsterIsBattle(UserMonsterDataModel& monster, int teamId, bool isBattle) {
-    if (auto mark = TeamMark()) {
-        if (*mark) monster.** mark = isBattle;
-    } else if (BattleSetting::StageType == BattleSetting::Hell_Main_Line) {
+    const BattleKind& kind = BattleKind::Now();
+    if (kind.team) {
+        if (auto team = kind.team()) monster.*team->mark = isBattle;
+    } else if (kind.hell) {
         isBattle ? monster.AddHellMonsterBattle(teamId) : monster.RemoveHellMonsterBattle(teamId);
     } else {
         isBattle ? monster.AddMonsterBattle(teamId) : monster.RemoveMonsterBattle(teamId);
@@ -102,31 +88,31 @@ bool KivoExtension::IsAvailableString(std::string_view text, AvailableStringPatt
         throw ArgumentOutOfRangeException("pattern");
     // Expressions pass over bytes that are no UTF-8; here those become a character that is refused.
     std::string written = ToUtf8(ToUtf16(text));
-    return Tables().SelectDisableText(text) && (ignoreNullOrWhiteSpace || !Trim(text).empty()) &&
+    return SelectDisableText(text) && (ignoreNullOrWhiteSpace || !Trim(text).empty()) &&
            (pattern == AvailableStringPattern::Name ? name : content).IsMatch(written);
 }
 
 // ---------------------------------------------------------------- enemies
 
 static std::shared_ptr<UserMonsterDataModel> ToMonster(const IEnemyData& enemy) {
-    auto data = Tables().SelectMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level,
-                                       enemy.Star, enemy.SizeScale, enemy.Strength);
+    auto data = SelectMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
+                              enemy.SizeScale, enemy.Strength);
     if (!data) return nullptr;
     return std::make_shared<UserMonsterDataModel>(
         MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
-        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
+        SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
 }
 
 std::vector<std::shared_ptr<UserMonsterDataModel>> KivoExtension::ToMonsterDatas(int stageId) {
     std::vector<std::shared_ptr<UserMonsterDataModel>> monsters;
-    for (const auto& enemy : Tables().SelectGameStage(stageId))
+    for (const auto& enemy : SelectGameStage(stageId))
         if (auto monster = ToMonster(enemy)) monsters.push_back(monster);
     return monsters;
 }
 
 int64_t KivoExtension::StageBattlePower(int stageId) {
     int64_t power = 0;
-    for (const auto& enemy : Tables().SelectGameStage(stageId)) {
+    for (const auto& enemy : SelectGameStage(stageId)) {
         auto monster = ToMonster(enemy);
         if (!monster) {
             Zavel::ZVDebugMsg::CustomDebugLog(

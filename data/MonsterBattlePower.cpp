@@ -1,7 +1,10 @@
 #include "data/MonsterBattlePower.h"
 
 #include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/Answers.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Skills.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
@@ -14,7 +17,7 @@ using Zavel::ZVDebugMsg;
 
 std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(const std::vector<int32_t>& equipIds) {
     auto worn = [&](int32_t id) { return std::find(equipIds.begin(), equipIds.end(), id) != equipIds.end(); };
-    for (const auto& suit : GameTables::Current().BattlePower().suits) {
+    for (const auto& suit : PowerBasis().suits) {
         auto ids = suit.GetEqIDs();
         if (suit.EquipId1 > 0 && std::all_of(ids.begin(), ids.end(), worn))
             return std::make_shared<MonsterEquipSuitDataModel>(suit);
@@ -35,7 +38,7 @@ MonsterEquipment::MonsterEquipment(std::vector<MonsterEquipDataModel> worn)
 MonsterEquipment::MonsterEquipment(const IEnemyData& enemy) {
     for (auto [id, fluxing] : enemy.GetEquipDatas()) {
         if (id == 0) continue;
-        if (auto row = GameTables::Current().SelectEquipMent(id, fluxing))
+        if (auto row = SelectEquipMent(id, fluxing))
             pieces.push_back(*row);
         else
             ZVDebugMsg::CustomLogWarn(
@@ -54,13 +57,31 @@ MonsterEquipment::MonsterEquipment(const UserDataModel& player, const UserMonste
 
 // ---------------------------------------------------------------- the formula
 
-static int64_t Whole(double value) { return Convert<int64_t>(value); }  // half to even
+static Cache<std::monostate, BattlePowerBasis> s_basis;
+
+const BattlePowerBasis& PowerBasis() {
+    return s_basis.Get({}, [] {
+        auto& tables = GameTables::Current();
+        BattlePowerBasis basis{tables.EnemyATK(), tables.DEFOffset(), {}, SelectEquipMentSuit()};
+        for (const auto& [id, row] : SelectMonsterCPIndexAll()) {
+            if (id < 0) continue;
+            if (size_t(id) >= basis.worth.size()) basis.worth.resize(size_t(id) + 1);
+            basis.worth[size_t(id)] = std::pair(row.Ratio, row.CPValue);
+        }
+        return basis;
+    });
+}
+
+// Half to even. What can't be reckoned is worth nothing: a mistake in the tables must not keep players out.
+static int64_t Whole(double value) { return TryConvert<int64_t>(value).value_or(0); }
 
 float MonsterBattlePower::MonsterHitValue(float def, float sb, float sbl, float dr, float rd) {
-    const auto& basis = GameTables::Current().BattlePower();
+    const auto& basis = PowerBasis();
     float attack = basis.enemyATK, offset = basis.defOffset;
-    float rest = 1 - def / (offset + def) - rd;
-    return (1 - sb - dr) * attack * rest + (1 - sbl) * (attack * sb * rest);
+    // Of each attack at least this much comes through: who could not be harmed would be worth any number.
+    constexpr float kLeast = 0.02f;
+    float rest = std::max(kLeast, 1 - def / (offset + def) - rd);
+    return std::max(kLeast * attack * rest, (1 - sb - dr) * attack * rest + (1 - sbl) * (attack * sb * rest));
 }
 
 int64_t MonsterBattlePower::NewBaseAP(const Stats& s, float gainRate) {
@@ -89,7 +110,7 @@ static SkillGains GainsOf(const UserMonsterDataModel& monster, const MonsterEqui
     }
     SkillGains gains;
     for (size_t i = 0; i < ids.size(); ++i) {
-        const auto& row = GameTables::Current().SelectSkill(ids[i], levels[i]);
+        const auto& row = SelectSkill(ids[i], levels[i]);
         if (!row) continue;
         gains.Add(*row);
         if (row->PurposeType == kShieldByHP || row->PurposeType == kShieldByATK ||
@@ -97,8 +118,7 @@ static SkillGains GainsOf(const UserMonsterDataModel& monster, const MonsterEqui
             gains.shields.push_back(*row);
     }
     if (equipment.suit && equipment.suit->EquipSkill > 0)
-        if (const auto& row =
-                GameTables::Current().SelectSkill(equipment.suit->EquipSkill, equipment.suit->SkillLevel))
+        if (const auto& row = SelectSkill(equipment.suit->EquipSkill, equipment.suit->SkillLevel))
             gains.Add(*row);
     return gains;
 }
@@ -197,8 +217,10 @@ int64_t MonsterBattlePower::MonsterFullAP(const UserMonsterDataModel& monster,
 std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterDataModel& monster,
                                                            const MonsterEquipment& equipment,
                                                            int targetPower) {
-    float def = 0, offset = GameTables::Current().BattlePower().defOffset;
-    float times = float(targetPower) / float(MonsterFullAP(monster, equipment, &def));
+    float def = 0, offset = PowerBasis().defOffset;
+    int64_t power = MonsterFullAP(monster, equipment, &def);
+    if (power <= 0) return std::nullopt;
+    float times = float(targetPower) / float(power);
     double constant = -(double(times) * times) * (def + offset);
     if (def == 0) return times;  // no cubic: nothing but attack and hit points grows
     for (const auto& root : Zavel::RealPolynomialRootFinder::FindRoots({def, offset, 0, constant}))
@@ -228,7 +250,7 @@ std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEne
 
 int64_t MonsterBattlePower::GetStageBattlePower(int stageId) {
     int64_t power = 0;
-    for (const auto& enemy : GameTables::Current().SelectGameStage(stageId)) {
+    for (const auto& enemy : SelectGameStage(stageId)) {
         MonsterEquipment equipment(enemy);
         if (auto monster = CreateEnemy(enemy, equipment, stageId))
             power += MonsterFullAP(*monster, equipment);
@@ -256,11 +278,11 @@ int64_t MonsterBattlePower::GetPowerByStrengthen(const UserMonsterDataModel& mon
 }
 
 int64_t MonsterBattlePower::ConvertBattlePower(float value, int id) {
-    const auto& worth = GameTables::Current().BattlePower().worth;
+    const auto& worth = PowerBasis().worth;
     if (id < 0 || size_t(id) >= worth.size() || !worth[size_t(id)]) {
         ZVDebugMsg::CustomLogWarn(Format("無該編號的戰力轉換資料，Id：{0}", id), "yellow");
         return 0;
     }
     auto [ratio, points] = *worth[size_t(id)];
-    return ratio == 0 ? 0 : Convert<int64_t>(value / ratio * float(points));
+    return Whole(value / ratio * float(points));
 }

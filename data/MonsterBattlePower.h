@@ -29,6 +29,15 @@ struct MonsterEquipment {
         const std::vector<MonsterEquipDataModel>& worn);
 };
 
+// What every battle power is computed from; kept.
+struct BattlePowerBasis {
+    float enemyATK = 0, defOffset = 0;  // of a standard attacker
+    // By CPId: so many points for so much of a stat.
+    std::vector<std::optional<std::pair<float, int32_t>>> worth;
+    std::vector<MonsterEquipSuitDataModel> suits;
+};
+const BattlePowerBasis& PowerBasis();
+
 class MonsterBattlePower {
 public:
     static int64_t MonsterFullAP(const UserMonsterDataModel& monster, const MonsterEquipment& equipment,

@@ -1,6 +1,6 @@
 #include "economy/ItemSystem.h"
 
-#include "data/tables/GameTables.h"
+#include "data/tables/Items.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
@@ -66,7 +66,7 @@ std::shared_ptr<UserItemDataModel> ItemSystem::GetItemData(int itemId) const {
 void ItemSystem::ReceiveRewards(const RewardLists& rewards) {
     constexpr int kNeverCounted = 6;
     for (const ZVItemList& item : rewards.items) {
-        auto row = GameTables::Current().SelectItem(item._ItemId);
+        auto row = SelectItem(item._ItemId);
         if (row && row->ItemType != int(ItemType::Monster) && row->ItemType != kNeverCounted)
             ModifyUserItem(item._ItemId, item._Quantity, QuantityChange::Add);
     }
@@ -78,7 +78,7 @@ void ItemSystem::ReceiveRewards(const RewardLists& rewards) {
 
 int ItemSystem::GetMonsterItemCount(const std::vector<int>& itemIDs) {
     return int(std::count_if(itemIDs.begin(), itemIDs.end(), [](int id) {
-        auto row = id > 0 ? GameTables::Current().SelectItem(id) : nullptr;
+        auto row = id > 0 ? SelectItem(id) : nullptr;
         return row && row->ItemType == int(ItemType::Monster);
     }));
 }

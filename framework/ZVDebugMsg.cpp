@@ -1,13 +1,13 @@
 #include "framework/ZVDebugMsg.h"
 
-#include <cstdio>
+#include "engine/core/Log.h"
 
 namespace Zavel {
 
 static void Write([[maybe_unused]] std::string_view message, [[maybe_unused]] std::string_view color) {
 #ifndef NDEBUG
     int code = color == "red" ? 31 : color == "green" ? 32 : color == "yellow" ? 33 : 39;
-    std::fprintf(stderr, "\033[%dm%.*s\033[0m\n", code, int(message.size()), message.data());
+    LogNote("\033[" + std::to_string(code) + "m" + std::string(message) + "\033[0m");
 #endif
 }
 

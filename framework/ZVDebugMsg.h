@@ -1,4 +1,4 @@
-// Notes for developers, on the terminal of a debug build; a release build writes nothing. Colours go by name:
+// Notes for developers (LogNote in engine/core/Log.h); a release build writes none. Colours go by name:
 // "green" for progress, "yellow" for warnings, "red" for errors.
 #pragma once
 

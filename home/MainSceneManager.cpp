@@ -63,7 +63,7 @@ Routine MainSceneManager::InviteEnemies() {
 
 Task<Ref<MainSceneBattle>> MainSceneManager::CreateEnemyObject() {
     constexpr int kWild = 1, kYoung = 120001;  // a type and an occupation
-    RowsOf<MonsterBaseDataModel> wild = GameTables::Current().SelectAllMonsterIdMonsterBase();
+    RowsOf<MonsterBaseDataModel> wild = SelectAllMonsterIdMonsterBase();
     std::erase_if(wild, [](const auto& monster) { return monster.Type != kWild; });
     if (wild.empty()) co_return {};
     Random& chance = Random::Shared();

@@ -1,6 +1,5 @@
 #include "home/TaskSystem.h"
 
-#include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
@@ -41,7 +40,7 @@ static std::shared_ptr<TaskData> NewTask(const Row& row) {
 
 static TaskSystem::Tasks TasksOfType(EnumTaskType type) {
     TaskSystem::Tasks tasks;
-    for (const auto& [id, row] : GameTables::Current().SelectAllTask())
+    for (const auto& [id, row] : SelectAllTask())
         if (row.TaskType == int(type)) tasks.push_back(NewTask(row));
     return tasks;
 }
@@ -52,13 +51,12 @@ void TaskSystem::LoadEachTasksFromDB() {
     WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
     MainlineTasks.clear(), AchievementTasks.clear(), ActiveTasks.clear(), StageActiveTasks.clear();
     RunningFrontTaskIDs.clear();
-    for (const auto& [id, row] : GameTables::Current().SelectAllAchievementTask()) {
+    for (const auto& [id, row] : SelectAllAchievementTask()) {
         if (row.FrontTaskId > 0) RunningFrontTaskIDs.insert(row.FrontTaskId);
         if (row.PageType == kMainlinePage) MainlineTasks.push_back(NewTask(row));
         if (row.PageType == kAchievementPage) AchievementTasks.push_back(NewTask(row));
     }
-    for (const auto& [id, row] : GameTables::Current().SelectAllActiveTask())
-        ActiveTasks.push_back(NewTask(row));
+    for (const auto& [id, row] : SelectAllActiveTask()) ActiveTasks.push_back(NewTask(row));
     _player = User().Id;
     _week = CurrentWeek();
 }
@@ -100,7 +98,7 @@ std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, E
     if (!listed) {
         // One that waited for another task until now.
         constexpr int kAnyServer = 1;
-        auto row = GameTables::Current().SelectAchievementTask(taskID, kAnyServer);
+        auto row = SelectAchievementTask(taskID, kAnyServer);
         if (!row) return nullptr;
         list.tasks.push_back(task = NewTask(*row));
     }

@@ -1,12 +1,11 @@
 #include "monsters/FavorToMonsterSkillLV.h"
 
-#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Format.h"
 #include "framework/Exceptions.h"
 
 static FavorabilityExpDataModel RowBelow(int monsterId, int rarityId, int level) {
-    auto row = GameTables::Current().SelectFavorabilityExp(monsterId, rarityId, std::max(level - 1, 1));
+    auto row = SelectFavorabilityExp(monsterId, rarityId, std::max(level - 1, 1));
     if (!row)
         throw Zavel::ZVException(Format("好感度等級\nMonsterID:{0}, RairtyID:{1}", monsterId, rarityId));
     return *row;
@@ -17,6 +16,6 @@ int FavorToMonsterSkillLV::ConvertToMonsterSkillLevel(int MonsterID, int RairtyI
 }
 
 int FavorToMonsterSkillLV::GetFavorLevelMax(int MonsterID, int RairtyID, int FavorLevel) {
-    auto row = GameTables::Current().SelectFavorabilityExp(MonsterID, RairtyID, FavorLevel);
+    auto row = SelectFavorabilityExp(MonsterID, RairtyID, FavorLevel);
     return row ? row->MaxLevel : RowBelow(MonsterID, RairtyID, FavorLevel).MaxLevel;
 }

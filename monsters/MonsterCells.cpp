@@ -1,8 +1,8 @@
 #include "monsters/MonsterCells.h"
 
+#include "data/tables/Monsters.h"
 #include "shell/Pictures.h"
 #include "shell/Strings.h"
-#include "data/tables/GameTables.h"
 #include "engine/core/Format.h"
 
 static void ShowStars(const Ref<SceneObject>& group, const std::vector<Ref<SceneObject>>& stars, int count) {
@@ -146,7 +146,7 @@ void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, boo
     static constexpr const char* kFrames[] = {"Frame_Monster_C", "Frame_Monster_S", "Frame_Monster_G"};
     ThisMonsData = data;
     // Friends' monsters and rewards don't say their class; an occupation has one.
-    int arms = GameTables::Current().SelectOccupationBaseConvertArms(data.OccupationId).value_or(0);
+    int arms = SelectOccupationBaseConvertArms(data.OccupationId).value_or(0);
     ShowPortrait(MonsterIcon, MonsterCareer, data.MonsterId, data.OccupationId, arms);
     bool known = data.RarityId >= 1 && data.RarityId <= 3;
     MonsterBorder->SetEnabled(known);

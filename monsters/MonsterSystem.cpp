@@ -1,7 +1,9 @@
 #include "monsters/MonsterSystem.h"
 
 #include "data/MonsterBattlePower.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
 #include "data/tables/Texts.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
@@ -58,8 +60,7 @@ void MonsterSystem::AddMonsterInPacket(const ZVCachaponRewardList& drawn) {
 
 void MonsterSystem::ReplaceMonster(const ZVSequenceList& m, bool cachapon) {
     UserDataModel& user = User();
-    if (auto head =
-            GameTables::Current().SelectPlayerHeadByMonster(m._MonsterId, m._OccupationId, m._RarityId)) {
+    if (auto head = SelectPlayerHeadByMonster(m._MonsterId, m._OccupationId, m._RarityId)) {
         System<ItemSystem>()->ModifyUserItem(head->ItemId, 1, QuantityChange::Replace);
         // The very first monster that is drawn alone becomes the player's picture.
         if (cachapon && user.CachaponNum == 1) user.HeadMarkId = head->IconId;
@@ -90,8 +91,8 @@ Task<bool> MonsterSystem::SendMonsterLevelUpPacket(int sequenceId, int targetLev
     auto apply = [=, this](const ZVRR_ReturnSpace&) {
         auto m = GetMonsterBySequenceId(sequenceId);
         if (!m) return;
-        auto stats = GameTables::Current().SelectMonster(m->MonsterId, m->RarityId, m->OccupationId,
-                                                         targetLevel, m->Star, m->SizeScale(), 1);
+        auto stats = SelectMonster(m->MonsterId, m->RarityId, m->OccupationId, targetLevel, m->Star,
+                                   m->SizeScale(), 1);
         if (!stats) return ZVDebugMsg::CustomLogWarn("資料庫無該等級資料");
         System<ItemSystem>()->ModifyUserItem(kSoulGold, soulGold, QuantityChange::Replace);
         System<ItemSystem>()->ModifyUserItem(kMonsterExperience, experience, QuantityChange::Replace);
@@ -135,8 +136,8 @@ Task<bool> MonsterSystem::SendMonsterUpStar(int sequenceId, std::vector<int> ids
 void MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
     UserDataModel& user = User();
     if (auto m = GetMonsterBySequenceId(answer._SequenceId)) {
-        auto stats = GameTables::Current().SelectMonster(m->MonsterId, answer._RarityId, answer._OccupationId,
-                                                         answer._Level, answer._Star, answer._SizeScale, 1);
+        auto stats = SelectMonster(m->MonsterId, answer._RarityId, answer._OccupationId, answer._Level,
+                                   answer._Star, answer._SizeScale, 1);
         if (stats) m->StarUpdate(*stats, FirstLevelSkills(*stats));
         m->Star = answer._Star;
         TeamsChanged(*m);
@@ -153,17 +154,16 @@ void MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
 const std::vector<std::pair<MonsterSkill, int>>& MonsterSystem::GetSkillsByStar(
     UserMonsterDataModel& monster) const {
     if (monster.SkillsByStar) return *monster.SkillsByStar;
-    auto& tables = GameTables::Current();
     std::vector<std::pair<MonsterSkill, int>> skills;
     std::set<int> seen{0};  // no skill
     for (int star = 0; star <= MaxMonsterStar; ++star) {
-        auto stats = tables.SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
-                                          monster.MaxLevel(), star, monster.SizeScale(), 1);
+        auto stats = SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
+                                   monster.MaxLevel(), star, monster.SizeScale(), 1);
         if (!stats) continue;
         int place = 0;
         for (int id : stats->GetSkillIds()) {
             ++place;
-            const auto& row = tables.SelectSkill(id, 1);
+            const auto& row = SelectSkill(id, 1);
             if (!seen.insert(id).second || !row) continue;
             MonsterSkill skill(id, row->SkillTemp, place);
             if (const MonsterSkill* own = monster.Skill(id)) skill.StoredLevel = own->SkillLevel();
@@ -185,11 +185,10 @@ void MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
     constexpr int kSpecial = 2, kHighestRarity = 3;
     auto m = GetMonsterBySequenceId(answer._SequenceId);
     if (!m) return;
-    auto& tables = GameTables::Current();
-    auto stats = tables.SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star,
-                                      m->SizeScale(), 1);
+    auto stats =
+        SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star, m->SizeScale(), 1);
     if (!stats) return;
-    m->Transfer(*stats, tables.SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
+    m->Transfer(*stats, SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
     int hierarchy = stats->OccupationHierarchy;
     if (stats->OccupationType == kSpecial ||
         (m->RarityId == kHighestRarity && (hierarchy == 4 || hierarchy == 5)))
@@ -245,8 +244,8 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
 }
 
 static auto StatsOf(const UserMonsterDataModel& monster, int level, int star) {
-    return GameTables::Current().SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId,
-                                               level, star, monster.SizeScale(), 1);
+    return SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId, level, star,
+                         monster.SizeScale(), 1);
 }
 
 MonsterSystem::Monster MonsterSystem::WithNextLevel(const UserMonsterDataModel& monster) {

@@ -1,46 +1,18 @@
 // The base of the packet families: each operation of a family builds one request record and sends it in an
 // envelope with the player's identity.
+//
+//     PURPOSES(RankPacket, Get_RankList = 21701)
+//
+// A purpose's digits say who answers it: 2 the game server, or 4 the chat server, and there the system 17.
 #pragma once
 
 #include "net/KivoClientSocketController.h"
 
 class PacketBase {
 public:
-    enum class NetEvt_Server { NONE, GATE, GAME, BOSS, CHAT };
-    enum class NetEvt_System {
-        NONE = 0,
-        ACCOUNT = 1,
-        ITEM = 2,
-        MONSTER = 3,
-        MONSTER_TEAM = 4,
-        SOUL_STONE = 5,
-        STAGE = 6,
-        CACHAPON = 7,
-        SHOP = 8,
-        TASK = 9,
-        ARENA = 10,
-        MAIL = 11,
-        CURSADE = 12,
-        FRIEND = 13,
-        COMMON_CLIENT = 14,
-        CLIENTAD = 15,
-        SEND = 16,
-        RANK = 17,
-        CHAT = 18,
-        MONSTER_EQUIPS = 19,
-        ALTAR = 20,
-        ILLUSTRATEDBOOK = 21,
-        DAILY_CHALLENGE = 22,
-        GUILD = 30,
-        RICHMAN = 41,
-        THANSIZE = 42,
-        ACTIVITYDRAW = 51,
-    };
     using Options = KivoClientSocketController::SendOptions;
 
 protected:
-    PacketBase(NetEvt_Server server, NetEvt_System system) : _server(server), _system(system) {}
-
     // Without a connection (offline mode) the callback gets 100 at once.
     template <class TPurpose, class TRequest, class TAnswer>
     Task<bool> SendAsync(TPurpose purposeId, TRequest requestData, PacketCallback<TAnswer> callback,
@@ -59,7 +31,10 @@ private:
     static constexpr int kOfflineCode = 100;
     static Task<bool> Done() { co_return true; }
     RequestInfo Envelope(int purposeId, WireObject requestData) const;
-
-    NetEvt_Server _server;
-    NetEvt_System _system;
 };
+
+// Two operations of the same purpose end the program at its start, with ArgumentException.
+bool AddPurposes(std::string_view family, std::string_view purposes);
+#define PURPOSES(Family, ...)             \
+    enum class NetSysEvt { __VA_ARGS__ }; \
+    inline static const bool g_purposes = AddPurposes(#Family, #__VA_ARGS__);

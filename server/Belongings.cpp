@@ -1,6 +1,5 @@
 #include "server/Belongings.h"
 
-#include "data/tables/GameTables.h"
 #include "data/tables/Items.h"
 #include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
@@ -41,7 +40,7 @@ void TakeItem(Player& player, int itemId, int quantity) {
 // Another one makes it last longer.
 static void AddCycleItem(Player& player, int itemId, int quantity) {
     constexpr const char* kPattern = "yyyy/MM/dd HH:mm:ss fff";
-    auto cycle = GameTables::Current().SelectCycleItemReward(itemId);
+    auto cycle = SelectCycleItemReward(itemId);
     if (!cycle) return;
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
     auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
@@ -73,7 +72,7 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
     monster._EquipList.resize(6);
     player.Part<ZVRR_MonsterList>()._DataList.push_back(monster);
     EnterInBook(player, monsterId, occupationId, rarityId);
-    auto avatar = GameTables::Current().SelectPlayerHeadByMonster(monsterId, occupationId, rarityId);
+    auto avatar = SelectPlayerHeadByMonster(monsterId, occupationId, rarityId);
     if (avatar && ItemCount(player, avatar->ItemId) == 0) AddItem(player, avatar->ItemId, 1);
     return {monster._SequenceId, monsterId, rarityId, occupationId, sizeScale, level, star};
 }
@@ -87,7 +86,7 @@ ZVEquipList GiveEquipment(Player& player, int equipId) {
 Gifts Give(Player& player, const std::vector<ZVItemList>& items) {
     Gifts gifts{items};
     for (const auto& [id, quantity] : items) {
-        auto item = GameTables::Current().SelectItem(id);
+        auto item = SelectItem(id);
         if (item && item->ItemType != int(ItemType::Monster)) {
             AddItem(player, id, quantity);
             if (item->CycleType == 1) AddCycleItem(player, id, quantity);

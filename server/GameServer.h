@@ -59,6 +59,7 @@ struct ServerOperation {
     const WireClass* takes;
     std::function<WireObject(RequestContext&, Player&, const WireObject&)> run;
     bool withoutSession = false;
+    const char* file = nullptr;  // where it stands
 
     template <class Purpose, WireRecord TRequest, class TAnswer>
     ServerOperation(Purpose purpose, TAnswer (*handler)(Player&, const TRequest&))
@@ -93,9 +94,10 @@ auto& TeamOf(Player& player, int number, int count) {
     return teams[size_t(number - 1)];
 }
 
-bool AddServerOperations(std::initializer_list<ServerOperation> operations);
+// Two that answer the same purpose end the program at its start, with ArgumentException.
+bool AddServerOperations(const char* file, std::initializer_list<ServerOperation> operations);
 #define SERVER_OPERATIONS(...) \
-    [[maybe_unused]] static const bool g_operations = AddServerOperations({__VA_ARGS__});
+    [[maybe_unused]] static const bool g_operations = AddServerOperations(__FILE__, {__VA_ARGS__});
 
 class GameServer {
 public:
@@ -120,6 +122,9 @@ private:
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
+    ReturnData Refusal(const RequestInfo& request, int errorCode);
+    // It has the key of the player's session.
+    bool IsPlayer(const RequestInfo& request);
     // What is asked for; raises ServerError when the sender may not ask it.
     const ServerOperation& Admit(const RequestInfo& request);
     // Raises ServerError, and then nothing has changed.

@@ -1,7 +1,6 @@
 #include "server/World.h"
 
 #include "data/MonsterBattlePower.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Clock.h"
@@ -35,7 +34,7 @@ World::World(PlayerStore& store, int serverNumber) : _store(store), _server(serv
 
 // The monsters of someone who has come that far.
 static void Lend(SupportMonsters& lent, size_t neighbour, int stage) {
-    auto kinds = GameTables::Current().SelectAllMonsterIdMonsterBase();
+    auto kinds = SelectAllMonsterIdMonsterBase();
     std::erase_if(kinds, [](auto& kind) { return kind.Type != 1 && kind.Type != 2; });
     int rarity = std::min(1 + stage / 35, 3), level = std::min(5 + stage / 2, 50), count = 0;
     for (auto& place : lent.Places()) {
@@ -58,10 +57,9 @@ static void Lend(SupportMonsters& lent, size_t neighbour, int stage) {
 }
 
 void World::Settle(const std::vector<ZVGuildList>& guilds) {
-    auto& tables = GameTables::Current();
     std::vector<std::string> avatars;
-    for (const auto& [id, head] : tables.SelectPlayerHeadAll()) avatars.push_back(head.IconId);
-    auto names = tables.SelectDefaultNameAll();
+    for (const auto& [id, head] : SelectPlayerHeadAll()) avatars.push_back(head.IconId);
+    auto names = SelectDefaultNameAll();
     for (size_t i = 0; i < names.size(); ++i) {
         int stage = 4 + 6 * int(i);
         Player neighbour(_store, _store.NewPlayer(_server));

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "data/KivoGameDataController.h"
-#include "data/state/SimpleMonsterData.h"
 #include "data/tables/Texts.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Format.h"
@@ -274,22 +273,9 @@ int GameApplication::ReceiveTimeDelayRange() const {
     return fullest;
 }
 
-// Opens a popup and hands it its message.
-template <class TPop>
-static Task<> OpenWith(ValueList message) {
-    co_await UIManager::Instance()->OpenPopAsync<TPop>(
-        [message = std::move(message)](TPop& pop) { pop.ReceiveMessage(message); });
-}
-
 static void WarnOf(std::string_view trouble, const RequestInfo& request) {
     ZVDebugMsg::CustomLogWarn(
         Format("{0}，RequestNumber : {1}，Type3:{2}", trouble, request._RequestNumber, request._Type3));
-}
-
-// The same for a popup of a feature, by its content key.
-static Task<> OpenWith(const char* panel, ValueList message) {
-    co_await UIManager::Instance()->OpenPanelAsync(
-        panel, [message = std::move(message)](UIBase& pop) { pop.ReceiveMessage(message); });
 }
 
 void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
@@ -329,7 +315,7 @@ void GameApplication::OpenLocalMessage(MessageTextPop::Message message) {
 }
 
 Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
-    return OpenWith<MessageTextPop>({message});
+    co_await OpenWith<MessageTextPop>({message});
 }
 
 Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
@@ -357,43 +343,12 @@ Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string tit
 
 Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,
                                         Action0 callback) {
-    return OpenWith<OKCancelMsgPop>({title, content, okText, callback});
+    co_await OpenWith<OKCancelMsgPop>({title, content, okText, callback});
 }
 
 Task<> GameApplication::OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite,
                                                  std::string title, Action0 callback) {
-    return OpenWith<MessageStrengthenPop>({title, content, sprite, callback});
-}
-
-Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
-    return OpenWith("Pop_SupportSetOK", {title, content, datalist, type});
-}
-
-Task<> GameApplication::DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
-                                          std::vector<int> quantitys, int type, int all, int cost,
-                                          Action0 callback) {
-    return OpenWith("Pop_DispatchReward", {title, content, itemIds, quantitys, type, all, cost, callback});
-}
-
-Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
-                                                      std::string content, std::string title,
-                                                      std::string buttonText, bool itemGetAnim,
-                                                      Action0 callback, int present, int showType) {
-    constexpr size_t kMostWithoutList = 5;
-    if (itemIds.size() != quantitys.size()) {
-        ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
-    } else if (itemIds.size() <= kMostWithoutList) {
-        co_await OpenWith("Pop_MessageGetItem",
-                          {title, content, itemIds, quantitys, callback, present, showType});
-    } else {
-        co_await OpenWith("Pop_MessageGetItemScroll", {title, content, buttonText, itemIds, quantitys,
-                                                       itemGetAnim, callback, present, showType});
-    }
-}
-
-Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
-                                             std::string owned, Action0 callback) {
-    return OpenWith("Pop_ItemComsume", {content, title, cost, owned, callback});
+    co_await OpenWith<MessageStrengthenPop>({title, content, sprite, callback});
 }
 
 // ---------------------------------------------------------------- music and effects
@@ -465,12 +420,8 @@ static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string
     return text.empty() ? id : text;
 }
 
-std::string Text(int id) {
-    return InLanguage(GameTables::Current().SelectInterfaceLanguage(id), std::to_string(id));
-}
-std::string DataText(const std::string& id) {
-    return InLanguage(GameTables::Current().SelectDataLanguage(id), id);
-}
+std::string Text(int id) { return InLanguage(SelectInterfaceLanguage(id), std::to_string(id)); }
+std::string DataText(const std::string& id) { return InLanguage(SelectDataLanguage(id), id); }
 
 std::string GameApplication::StageNumToIslandName(int stage) {
     constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;

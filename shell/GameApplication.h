@@ -109,6 +109,13 @@ public:
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
     Task<> OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite, std::string title,
                                     Action0 callback);
+    // Before the UI manager is there.
+    void OpenLocalMessage(MessageTextPop::Message message);
+    void ShowPacketError(int errorCode) override;
+    // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
+    void ShowFailure(std::exception_ptr failure);
+
+    // ---- popups of features, each defined beside its popup
     Task<> OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type);
     // Type 0: what missions have brought. Otherwise a question: whether to pay `all` of the `cost` that the
     // player owns.
@@ -122,11 +129,6 @@ public:
     // Whether the player pays that price.
     Task<> OpenitemComsumeUIPop(std::string content, std::string title, std::string cost, std::string owned,
                                 Action0 callback);
-    // Before the UI manager is there.
-    void OpenLocalMessage(MessageTextPop::Message message);
-    void ShowPacketError(int errorCode) override;
-    // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
-    void ShowFailure(std::exception_ptr failure);
 
     // A page over the home page says which of the player's items the bar at the top counts, and which of them
     // can be got there: {{kDiamondBalls, true}}. At most five (home/MainMainPage.cpp).

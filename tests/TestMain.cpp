@@ -3,6 +3,8 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/core/Log.h"
+
 // Following the storage that drivers load for each thread makes the search for leaks crash now and then.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
@@ -16,8 +18,17 @@ struct TempFolder {
     ~TempFolder() { std::filesystem::remove_all(path); }
 };
 
+// What the program noted on the way to a failure.
+struct NotesOfFailures : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { TakeNotes(); }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        if (test.result()->Failed()) std::fputs(TakeNotes().c_str(), stderr);
+    }
+};
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new NotesOfFailures);
     TempFolder folder;
     return RUN_ALL_TESTS();
 }

@@ -12,7 +12,7 @@ static constexpr int kUnusable = 589, kForbiddenWord = 1027;
 
 void RenamePlayer(const std::string& name, Action0 renamed) {
     if (name.empty()) return;
-    if (!Tables().SelectDisableText(name)) {
+    if (!SelectDisableText(name)) {
         ShowNotice(kUnusable, kForbiddenWord);
         return;
     }
@@ -32,7 +32,7 @@ void InputUserNameUIPop::Initialize() {
 }
 
 void InputUserNameUIPop::SetTextDefaultName() {
-    auto names = Tables().SelectDefaultNameAll();
+    auto names = SelectDefaultNameAll();
     if (names.empty()) return;
     const DefaultNameDataModel& name = names[size_t(Random::Shared().Range(0, int(names.size())))];
     _inputFieldEditText->SetText(InLanguage(name));

@@ -44,9 +44,8 @@ void PersonalProfilePop::OnStart() {
     UserDataModel& user = User();
     for (int item : kEveryonesItems)
         if (!user.UserItem.Contains(item)) user.ReplaceUserItem(item, 1, QuantityChange::Add);
-    _avatars.Fill(Tables().SelectPlayerHeadAll(),
-                  [&](const Look& look) { return look.IconId == user.HeadMarkId; });
-    _frames.Fill(Tables().SelectPlayerHeadFrameAll(),
+    _avatars.Fill(SelectPlayerHeadAll(), [&](const Look& look) { return look.IconId == user.HeadMarkId; });
+    _frames.Fill(SelectPlayerHeadFrameAll(),
                  [&](const Look& look) { return look.ItemId == user.HeadFrameId; });
     userNameText->SetText(user.UserName);
     userIdText->SetText("ID: " + std::to_string(user.Id));

@@ -1,6 +1,7 @@
 // Turns monsters into fighters, and rows of the tables into what the battle works with.
 #include "battle/fighters/KivoCommon.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Skills.h"
 #include "engine/core/ForEach.h"
 #include "engine/scene/SceneObject.h"
 
@@ -85,7 +86,7 @@ void KivoCommon::CreateSupportMonster(const std::vector<FighterEntry>& entries) 
 // ---------------------------------------------------------------- rows of the tables
 
 std::shared_ptr<KivoSkillObject> KivoCommon::SearchSkill(int skillId, int skillLevel) {
-    const auto& row = GameTables::Current().SelectSkill(skillId, skillLevel);
+    const auto& row = SelectSkill(skillId, skillLevel);
     if (!row) return nullptr;
     auto skill = std::make_shared<KivoSkillObject>();
 #define TAKE(column) skill->_##column = row->column;
@@ -103,8 +104,8 @@ std::shared_ptr<KivoSkillObject> KivoCommon::SearchSkill(int skillId, int skillL
 }
 
 std::vector<MonsterCallDataModel> KivoCommon::SearchMonsterCall(int skillId) {
-    return GameTables::Current().SelectMonsterCall(skillId);
+    return SelectMonsterCall(skillId);
 }
 std::shared_ptr<SoulStoneDataModel> KivoCommon::SearchSoulStone(int stoneId, int stoneLevel) {
-    return GameTables::Current().SelectSoulStone(stoneId, stoneLevel);
+    return SelectSoulStone(stoneId, stoneLevel);
 }

@@ -3,7 +3,8 @@
 
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/world/Animator.h"
@@ -28,7 +29,7 @@ static Task<> LoadEffects(OccupationQualityDataModel monster) {
         if (id > 0) skills.insert(id);
     std::vector<int32_t> ids(skills.begin(), skills.end()), levels(ids.size(), 1);
     std::set<std::string> effects;
-    for (const auto& skill : GameTables::Current().SelectSkill(ids, levels))
+    for (const auto& skill : SelectSkill(ids, levels))
         for (const std::string& effect : skill.GetVFXId())
             if (KivoSkillObject::Names(effect)) effects.insert(effect);
     ContentHandle<std::vector<std::shared_ptr<ObjectTemplate>>> handle;
@@ -55,7 +56,7 @@ static Task<> Summon(int teamType, OccupationQualityDataModel monster, Vec3 posi
 void KivoCommon::BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
                                     Vec3 position, float radius, int createPoint, Quat rotation) {
     if (createPoint < 0 || createPoint > 6) return LogError("_CreatePoint 輸入錯誤");
-    auto monster = GameTables::Current().SelectMonster(monsterId, rarityId, occupationId, level, 0, 1, 1);
+    auto monster = SelectMonster(monsterId, rarityId, occupationId, level, 0, 1, 1);
     if (!monster)
         return Zavel::ZVDebugMsg::CustomLogWarn(Format(
             "(203)魔物職業素質資料表無該資料，MonsterId:{0}，OccupationId:{1}，RarityId:{2}，Level:{3}",

@@ -1,9 +1,8 @@
 #include "battle/flow/BattleManager.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
@@ -12,8 +11,9 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
-#include "modes/altar/AltarSystem.h"
-#include "modes/arena/ArenaData.h"
+#include "net/packets/AltarPacket.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 void BattleManager::OnCreate() {
     ZVBehaviour::OnCreate();
@@ -169,7 +169,7 @@ Task<> BattleManager::PlaceAll(PendingList side, const Ref<SceneObject>& points,
 static std::vector<SkillDataModel> Rows(const std::set<std::pair<int, int>>& skills) {
     std::vector<SkillDataModel> rows;
     for (auto [id, level] : skills)
-        if (auto row = Tables().SelectSkill(id, level)) rows.push_back(*row);
+        if (auto row = SelectSkill(id, level)) rows.push_back(*row);
     return rows;
 }
 
@@ -253,7 +253,7 @@ Task<> BattleManager::GetDataSoulStoneLevelAsync() {
     PlayersStoneLv.assign(5, 0);
     if (User().GameStage() <= kStonesFrom) co_return;
     Ref<BattleManager> self = this;
-    co_await GameApplication::Instance()->GetSystem<AltarSystem>()->SendGetSoulStoneListAsync(
+    co_await AltarPacket().GetSoulStoneList(
         [self](int errorCode, const auto& answer) {
             if (!self || errorCode != 0) return;
             for (const auto& stones : answer->_DataList)

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "battle/fighters/KivoCommon.h"
+#include "battle/flow/BattleReport.h"
 #include "battle/flow/LineupQuota.h"
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
@@ -16,8 +17,6 @@
 #include "framework/ServiceHost.h"
 
 class KivoMainCamera;
-
-enum class BattleResultStatus { Victory, Failed, Tie, TimeOver };
 
 class BattleManager : public ZVBehaviour, public LineupQuota {
     PANEL(BattleManager, ZVBehaviour, field(_checkpointDataAssets), field(_audioClipFailed),
@@ -81,7 +80,7 @@ public:
     static Classes GetDataOccupationCount(const Side& side);
 
     // ---- changing the player's side. The stored team of this kind of battle changes with it.
-    UserDataModel::Team* GetUserMonsterTeam(int teamId) const;  // none: an unknown altar
+    UserDataModel::Team* GetUserMonsterTeam(int teamId) const;  // none: the mode has none
     // From the place `lowPoint`, where it was lifted, or from the list (0). Whoever stands there swaps or
     // goes.
     void GoToBattleLayout(int point, int lowPoint, std::shared_ptr<UserMonsterDataModel> monster,
@@ -129,8 +128,6 @@ private:
 
     PendingList InitializeMonsterPlayer();
     PendingList InitializeMonsterEnemy();
-    void AddEnemy(PendingList& side, const IEnemyData& enemy);
-    void AddArenaEnemies(PendingList& side);
     PendingList GetMainLineTeam(int teamId);
     void InitializePlayerPoint();
     Task<> PlaceAll(PendingList side, const Ref<SceneObject>& points, Side& placed);

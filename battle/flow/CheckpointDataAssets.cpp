@@ -5,7 +5,15 @@
 
 using CheckpointData = CheckpointDataAssets::CheckpointData;
 
-CheckpointData CheckpointData::HellMainLine(int quantity) {
+const CheckpointData& EntryFor(const std::vector<CheckpointData>& entries, int value) {
+    size_t found = 0;
+    for (size_t i = 0; i < entries.size(); ++i)
+        if (entries[i].Checkpoint <= value) found = i;
+    return entries[found];
+}
+
+CheckpointData CheckpointDataAssets::HellMainLine(int enemies) const {
+    int quantity = enemies + HellOffset;
     return {.OpenPoint = 39,
             .GeneralQuantity = quantity,
             .SpecialQuantity = quantity,
@@ -17,8 +25,8 @@ CheckpointData CheckpointData::HellMainLine(int quantity) {
 static std::shared_ptr<CheckpointDataAssets> Read(const Outline& outline, const std::string& file) {
     if (outline.items.size() != 1 || outline.items[0].Word(0) != "lineup")
         throw FormatException(file + ": it has one \"lineup\" at the top");
-    auto lineup = std::make_shared<CheckpointDataAssets>(
-        ReadSettings<CheckpointDataAssets>(outline.items[0], file));
+    auto lineup =
+        std::make_shared<CheckpointDataAssets>(ReadSettings<CheckpointDataAssets>(outline.items[0], file));
     for (const Outline& item : outline.items[0].items) {
         auto data = ReadSettings<CheckpointData>(item, file);
         const std::string kind = item.Word(0);

@@ -25,9 +25,6 @@ struct CheckpointDataAssets {
         RECORD(CheckpointData, field(Checkpoint), field(OpenPoint), field(GeneralQuantity),
                field(SpecialQuantity), field(MainBattleQuantity), field(IsGeneralAndSpecialTogether),
                field(IsAllTogether), field(GeneralAndSpecialCommonQuantity), field(AllCommonQuantity))
-
-        // Any mix of so many.
-        static CheckpointData HellMainLine(int quantity);
     };
     int MaxPoint = 0;    // places on the player's side
     int HellOffset = 0;  // how many more than the enemies fight in hell and daily battles
@@ -35,4 +32,10 @@ struct CheckpointDataAssets {
     std::vector<CheckpointData> ArenaDatas;       // by tier, ascending: bronze, silver, gold, diamond
     CheckpointData MagicTowerData, AltarData;
     RECORD(CheckpointDataAssets, field(MaxPoint), field(HellOffset))
+
+    CheckpointData HellMainLine(int enemies) const;  // any mix of a few more than those
 };
+
+// The last entry that begins at or below the value; the first when none does.
+const CheckpointDataAssets::CheckpointData& EntryFor(
+    const std::vector<CheckpointDataAssets::CheckpointData>& entries, int value);

@@ -1,12 +1,12 @@
 #include "battle/flow/KivoMainCamera.h"
 
-#include "shell/Services.h"
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "engine/core/Clock.h"
 #include "engine/world/Animator.h"
 #include "engine/world/NavAgent.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/ZVAddressable.h"
+#include "shell/Services.h"
 
 static constexpr int64_t kTicksPerSecond = 10'000'000;
 
@@ -52,8 +52,8 @@ void KivoMainCamera::Join(const BattleManager::Side& side, int teamType) {
                                      : KivoCommon::CreateArenaEnemyObject(*placed.Data);
         fighter->_BattlePower = placed.FullAP;
         KivoRoleObject& joined = KivoCommon::Register(
-            std::move(fighter), {placed.Object, placed.Data, placed.Equipment}, teamType == 0 ? "Role" : "Emeny",
-            pointId, teamType == 0 ? 1 : placed.Data->Magnification);
+            std::move(fighter), {placed.Object, placed.Data, placed.Equipment},
+            teamType == 0 ? "Role" : "Emeny", pointId, teamType == 0 ? 1 : placed.Data->Magnification);
         if (joined._NavMeshAgent) joined._NavMeshAgent->avoidancePriority = AvoidancePriority(joined);
     }
 }
@@ -96,9 +96,7 @@ void KivoMainCamera::CountTime() {
 
 void KivoMainCamera::DropSoulBall() {
     constexpr float kBetweenBalls = 20;
-    if (_soulBallTime < kBetweenBalls || BattleSetting::StageType == BattleSetting::Arena ||
-        BattleSetting::StageType == BattleSetting::Arena_Virtual)
-        return;
+    if (_soulBallTime < kBetweenBalls || !BattleKind::Now().soulBalls) return;
     _soulBallTime = 0;
     auto enemies = KivoCommon::Fighters(1);
     std::erase_if(enemies, [](auto& enemy) { return enemy->HP() <= 0; });

@@ -1,13 +1,8 @@
 // Who stands where before the fight: the player's stored team, and what the stage, or the opponent, sets
 // against it.
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
-#include "data/tables/Guilds.h"
-#include "data/tables/Modes.h"
-#include "data/tables/Stages.h"
-#include "engine/core/Format.h"
-#include "framework/ZVDebugMsg.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
@@ -22,25 +17,13 @@ static const Quat kTurnedRound = Quat::Euler({0, 180, 0});
 // ---------------------------------------------------------------- the player's side
 
 UserDataModel::Team* BattleManager::GetUserMonsterTeam(int teamId) const {
-    UserDataModel& user = User();
-    size_t team = teamId >= 1 && teamId <= 5 ? size_t(teamId - 1) : 0;
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Arena:
-        case BattleSetting::Arena_Virtual:
-            return &user.UserArenaAtkMonsterTeam;
-        case BattleSetting::Arena_BattleLayout:
-            return &user.UserArenaDefMonsterTeam;
-        case BattleSetting::MagicTower:
-            return &user.UserMagicTowerMonsterTeam;
-        case BattleSetting::Altar: {
-            size_t door = size_t(BattleSetting::StageAltarType) - 1;
-            return door < user.UserAltarMonsterTeams.size() ? &user.UserAltarMonsterTeams[door] : nullptr;
-        }
-        case BattleSetting::Hell_Main_Line:
-            return &user.UserHellMonsterTeams[team];
-        default:
-            return &user.UserMosterTeams[team];
+    const BattleKind& kind = BattleKind::Now();
+    if (kind.team) {
+        auto team = kind.team();
+        return team ? &team->places : nullptr;
     }
+    size_t team = teamId >= 1 && teamId <= 5 ? size_t(teamId - 1) : 0;
+    return &(kind.hell ? User().UserHellMonsterTeams : User().UserMosterTeams)[team];
 }
 
 BattleManager::PendingList BattleManager::InitializeMonsterPlayer() {
@@ -170,118 +153,14 @@ void BattleManager::GoAwayAllBattleLayout() {
 
 // ---------------------------------------------------------------- the enemies
 
-// The first stages are easier than their numbers.
-static float HPFactor() {
-    if (BattleSetting::StageType != BattleSetting::Main_Line) return 1;
-    return BattleSetting::StageId <= 4 ? 0.2f : BattleSetting::StageId == 5 ? 0.5f : 1;
-}
-
-// A monster of the tables at the given strength; none, with a note, when they have no such stats.
-static std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId,
-                                                         int level, int star, float sizeScale,
-                                                         float strength) {
-    auto data = Tables().SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
-    if (!data) {
-        ZVDebugMsg::CustomDebugLog(
-            Format("資料庫無該資料 MonsterId:{0}, OccupationId:{1}, RarityId:{2}, Star:{3}, "
-                   "Level:{4}, SizeScale:{5}",
-                   monsterId, occupationId, rarityId, star, level, sizeScale),
-            "white");
-        return nullptr;
-    }
-    data->RoleHP = std::llrint(float(data->RoleHP) * HPFactor());
-    auto monster = std::make_shared<UserMonsterDataModel>(
-        MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
-        Tables().SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
-    monster->MandatorySelectSkill();
-    return monster;
-}
-
-template <class Rows>
-static void ForEachEnemy(const Rows& rows, const std::function<void(const IEnemyData&)>& add) {
-    for (const auto& row : rows) add(row);
-}
-
-static void ForEachEnemy(const std::function<void(const IEnemyData&)>& add) {
-    int stage = BattleSetting::StageId;
-    switch (BattleSetting::StageType) {
-        case BattleSetting::MagicTower:
-            return ForEachEnemy(Tables().SelectTowerStagetByLayerId(BattleSetting::MagicTowerLayerId), add);
-        case BattleSetting::Altar:
-            return ForEachEnemy(Tables().SelectAltarStage(BattleSetting::AltarId), add);
-        case BattleSetting::Daily_Challenge:
-            return ForEachEnemy(
-                Tables().SelectDailyChallengeEnemyByStageId(BattleSetting::DailyChallenge.StageId), add);
-        case BattleSetting::Guild:
-            if (auto boss = Tables().SelectGuildStage(BattleSetting::GuildBattle.StageId())) add(*boss);
-            return;
-        case BattleSetting::Hell_Main_Line:
-            return ForEachEnemy(Tables().SelectHellStageEnemy(stage), add);
-        case BattleSetting::Activity_RichMan:
-            return ForEachEnemy(Tables().SelectNewStageEnemy(BattleSetting::RichManActivity.StageId), add);
-        default:
-            if (constexpr int kTraining = 5;
-                BattleSetting::StageType == BattleSetting::Main_Line && stage <= kTraining)
-                return ForEachEnemy(Tables().SelectGameTrain(stage, 1), add);
-            return ForEachEnemy(Tables().SelectGameStage(stage), add);
-    }
-}
-
 BattleManager::PendingList BattleManager::InitializeMonsterEnemy() {
     PendingList side;
-    if (BattleSetting::StageType == BattleSetting::Arena)
-        AddArenaEnemies(side);
-    else
-        ForEachEnemy([&](const IEnemyData& enemy) { AddEnemy(side, enemy); });
-    return side;
-}
-
-void BattleManager::AddEnemy(PendingList& side, const IEnemyData& enemy) {
-    auto monster = MakeMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
-                               enemy.SizeScale, enemy.TargetPower < 1 ? enemy.Strength : 1);
-    if (!monster) return;
-    monster->StrengthenAbilitys(enemy.StrengthCount);
-    ContentHandle<Ref<SceneObject>> model;
-    if (!ZVAddressable::TryInstantiateAsync(ModelKey(*monster), model, kFarAway, kTurnedRound)) return;
-    MonsterEquipment equipment(enemy);
-    if (enemy.TargetPower > 0)
-        monster->Magnification = MonsterBattlePower::ConvertMonsterAP(*monster, equipment, enemy.TargetPower)
-                                     .value_or(monster->Magnification);
-    side.push_back({model, enemy.SetPoint, monster, std::move(equipment)});
-}
-
-static MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces) {
-    std::vector<MonsterEquipDataModel> rows;
-    for (const auto& piece : pieces) {
-        if (piece._EquipId == 0) continue;
-        if (auto row = Tables().SelectEquipMent(piece._EquipId, piece._EquipFluxing))
-            rows.push_back(*row);
-        else
-            ZVDebugMsg::CustomDebugLog(Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}",
-                                              piece._EquipId, piece._EquipFluxing),
-                                       "yellow");
-    }
-    return MonsterEquipment(std::move(rows));
-}
-
-void BattleManager::AddArenaEnemies(PendingList& side) {
-    for (const ZVSoulStoneList& stones : BattleSetting::EnemyArenaSoulStone) {
-        _stageData->SunstoneLv = stones._SunstoneLv;
-        _stageData->CloudstoneLv = stones._CloudstoneLv;
-        _stageData->WindstoneLv = stones._WindstoneLv;
-        _stageData->ThunderstoneLv = stones._ThunderstoneLv;
-        _stageData->RainstoneLv = stones._RainstoneLv;
-    }
-    for (const ZVArenaEnemyMonsterTeamList& enemy : BattleSetting::EnemyArenaMonsters) {
-        auto monster = MakeMonster(enemy._MonsterId, enemy._RarityId, enemy._OccupationId, enemy._RoleLevel,
-                                   enemy._Star, enemy._Scale, 1);
-        if (!monster) continue;
-        monster->SelectSkill(enemy._VocationSkillId);
-        monster->StrengthenAbilitys(enemy._Strength);
+    for (Opponent& enemy : BattleKind::Now().enemies()) {
         ContentHandle<Ref<SceneObject>> model;
-        if (!ZVAddressable::TryInstantiateAsync(ModelKey(*monster), model, kFarAway, kTurnedRound)) continue;
-        side.push_back({model, enemy._PointId, monster, WornPieces(enemy._EquipList)});
+        if (ZVAddressable::TryInstantiateAsync(ModelKey(*enemy.monster), model, kFarAway, kTurnedRound))
+            side.push_back({model, enemy.point, enemy.monster, std::move(enemy.equipment)});
     }
+    return side;
 }
 
 // ---------------------------------------------------------------- friends

@@ -16,7 +16,9 @@ public:
     void InitializeCheckpoint(std::shared_ptr<const CheckpointDataAssets> assets, int enemies);
 
     // Of the league that a tier of the arena belongs to.
-    const CheckpointData& ArenaCheckpoint(int tier) const;
+    const CheckpointData& ArenaCheckpoint(int tier) const {
+        return EntryFor(_checkpointDataAssets->ArenaDatas, tier);
+    }
 
     int OpenPoint() const { return _checkpointData.OpenPoint; }
     int MaxPoint() const { return _checkpointDataAssets->MaxPoint; }
@@ -49,5 +51,4 @@ private:
 
     std::shared_ptr<const CheckpointDataAssets> _checkpointDataAssets;
     CheckpointData _checkpointData;
-    int _checkpointIndex = 0;
 };

@@ -1,33 +1,24 @@
 #include "battle/flow/LineupRules.h"
 
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
-#include "data/tables/Modes.h"
 #include "shell/Services.h"
 
 enum OccupationType { General = 1, Special, Partner };
 static constexpr int kHighestRarity = 3;
-
-static bool AdmittedByMode(const UserMonsterDataModel& monster, const AltarDefineDataModel* altar) {
-    if (BattleSetting::StageType == BattleSetting::MagicTower) return monster.RarityId == kHighestRarity;
-    if (BattleSetting::StageType != BattleSetting::Altar) return true;
-    int arms = monster.Arms();
-    return altar && (arms == altar->ArmsDefine1 || arms == altar->ArmsDefine2 || arms == altar->ArmsDefine3);
-}
 
 MonsterList EligibleMonsters() {
     auto battle = BattleManager::Instance();
     const std::map<int, int> places = {{General, battle->GeneralOccupationMaxQuantity()},
                                        {Special, battle->SpecialOccupationMaxQuantity()},
                                        {Partner, battle->MainBattleOccupationMaxQuantity()}};
-    auto altar = Tables().SelectAltarDefine(BattleSetting::StageAltarType);
     MonsterList eligible;
     for (const auto& [id, monster] : User().UserMonsters) {
         auto type = places.find(monster->MonsterData.OccupationType);
-        if (type != places.end() && type->second > 0 && AdmittedByMode(*monster, altar.get()))
-            eligible.push_back(monster);
+        if (type != places.end() && type->second > 0) eligible.push_back(monster);
     }
+    if (BattleKind::Now().exclude) BattleKind::Now().exclude(eligible);
     return eligible;
 }
 

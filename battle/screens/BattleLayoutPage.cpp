@@ -1,22 +1,18 @@
 #include "battle/screens/BattleLayoutPage.h"
 
-#include "shell/Notice.h"
-#include "shell/Services.h"
+#include "battle/BattleKind.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/LineupRules.h"
-#include "battle/screens/BattleBonus.h"
 #include "data/tables/StageBonus.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UILayout.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
-#include "modes/altar/AltarSystem.h"
-#include "modes/arena/ArenaSystem.h"
-#include "modes/tower/TowerSystem.h"
 #include "monsters/MonsterSystem.h"
-#include "monsters/MonsterTeamSystem.h"
 #include "monsters/SortUIPop.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
 
 static constexpr int kTeams = 5;
 
@@ -48,7 +44,7 @@ void BattleLayoutPage::Initialize() {
 void BattleLayoutPage::OnStart() {
     Super::OnStart();
     UILayout::ForceRebuild(Holder());  // the list fills what it sees of itself
-    _stagebonus = BattleBonus();
+    _stagebonus = BattleKind::Now().Bonus();
     InitializeToggle();
     SetTextLanguage();
     SetMonsterTeam();
@@ -119,11 +115,10 @@ void BattleLayoutPage::SetData_BattleStatus() {
 }
 
 void BattleLayoutPage::SetStageBonus() {
-    bool shown = _stagebonus && BattleSetting::StageType != BattleSetting::Daily_Challenge;
-    _groupTargetPower->SetActive(shown);
+    _groupTargetPower->SetActive(_stagebonus && BattleKind::Now().bonusInFormation);
     if (!_stagebonus) return;
     auto battle = BattleManager::Instance();
-    int64_t target = PowerCeiling(*_stagebonus, battle->EnemyPower());
+    int64_t target = PowerCeiling(*_stagebonus, battle->EnemyPower()).value_or(0);
     bool reached = battle->PlayerPower() <= target;
     _textTargetPower->SetText(Format(reached ? "(<={0})" : "(>{0})", target));
     _textTargetPower->SetColor(reached ? _colorBattleTextPowerReach : _colorBattleTextPowerNotReach);
@@ -156,9 +151,7 @@ void BattleLayoutPage::SetTextLanguage() {
 static int TeamBeside(int team, int step) { return (team - 1 + step + kTeams) % kTeams + 1; }
 
 void BattleLayoutPage::SetMonsterTeam() {
-    bool single =
-        BattleSetting::StageType >= BattleSetting::Arena && BattleSetting::StageType <= BattleSetting::Altar;
-    _groupTeam->SetActive(!single);
+    _groupTeam->SetActive(!BattleKind::Now().team);
     int team = std::clamp(NowTeamId(), 1, kTeams);
     _imageLiftTeam->SetSprite(_spriteTeamImage.at(size_t(TeamBeside(team, -1) - 1)));
     _imageNowTeam->SetSprite(_spriteTeamImage.at(size_t(team - 1)));
@@ -192,25 +185,6 @@ Task<> BattleLayoutPage::BeginAutoSetoffBattle() {
     UpdateUIPage();
 }
 
-static Task<bool> SaveTeam(FeatureSystem::Done done) {
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Arena:
-        case BattleSetting::Arena_Virtual:
-            return System<ArenaSystem>()->SendArenaTeamSetAsync(ArenaSystem::AttackTeam, done);
-        case BattleSetting::Arena_BattleLayout:
-            return System<ArenaSystem>()->SendArenaTeamSetAsync(ArenaSystem::DefenceTeam, done);
-        case BattleSetting::MagicTower:
-            return System<TowerSystem>()->SendTowerSetTeamAsync(done);
-        case BattleSetting::Altar:
-            return System<AltarSystem>()->SendAltarBattleTeamSetAsync(BattleSetting::StageAltarType, done,
-                                                                      true);
-        case BattleSetting::Hell_Main_Line:
-            return System<MonsterTeamSystem>()->SendHellMonsterTeamModifyPacket(done);
-        default:
-            return System<MonsterTeamSystem>()->SendMonsterTeamModifyPacket(done);
-    }
-}
-
 // A team that the server doesn't take can be sent again.
 Task<> BattleLayoutPage::OnClose() {
     auto pass = co_await _semaphore.Enter();
@@ -221,7 +195,7 @@ Task<> BattleLayoutPage::OnClose() {
         UIManager::Instance()->CloseUI(*self, true);
     };
     if (BattleManager::Instance()->Players().empty()) co_return leave(0);
-    co_await SaveTeam(leave);
+    co_await BattleKind::Now().saveTeam(leave);
 }
 
 // ---------------------------------------------------------------- the list
@@ -247,9 +221,7 @@ Task<> BattleLayoutPage::Choose(PageType type) {
 
 void BattleLayoutPage::UpdateData_ScrollRect() {
     _originalMonsterDatas = EligibleMonsters();
-    bool byMode = BattleSetting::StageType == BattleSetting::Altar ||
-                  BattleSetting::StageType == BattleSetting::MagicTower;
-    if (!byMode && _battleLayoutPageType != PageType::GeneralOccupation)
+    if (!BattleKind::Now().exclude && _battleLayoutPageType != PageType::GeneralOccupation)
         std::erase_if(_originalMonsterDatas, [this](auto& monster) {
             return monster->MonsterData.OccupationType != int(_battleLayoutPageType);
         });
@@ -260,8 +232,7 @@ void BattleLayoutPage::SortAndRefillRecycleScroll() {
     if (_originalMonsterDatas.empty()) _originalMonsterDatas = EligibleMonsters();
     _filteredMonsterDatas = _originalMonsterDatas;
     SortMonster(_filteredMonsterDatas, GameSetting::MonsterSort, GameSetting::MonsterSortType,
-                GameSetting::SortPriorityInBattle,
-                BattleTeam{NowTeamId(), BattleSetting::StageType == BattleSetting::Hell_Main_Line});
+                GameSetting::SortPriorityInBattle, BattleTeam{NowTeamId(), BattleKind::Now().hell});
     FilterMonsters(_filteredMonsterDatas, GameSetting::MonsterInBattleFilters,
                    GameSetting::MonsterRarityFilters, GameSetting::MonsterClassFilters);
     _loopScrollRectMonster->totalCount = int(_filteredMonsterDatas.size());

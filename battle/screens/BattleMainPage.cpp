@@ -1,10 +1,7 @@
 #include "battle/screens/BattleMainPage.h"
 
-#include "battle/BattleSetting.h"
-#include "battle/screens/BattleBonus.h"
-#include "data/tables/Modes.h"
+#include "battle/BattleKind.h"
 #include "data/tables/StageBonus.h"
-#include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
 #include "shell/Services.h"
@@ -17,8 +14,8 @@ static Ref<GuideSystem> Guide() { return GameApplication::Instance()->GetSystem<
 std::string BattleMainPage::HasGuidebookNeedRead() {
     static const std::set<int> kTraining = {1, 2, 3, 4, 5, 11}, kLater = {11, 31, 41, 150};
     int stage = User().GameStage();
-    bool due = BattleSetting::StageType == BattleSetting::Main_Line &&
-               (Guide()->IsBeginnerTrain ? kTraining : kLater).contains(stage);
+    bool due =
+        BattleKind::Now().isTraining && (Guide()->IsBeginnerTrain ? kTraining : kLater).contains(stage);
     return due ? Format("Guidebook_stage{0}", stage) : "";
 }
 
@@ -30,8 +27,7 @@ void BattleMainPage::OnStart() {
 // The first stages are fought with the team that the training has put together.
 void BattleMainPage::OpenBeginBattleLayoutPage() {
     constexpr int kLastOfTraining = 5;
-    if (BattleSetting::StageType == BattleSetting::Main_Line && BattleSetting::StageId <= kLastOfTraining &&
-        Guide()->IsBeginnerTrain)
+    if (BattleKind::Now().isTraining && BattleSetting::StageId <= kLastOfTraining && Guide()->IsBeginnerTrain)
         return;
     BattleMainPageBase::OpenBeginBattleLayoutPage();
 }
@@ -41,7 +37,7 @@ void BattleMainPage::OnUIFocus(bool isFocus) {
     BattleMainPageBase::OnUIFocus(isFocus);
     if (!isFocus) return;
     _objReward->SetInteractable(!BattleSetting::TowerAuto());
-    _stagebonus = BattleBonus();
+    _stagebonus = BattleKind::Now().Bonus();
     SetStageBonus();
     SetBonusReachedButton();
 }
@@ -49,7 +45,7 @@ void BattleMainPage::OnUIFocus(bool isFocus) {
 // ---------------------------------------------------------------- the bonus
 
 int64_t BattleMainPage::PowerLimit() const {
-    return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower());
+    return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower()).value_or(0);
 }
 
 bool BattleMainPage::BonusReached() const {
@@ -57,8 +53,7 @@ bool BattleMainPage::BonusReached() const {
 }
 
 std::string BattleMainPage::BonusText() const {
-    std::string id = "STAGEBONUS_NAME_";
-    if (BattleSetting::StageType == BattleSetting::Daily_Challenge) id = "DAILYCHALLENGE_" + id;
+    std::string id = BattleKind::Now().bonusText;
     if (_stagebonus->BonusType == 1) id += BonusReached() ? "REACH_" : "NOT_REACH_";
     return Format(DataText(id, _stagebonus->BonusType), PowerLimit(),
                   DataText("ITEM_NAME_", int64_t(_stagebonus->BonusItemId())),
@@ -87,67 +82,12 @@ void BattleMainPage::SetBonusReachedButton() {
 
 // ---------------------------------------------------------------- the rewards
 
-struct Prize {
-    RewardItem item;
-    bool certain = true;
-};
-
-static std::vector<Prize> PrizesOf(const IRewardItem* row) {
-    std::vector<Prize> prizes;
-    if (row)
-        for (const RewardItem& item : row->GetItemDataEnumerable()) prizes.push_back({item});
-    return prizes;
-}
-
-static std::vector<Prize> CrusadePrizes() {
-    constexpr int kCertain = 10'000;
-    std::vector<Prize> prizes;
-    if (auto row = Tables().SelectDareReward(BattleSetting::StageId))
-        for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
-            prizes.push_back({{id, quantity}, chance >= kCertain});
-    return prizes;
-}
-
-static std::vector<Prize> StagePrizes() {
-    std::vector<Prize> prizes;
-    for (const auto& row : Tables().SelectStageRewardByStageId(BattleSetting::StageId))
-        prizes.push_back({{row.ItemId, row.Quantity}});
-    return prizes;
-}
-
-static std::vector<Prize> Prizes() {
-    using Setting = BattleSetting;
-    switch (Setting::StageType) {
-        case Setting::Main_Line:
-        case Setting::Main_Line_Hard:
-            return StagePrizes();
-        case Setting::Cursade:
-        case Setting::Cursade_Multi:
-            return CrusadePrizes();
-        case Setting::Material:
-            return PrizesOf(Tables().SelectMaterialActive(Setting::ActionId).get());
-        case Setting::MagicTower:
-            return PrizesOf(
-                Tables().SelectTowerReward(Setting::MagicTowerLayerId, Setting::MagicTowerRewardId).get());
-        case Setting::Altar:
-            return PrizesOf(Tables().SelectAltarReward(Setting::AltarId).get());
-        case Setting::Daily_Challenge:
-            return PrizesOf(Tables().SelectDailyChallengeStage(Setting::DailyChallenge.StageId).get());
-        case Setting::Hell_Main_Line:
-            return PrizesOf(Tables().SelectHellStage(Setting::StageId).get());
-        case Setting::Activity_RichMan:
-            return PrizesOf(Tables().SelectNewStageInfo(Setting::RichManActivity.StageId).get());
-        default:
-            return {};
-    }
-}
-
 void BattleMainPage::SetDataItem(bool isBonus) {
     constexpr float kNotReached = 0.5f;
     showitems.clear();
     for (const auto* slots : {&_slotItems, &_slotBonusItems})
         for (const auto& slot : *slots) slot->SetActive(false);
-    auto show = [this](const std::vector<Ref<Slot_Item>>& slots, const std::vector<Prize>& prizes, bool bonus,
+    auto show = [this](const std::vector<Ref<Slot_Item>>& slots, const BattlePrizes& prizes, bool bonus,
                        float alpha) {
         size_t next = 0;
         for (const auto& [item, certain] : prizes) {
@@ -158,11 +98,10 @@ void BattleMainPage::SetDataItem(bool isBonus) {
             slots[next++]->SetItem(item.ItemId, item.ItemQuantity, !certain, bonus, alpha);
         }
     };
-    show(_slotItems, Prizes(), false, 1);
-    std::vector<Prize> extra;
+    show(_slotItems, BattleKind::Now().prizes(), false, 1);
     if (_stagebonus)
-        for (const RewardItem& item : _stagebonus->GetBonusItemDataEnumerable()) extra.push_back({item});
-    show(_slotBonusItems, extra, true, isBonus ? 1 : kNotReached);
+        show(_slotBonusItems, PrizesOf(_stagebonus->GetBonusItemDataEnumerable()), true,
+             isBonus ? 1 : kNotReached);
 }
 
 void BattleMainPage::ShowReward() {

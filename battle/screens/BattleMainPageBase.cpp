@@ -1,20 +1,13 @@
 #include "battle/screens/BattleMainPageBase.h"
 
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "battle/flow/KivoMainCamera.h"
-#include "battle/screens/BattleName.h"
 #include "battle/screens/PageCanvas.h"
-#include "data/tables/Stages.h"
-#include "economy/ItemSystem.h"
-#include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
-#include "framework/ZVDebugMsg.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
-#include "modes/material/ActionSystem.h"
-#include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
@@ -53,16 +46,16 @@ void BattleMainPageBase::InitializeMainPage() {
     SetDetaBattleInfo();
     BattleManager::Instance()->BeginPlayBattleMusic();
     _lineUpView->SetDataSoulStoneLevel();
-    if (BattleSetting::StageType != BattleSetting::MagicTower) return;
+    if (!BattleKind::Now().startsByItself) return;
     ShowTowerAuto(BattleSetting::TowerAuto());
     if (BattleSetting::TowerAuto()) StartRoutine(AutoStartWait(), "AutoStartWait");
 }
 
 void BattleMainPageBase::SetDataTextLanguage() {
-    bool hell = BattleSetting::StageType == BattleSetting::Hell_Main_Line;
-    _groupTitle->SetActive(!hell);
-    _groupHellTitle->SetActive(hell);
-    (hell ? _textHellTitle : _textTitle)->SetText(BattleName());
+    const BattleKind& kind = BattleKind::Now();
+    _groupTitle->SetActive(!kind.hell);
+    _groupHellTitle->SetActive(kind.hell);
+    (kind.hell ? _textHellTitle : _textTitle)->SetText(kind.name());
 }
 
 void BattleMainPageBase::SetDetaBattleInfo() {
@@ -137,25 +130,15 @@ void BattleMainPageBase::OnBeginStartBattle() {
         battle->PlayerSpecialOccupationQuantity() > battle->SpecialOccupationMaxQuantity() ||
         battle->PlayerMainBatleOccupationQuantity() > battle->MainBattleOccupationMaxQuantity())
         return void(ShowNotice(kFull, kTooMany));
-    if (BattleSetting::StageType == BattleSetting::Material)
-        StartMaterialBattle();
+    if (BattleKind::Now().admit)
+        StartIfAdmitted();
     else
         BeginStartBattle();
 }
 
-// The server counts the day's battles, and gives each a key.
-Task<> BattleMainPageBase::StartMaterialBattle() {
-    ActionMenuPacket packet;
-    co_await packet.GetMaterialGameKey(
-        BattleSetting::ActionId,
-        [self = Ref<BattleMainPageBase>(this)](int errorCode, const auto& answer) {
-            if (errorCode != 0)
-                return ZVDebugMsg::CustomLogWarn(Format("AD重置挑戰次數取得錯誤 錯誤碼:{0}", errorCode));
-            System<ActionSystem>()->MaterialStageGameKey = answer->_StageGUID;
-            System<ActionSystem>()->SetCanBattleTimes(BattleSetting::ActionId, answer->_DailyUse);
-            if (self) self->BeginStartBattle();
-        },
-        true);
+Task<> BattleMainPageBase::StartIfAdmitted() {
+    Keep<BattleMainPageBase> self(*this);
+    if (co_await BattleKind::Now().admit() && Alive()) BeginStartBattle();
 }
 
 void BattleMainPageBase::BeginStartBattle() {
@@ -166,12 +149,10 @@ void BattleMainPageBase::BeginStartBattle() {
     _panelBattleLayout->SetActive(false);
     _panelBattle->SetActive(true);
     _panelBattle->Begin();
-    if (BattleSetting::StageType == BattleSetting::MagicTower) BattleSetting::SetTowerAuto(IsTicketExpired());
-    if (BattleSetting::StageType == BattleSetting::Guild && !KivoCommon::_EnemyRole.empty())
-        KivoCommon::_EnemyRole.begin()->second->SetHP(BattleSetting::GuildBattle.RemainHp);
+    BattleKind::Now().begun();
 }
 
-// ---------------------------------------------------------------- the tower goes on by itself
+// ---------------------------------------------------------------- battles that start by themselves
 
 void BattleMainPageBase::ShowTowerAuto(bool isAuto) {
     for (auto& button : {_buttonClose, _buttonLayout, _buttonStartBattle}) button->SetActive(!isAuto);
@@ -193,51 +174,9 @@ void BattleMainPageBase::OnStopBattle() {
     ShowTowerAuto(false);
 }
 
-// True while the player's pass is still valid.
-bool BattleMainPageBase::IsTicketExpired() {
-    constexpr int kPass = 9001;
-    return System<ItemSystem>()->RemoveTime({kPass}, GameSetting::CurrentTime()).has_value();
-}
-
-// ---------------------------------------------------------------- leaving before the fight
-
-// What the map shows first; empty for battles that weren't chosen there.
-static ValueList PlaceOnMap() {
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Main_Line:
-            return {"GeneralBattleScene"};
-        case BattleSetting::Hell_Main_Line:
-            return {"HellGeneralBattleScene"};
-        case BattleSetting::Main_Line_Hard: {
-            auto stage = Tables().SelectStageInfo(BattleSetting::StageId);
-            return stage ? ValueList{"GoToIslands", int(stage->IslandsId)} : ValueList{};
-        }
-        default:
-            return {};
-    }
-}
-
 void BattleMainPageBase::OnClose() {
-    static const std::map<BattleSetting::BattleType, const char*> kPages = {
-        {BattleSetting::Material, "OpenActionPage"},
-        {BattleSetting::Cursade, "OpenCursadePage"},
-        {BattleSetting::Cursade_Multi, "OpenCursadePage"},
-        {BattleSetting::Arena, "OpenArenaPage"},
-        {BattleSetting::Arena_Virtual, "OpenArenaPage"},
-        {BattleSetting::MagicTower, "OpenTowerPage"},
-        {BattleSetting::Altar, "OpenAltarPage"},
-        {BattleSetting::Daily_Challenge, "OpenBattleListPage"},
-        {BattleSetting::Guild, "OpenGuildPage"}};
-    constexpr const char* kMap = "Page_Map";
     BattleManager::Instance()->AudioSourceAmbientMusic()->Pause();
-    ValueList place = PlaceOnMap();
-    if (!place.empty() && UIManager::Instance()->HasPanel(kMap)) {
-        UIManager::Instance()->OpenPanelAsync(kMap, [place](UIBase& map) { map.ReceiveMessage(place); });
-        return;
-    }
-    GameApplication::Instance()->LoadingScene("002_Main", true, false);
-    if (auto page = kPages.find(BattleSetting::StageType); page != kPages.end())
-        GameSetting::MainPageRecord = page->second;
+    BattleKind::Now().leave();
 }
 
 COMPONENTS(BattleMainPageBase)

@@ -46,13 +46,12 @@ private:
     void OnClose();
     void OpenBeginOccCounterPage();
     void OnSkipBeginnerTrain();
-    Task<> StartMaterialBattle();
+    Task<> StartIfAdmitted();
     void ShowFriends(bool shown);
     Routine CheckState();
     // The tower: whether the next battle starts by itself.
     void ShowTowerAuto(bool isAuto);
     Routine AutoStartWait();
-    static bool IsTicketExpired();
 
     Ref<SceneObject> _panelBattleLayout, _towerAutoStartVFX, _groupTitle, _groupHellTitle;
     Ref<BattleDisplay> _panelBattle;

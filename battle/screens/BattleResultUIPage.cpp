@@ -24,9 +24,8 @@ Task<> BattleResultUIPage::Open(ValueList message) {
         [message](BattleResultUIPage& page) { page.ReceiveMessage(message); });
 }
 
-Task<> BattleResultUIPage::OpenVictory(const std::vector<ZVItemList>& items, Status status) {
-    return Open(
-        {"Victory", ColumnOf(items, &ZVItemList::_ItemId), ColumnOf(items, &ZVItemList::_Quantity), status});
+Task<> BattleResultUIPage::OpenVictory(const std::vector<ZVItemList>& items) {
+    return Open({"Victory", ColumnOf(items, &ZVItemList::_ItemId), ColumnOf(items, &ZVItemList::_Quantity)});
 }
 
 // What follows the word, by type.
@@ -40,60 +39,54 @@ void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
     auto* kind = parameters.empty() ? nullptr : parameters.front().Try<std::string>();
     if (!kind) return;
     if (*kind == "MainLineVictory") {
-        auto [ids, counts, bonusIds, bonusCounts, notice1, notice2, notice3, bonus, status] =
-            Values<Ints, Ints, Ints, Ints, int, int, int, int, Status>(parameters);
+        auto [ids, counts, bonusIds, bonusCounts, notice1, notice2, notice3, bonus] =
+            Values<Ints, Ints, Ints, Ints, int, int, int, int>(parameters);
         SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
         SetDataNotice({notice1, notice2, notice3});
-        SetDataButton(status);
+        SetDataButton(true);
         SetDataItem(ids, counts);
         SetDataItem(bonusIds, bonusCounts, true);
         CheckBurstReward();
     } else if (*kind == "HellMainLineVictory") {
-        auto [ids, counts, bonusIds, bonusCounts, bonus, status] =
-            Values<Ints, Ints, Ints, Ints, int, Status>(parameters);
+        auto [ids, counts, bonusIds, bonusCounts, bonus] = Values<Ints, Ints, Ints, Ints, int>(parameters);
         SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
-        SetDataButton(status);
+        SetDataButton(true);
         SetDataItem(ids, counts);
         SetDataItem(bonusIds, bonusCounts, true);
     } else if (*kind == "DailyChallengeVictory") {
-        auto [ids, counts, bonus, status] = Values<Ints, Ints, int, Status>(parameters);
+        auto [ids, counts, bonus] = Values<Ints, Ints, int>(parameters);
         SetDataVictory(bonus == 1 ? "Perfect" : "Victory");
-        SetDataButton(status);
+        SetDataButton(true);
         SetDataItem(ids, counts);
     } else if (*kind == "Victory") {
-        auto [ids, counts, status] = Values<Ints, Ints, Status>(parameters);
+        auto [ids, counts] = Values<Ints, Ints>(parameters);
         SetDataVictory("Victory");
-        SetDataButton(status);
+        SetDataButton(true);
         SetDataItem(ids, counts);
     } else if (*kind == "ArenaVictory") {
-        auto [ids, counts, before, after, points, status] =
-            Values<Ints, Ints, ArenaRank, ArenaRank, int, Status>(parameters);
+        auto [ids, counts, points] = Values<Ints, Ints, int>(parameters);
         SetDataVictory("Victory");
-        SetArena(before, after, points);
-        SetDataButton(status);
+        SetArena(points);
+        SetDataButton(true);
         SetDataItem(ids, counts);
     } else if (*kind == "GuildVictory" || *kind == "GuildFailed") {
-        auto [error, status, rank, remainHp, damage, active] =
-            Values<int, Status, int, int, int, int>(parameters);
-        bool won = status == Guild_Victory;
+        auto [rank, remainHp, damage, active] = Values<int, int, int, int>(parameters);
+        bool won = *kind == "GuildVictory";
         SetDataVictory(won ? "Finish" : "EndOfTurn");
-        SetDataButton(status);
+        SetDataButton(won);
         _guildSetting->InitializeSetting(won, remainHp, rank, damage, active);
     } else if (*kind == "GuildError") {
-        auto [error, status] = Values<int, Status>(parameters);
         SetDataVictory("EndOfTurn");
-        SetDataButton(status);
-        ShowGuildError(error);
+        SetDataButton(false);
     } else if (*kind == "ArenaFailed") {
-        auto [before, after, points, status] = Values<ArenaRank, ArenaRank, int, Status>(parameters);
+        auto [points] = Values<int>(parameters);
         SetDataFailed();
         m_FailedReportUIRoot->HideTip();
-        SetArena(before, after, points);
-        SetDataButton(status);
+        SetArena(points);
+        SetDataButton(false);
     } else if (*kind == "Failed") {
-        auto [status] = Values<Status>(parameters);
         SetDataFailed();
-        SetDataButton(status);
+        SetDataButton(false);
     }
 }
 
@@ -152,9 +145,7 @@ void BattleResultUIPage::SetDataItem(const Ints& ids, const Ints& quantities, bo
                                             kMilliseconds);
 }
 
-void BattleResultUIPage::SetArena(ArenaRank before, ArenaRank after, int points) {
-    _rankOld = before;
-    _rankNew = after;
+void BattleResultUIPage::SetArena(int points) {
     _vfx100067->SetActive(true);
     _vfx100067->SetNumber(points);
 }
@@ -162,7 +153,7 @@ void BattleResultUIPage::SetArena(ArenaRank before, ArenaRank after, int points)
 // A present for having come that far: at once, or at home.
 void BattleResultUIPage::CheckBurstReward() {
     enum { kNow = 1, kAtHome };
-    auto present = Tables().SelectBurstReward(BattleSetting::StageId);
+    auto present = SelectBurstReward(BattleSetting::StageId);
     if (!present) return;
     if (present->TriggerScene == kAtHome) GameSetting::BattleResultRecord = present;
     constexpr const char* kPop = "Pop_BurstReward";

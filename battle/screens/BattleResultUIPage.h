@@ -1,15 +1,15 @@
 // How a battle ended: what it brought or why it was lost, and the ways on from here. Whoever reports a battle
 // opens it:
-//     BattleResultUIPage::OpenVictory(answer->_DataList, BattleResultUIPage::Material_Victory);
+//     BattleResultUIPage::OpenVictory(answer->_DataList);
 #pragma once
 
 #include "battle/screens/FailureReport.h"
 #include "battle/screens/GuildResult.h"
+#include "battle/screens/WayOn.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/world/Animator.h"
 #include "framework/Names.h"
 #include "framework/ui/UIBase.h"
-#include "modes/arena/ArenaData.h"
 #include "net/records/Rewards.h"
 
 // How many points an arena battle has won or lost; at most two digits.
@@ -32,40 +32,15 @@ class BattleResultUIPage : public UIPageBase {
           field(_groupButtonMid), field(_groupButtonBotttom), action(ShowReward))
 
 public:
-    enum Status {
-        MainLine_Victory,
-        MainLine_Failed,
-        Material_Victory,
-        Material_Failed,
-        Cursade_Victory,
-        Cursade_Fail,
-        Cursade_Multi_Victory,
-        Cursade_Multi_Fail,
-        Arena_Victory,
-        Arena_Failed,
-        MainLineHard_Victory,
-        MainLineHard_Failed,
-        MagicTower_Victory,
-        MagicTower_Failed,
-        AltarTower_Victory,
-        AltarTower_Failed,
-        DailyChallenge_Victory,
-        DailyChallenge_Failed,
-        Guild_Victory,
-        Guild_Failed,
-        Guild_Error,
-        HellMainLine_Victory,
-        HellMainLine_Failed,
-        Activity_RichMan_Victory,
-        Activity_RichMan_Failed
-    };
-
-    struct Way;  // a button, and where it leads
-
     // Done when the page is open and has its message: a word that says how the rest is to be read.
     static Task<> Open(ValueList message);
-    static Task<> OpenVictory(const std::vector<ZVItemList>& items, Status status);
-    static Task<> OpenFailed(Status status) { return Open({"Failed", status}); }
+    static Task<> OpenVictory(const std::vector<ZVItemList>& items);
+    static Task<> OpenFailed() { return Open({"Failed"}); }
+
+    // ---- for BattleKind::waysOn
+    void Add(const std::vector<WayOn>& ways);
+    void AddShortcuts();  // whoever lost may want to get stronger first
+    void SetDataNotice(const std::vector<int>& textIds);
 
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool) override {}
@@ -80,23 +55,12 @@ private:
     // ---- what it shows
     void SetDataVictory(const std::string& how);  // a state of the title
     void SetDataFailed();
-    void SetDataNotice(const std::vector<int>& textIds);
     void SetDataItem(const Ints& ids, const Ints& quantities, bool bonus = false);
-    void SetArena(ArenaRank before, ArenaRank after, int points);
+    void SetArena(int points);
     void CheckBurstReward();
     void ShowReward();
 
-    // ---- the ways on (ResultContinuations.cpp)
-    void SetDataButton(Status status);
-    void CreateButton(const Way& way);
-    std::vector<Way> WaysAfter(Status status);
-    std::vector<Way> AfterArena();
-    std::vector<Way> AfterTower();
-    Task<> AddNextAltar();
-    Routine AutoStartWait();
-    void OnStopTowerAuto();
-    void OnReturnArenaPage();
-    static void ShowGuildError(int errorCode);
+    void SetDataButton(bool won);
 
     Ref<Animator> _animVictory, _animFailed, _animResultText;
     Ref<UIText> _textVictory;
@@ -108,7 +72,5 @@ private:
     Ref<FailureReport> m_FailedReportUIRoot;
     Ref<SceneObject> _templateButton_1, _templateButton_2, _templateButton_3;
 
-    ArenaRank _rankOld = ArenaRank::Bronze_1, _rankNew = ArenaRank::Bronze_1;
     Ints showitems, showitemQuantitys;  // also those that have no place
-    RoutineHandle AutoStart;
 };

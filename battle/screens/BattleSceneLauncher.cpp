@@ -1,17 +1,11 @@
 #include "battle/screens/BattleSceneLauncher.h"
 
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
-#include "battle/screens/BattleLayoutMainPage.h"
-#include "battle/screens/BattleMainPage.h"
-#include "data/tables/Guilds.h"
-#include "data/tables/Modes.h"
-#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
-#include "modes/arena/ArenaData.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 
@@ -19,45 +13,8 @@ static constexpr int kPlainFloor = 10100, kPlainMusic = 11001, kPlainTime = 180;
 
 // ---------------------------------------------------------------- the stage
 
-template <class Row>
-static std::shared_ptr<IStageData> Stage(const std::shared_ptr<Row>& row) {
-    return row ? std::make_shared<Row>(*row) : nullptr;
-}
-
-// The first tier of the player's league: all its players fight on the same floor.
-static int ArenaLeague() {
-    int tier = BattleSetting::UesrArenaRank ? int(BattleSetting::UesrArenaRank->m_Rank) : 0;
-    return tier >= 1 && tier <= 20 ? (tier - 1) / 5 * 5 + 1 : 0;
-}
-
-static std::shared_ptr<IStageData> FindStage() {
-    switch (BattleSetting::StageType) {
-        case BattleSetting::Arena:
-        case BattleSetting::Arena_Virtual:
-        case BattleSetting::Arena_BattleLayout: {
-            auto enemy = Tables().SelectArenaEnemyinfo(ArenaLeague());
-            return enemy ? Stage(Tables().SelectStageInfo(enemy->StageId)) : nullptr;
-        }
-        case BattleSetting::MagicTower:
-            return Stage(Tables().SelectTowerReward(BattleSetting::MagicTowerLayerId,
-                                                    BattleSetting::MagicTowerRewardId));
-        case BattleSetting::Altar:
-            return Stage(Tables().SelectAltarReward(BattleSetting::AltarId));
-        case BattleSetting::Daily_Challenge:
-            return Stage(Tables().SelectDailyChallengeStage(BattleSetting::DailyChallenge.StageId));
-        case BattleSetting::Guild:
-            return Stage(Tables().SelectGuildStage(BattleSetting::GuildBattle.StageId()));
-        case BattleSetting::Hell_Main_Line:
-            return Stage(Tables().SelectHellStage(BattleSetting::StageId));
-        case BattleSetting::Activity_RichMan:
-            return Stage(Tables().SelectNewStageInfo(BattleSetting::RichManActivity.StageId));
-        default:
-            return Stage(Tables().SelectStageInfo(BattleSetting::StageId));
-    }
-}
-
 static std::shared_ptr<IStageData> StageOrPlain() {
-    if (auto stage = FindStage()) return stage;
+    if (auto stage = BattleKind::Now().stage()) return stage;
     ZVDebugMsg::CustomDebugLog("關卡數據異常", "yellow");
     auto plain = std::make_shared<IStageData>();
     plain->StageId = BattleSetting::StageId;
@@ -109,12 +66,8 @@ Task<> BattleSceneLauncherBase::SetUp() {
     co_await BattleManager::Instance()->InitializeManagerAsync(stage);
 }
 
-Task<> BattleSceneLauncher::OpenMainPage() {
-    co_await UIManager::Instance()->CreateMainPageAsync<BattleMainPage>();
-}
-
-Task<> BattleLayoutSceneLauncher::OpenMainPage() {
-    co_await UIManager::Instance()->CreateMainPageAsync<BattleLayoutMainPage>();
+Task<> BattleSceneLauncherBase::OpenMainPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync(BattleKind::Now().page);
 }
 
 COMPONENTS(BattleSceneLauncherBase, BattleLayoutSceneLauncher, BattleSceneLauncher)

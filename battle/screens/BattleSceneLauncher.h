@@ -2,8 +2,8 @@
 // "005_BattleLayout" for the team that defends the player in the arena.
 #pragma once
 
-#include "shell/LoaingMainPage.h"
 #include "data/tables/StageRows.h"
+#include "shell/LoaingMainPage.h"
 
 class BattleSceneLauncherBase : public SceneLauncher {
     PANEL(BattleSceneLauncherBase, SceneLauncher)
@@ -12,6 +12,7 @@ protected:
     void OnCreate() override;
     void OnUpdate() override;
     Task<> SetUp() override;
+    Task<> OpenMainPage() override;
 
 private:
     float _progress = 0;
@@ -19,14 +20,8 @@ private:
 
 class BattleLayoutSceneLauncher : public BattleSceneLauncherBase {
     PANEL(BattleLayoutSceneLauncher, BattleSceneLauncherBase)
-
-protected:
-    Task<> OpenMainPage() override;
 };
 
 class BattleSceneLauncher : public BattleSceneLauncherBase {
     PANEL(BattleSceneLauncher, BattleSceneLauncherBase)
-
-protected:
-    Task<> OpenMainPage() override;
 };

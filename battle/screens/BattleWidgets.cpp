@@ -3,7 +3,6 @@
 #include "shell/Pictures.h"
 #include "shell/Strings.h"
 #include "battle/BattleSetting.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Format.h"
 
@@ -86,7 +85,7 @@ static std::string Effect(const SoulStoneDataModel& stone) {
 
 void Slot_SoulStone_S::SetStoneInfo(bool show) {
     constexpr int kBegin = 2576, kEnd = 2582;
-    auto stone = show ? GameTables::Current().SelectSoulStone(_altarType, _level) : nullptr;
+    auto stone = show ? SelectSoulStone(_altarType, _level) : nullptr;
     _StoneInfo->SetActive(stone != nullptr);
     if (stone) _textStoneInfo->SetText(Text(kBegin) + Effect(*stone) + Text(kEnd));
 }

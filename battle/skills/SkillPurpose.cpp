@@ -1,7 +1,6 @@
 #include "battle/skills/SkillPurpose.h"
 
 #include "battle/fighters/KivoCommon.h"
-#include "data/tables/GameTables.h"
 #include "engine/core/Number.h"
 #include "engine/scene/SceneObject.h"
 

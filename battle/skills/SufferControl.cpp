@@ -5,8 +5,8 @@
 #include "battle/BattleSetting.h"
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
+#include "data/MonsterBattlePower.h"
 #include "data/tables/Equipment.h"
-#include "data/tables/GameTables.h"
 #include "engine/core/Number.h"
 #include "engine/world/Animator.h"
 #include "framework/audio/AudioManager.h"
@@ -224,7 +224,7 @@ bool SufferControl::Dodge(const KivoSkillObject& skill) {
 float SufferControl::DefenceShare(const KivoRoleObject& attacker) const {
     // Broken more than once, it is gone; below nothing the formula would turn round.
     float defence = std::max(CompileDEF(), 0.f);
-    float share = defence / (defence + GameTables::Current().BattlePower().defOffset);
+    float share = defence / (defence + PowerBasis().defOffset);
     for (const auto& gain : attacker._SufferControl._QualitySuffer)
         if (gain->_SkillObject->_PurposeType == 127 && gain->_SkillObject->_Arms == _Parent->_Arms)
             share *= gain->_SkillObject->_HarmRatio;

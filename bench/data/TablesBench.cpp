@@ -39,7 +39,7 @@ private:
 void SelectSkill(benchmark::State& state) {
     Tables tables;
     int id = 0;
-    for (auto _ : state) benchmark::DoNotOptimize(tables.SelectSkill(id = (id + 577) % kSkills, 1).get());
+    for (auto _ : state) benchmark::DoNotOptimize(::SelectSkill(id = (id + 577) % kSkills, 1).get());
 }
 BENCHMARK(SelectSkill);
 
@@ -58,7 +58,7 @@ void StatsOfARoster(benchmark::State& state) {
         auto tables = std::make_unique<Tables>();
         state.ResumeTiming();
         for (int i = 0; i < 1000; ++i)
-            benchmark::DoNotOptimize(tables->SelectMonster(i % kOccupations, 1, i * 7 % kOccupations,
+            benchmark::DoNotOptimize(SelectMonster(i % kOccupations, 1, i * 7 % kOccupations,
                                                            1 + i % 100, i % kStars, 1, 1));
         state.PauseTiming();
         tables.reset();

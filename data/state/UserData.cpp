@@ -1,7 +1,8 @@
 #include "data/state/UserData.h"
 
 #include "data/MonsterBattlePower.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/Growth.h"
 #include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
@@ -50,7 +51,7 @@ bool UserDataModel::ReplaceUserItem(int itemId, int quantity, QuantityChange typ
     }
     if (type == QuantityChange::Less) return false;
     if (quantity == 0) return true;
-    auto row = GameTables::Current().SelectItem(itemId);
+    auto row = SelectItem(itemId);
     if (!row) {
         ZVDebugMsg::CustomLogWarn(Format("道具編號:{0}，不存在於 '(201)道具代碼表'", itemId), "yellow");
         return false;
@@ -70,8 +71,7 @@ std::shared_ptr<UserMonsterDataModel> UserDataModel::ReplaceMonster(const NewMon
     monster->FavorabilityLevel = data.favour.level;
     monster->FavorabilityExp = data.favour.exp;
     monster->HaveReward = data.favour.haveReward;
-    if (auto favour = GameTables::Current().SelectFavorabilityExp(data.key.MonsterId, data.key.RarityId,
-                                                                  data.favour.level))
+    if (auto favour = SelectFavorabilityExp(data.key.MonsterId, data.key.RarityId, data.favour.level))
         monster->FavorabilityLevelMax = favour->MaxLevel;
     for (size_t place = 0; place < kPlaces; ++place)
         monster->EquipItems.Set(Enum_EquipPlace(place + 1), data.equipList[place]);
@@ -81,8 +81,8 @@ std::shared_ptr<UserMonsterDataModel> UserDataModel::ReplaceMonster(const NewMon
 
 std::shared_ptr<UserMonsterEquipDataModel> UserDataModel::ReplaceMonsterEquip(int sequenceId, int equipId,
                                                                               int wearer, int level) {
-    auto piece = std::make_shared<UserMonsterEquipDataModel>(
-        sequenceId, wearer, GameTables::Current().SelectEquipMent(equipId, level), level);
+    auto piece = std::make_shared<UserMonsterEquipDataModel>(sequenceId, wearer,
+                                                             SelectEquipMent(equipId, level), level);
     UserMonsterEquips.Set(sequenceId, piece);
     return piece;
 }
@@ -188,11 +188,11 @@ int64_t UserDataModel::GetStageBattlePower() {
     return _stageBattlePower;
 }
 
-int64_t UserDataModel::GetPerfectPower() {
+std::optional<int64_t> UserDataModel::GetPerfectPower() {
     if (!PerfectPowerIsDirty) return _perfectPower;
     constexpr int kMainLine = 1;
-    auto bonus = GameTables::Current().SelectStageBonus(_gameStage, kMainLine);
-    _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : 0;
+    auto bonus = SelectStageBonus(_gameStage, kMainLine);
+    _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : std::nullopt;
     PerfectPowerIsDirty = false;
     return _perfectPower;
 }

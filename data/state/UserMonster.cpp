@@ -1,7 +1,6 @@
 #include "data/state/UserMonster.h"
 
 #include "data/MonsterBattlePower.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
@@ -219,9 +218,8 @@ UserMonsterDataModel::UserMonsterDataModel(const Key& key, OccupationQualityData
 
 std::shared_ptr<UserMonsterDataModel> UserMonsterDataModel::Create(const Key& key, int level, int star,
                                                                    float sizeScale, float strength) {
-    GameTables& tables = GameTables::Current();
     auto data =
-        tables.SelectMonster(key.MonsterId, key.RarityId, key.OccupationId, level, star, sizeScale, strength);
+        SelectMonster(key.MonsterId, key.RarityId, key.OccupationId, level, star, sizeScale, strength);
     if (!data) {
         ZVDebugMsg::CustomLogWarn(
             Format("種族編號:{0}、職業編號:{1}、稀有度:{2}、等級:{3}，不存在於 '(203)魔物職業素質資料表'",
@@ -230,7 +228,7 @@ std::shared_ptr<UserMonsterDataModel> UserMonsterDataModel::Create(const Key& ke
         return nullptr;
     }
     auto monster = std::make_shared<UserMonsterDataModel>(
-        key, *data, tables.SelectStrengthen(key.OccupationId, key.RarityId), FirstLevelSkills(*data), star);
+        key, *data, SelectStrengthen(key.OccupationId, key.RarityId), FirstLevelSkills(*data), star);
     monster->MandatorySelectSkill();
     return monster;
 }
@@ -238,7 +236,7 @@ std::shared_ptr<UserMonsterDataModel> UserMonsterDataModel::Create(const Key& ke
 std::vector<SkillDataModel> FirstLevelSkills(const OccupationQualityDataModel& data) {
     std::vector<SkillDataModel> rows;
     for (int id : data.GetSkillIds())
-        if (auto& row = GameTables::Current().SelectSkill(id, 1)) rows.push_back(*row);
+        if (auto& row = ::SelectSkill(id, 1)) rows.push_back(*row);
     return rows;
 }
 
@@ -278,12 +276,16 @@ void UserMonsterDataModel::BuildSkills(const std::vector<SkillDataModel>& skills
 void UserMonsterDataModel::Rebuild(const std::vector<StrengthenDataModel>& strengthens,
                                    const std::vector<SkillDataModel>& skills) {
     std::vector<int> taken;
+    int chosen = _skillSelect;
     for (const auto& [id, step] : _steps)
         if (step.IsStrengthen) taken.push_back(id);
     BuildSteps(strengthens);
     BuildSkills(skills);
     for (int id : taken) StrengthenAbility(id);
-    MandatorySelectSkill();
+    if (_skills.Contains(chosen))
+        SelectSkill(chosen);
+    else
+        MandatorySelectSkill();
 }
 
 int UserMonsterDataModel::LevelUpMax() const {

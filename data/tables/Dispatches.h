@@ -1,7 +1,7 @@
 // Dispatches: two monsters go away for a while and bring items back.
 #pragma once
 
-#include "framework/data/Table.h"
+#include "data/tables/Questions.h"
 
 struct SendProbabilityDataModel {
     TABLE(SendProbabilityDataModel, "sendprobability", key(SendId),
@@ -11,14 +11,17 @@ struct SendProbabilityDataModel {
           ints(SearchId1, SearchId2, SearchId3, GameStage,
                DifficultStage))  // the hard stage that opens the second place
 };
+inline auto SelectSendProbability(int32_t sendId) { return SelectRow<SendProbabilityDataModel>({sendId}); }
+inline auto SelectAllSendProbability() { return SelectRows<SendProbabilityDataModel>(); }
 
 // What is brought back, DoubleScale times as much from DoubleStart to DoubleEnd at the daily hours.
 struct SendItemDataModel {
     TABLE(SendItemDataModel, "senditem", key(SearchId),
           ints(SearchId, ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, ItemId6, Quantity1, Quantity2,
                Quantity3, Quantity4, Quantity5, Quantity6, DoubleScale),
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd))
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
 };
+inline auto SelectSendItem(int32_t searchId) { return SelectRow<SendItemDataModel>({searchId}); }
 
 // What a monster of this rarity costs for each of its levels, less the rates of the discount items that the
 // player owns.
@@ -27,29 +30,44 @@ struct SendCostDataModel {
           floats(DiscountRate1), ints(DiscountItemId2), floats(DiscountRate2), ints(DiscountItemId3),
           floats(DiscountRate3))
 };
+inline auto SelectSendCost(int32_t rarityId) { return SelectRow<SendCostDataModel>({rarityId}); }
 
-// To end a dispatch at once, for each minute left. Windows as above; "0" is none.
+// To end a dispatch at once, for each minute left; at some hours it is cheaper.
 struct SendSpeedUpCostDataModel {
     TABLE(SendSpeedUpCostDataModel, "sendspeedupcost", key(SendId), ints(SendId, ItemId),
-          floats(Quantity, DiscountQuantity),
-          texts(DiscountStart, DiscountEnd, DailyDiscountStart, DailyDiscountEnd))
+          floats(Quantity, DiscountQuantity), optional_times(DiscountStart, DiscountEnd),
+          optional_hours(DailyDiscountStart, DailyDiscountEnd))
 };
+inline auto SelectSendSpeedUpCost(int32_t sendId) { return SelectRow<SendSpeedUpCostDataModel>({sendId}); }
 
 // To be able to send SendLimit dispatches at a time, having had one less.
 struct SendLimitCostDataModel {
     TABLE(SendLimitCostDataModel, "sendlimitcost", key(SendLimit), ints(SendLimit, ItemId, Quantity))
 };
+inline auto SelectSendLimitCost(int32_t sendLimit) { return SelectRow<SendLimitCostDataModel>({sendLimit}); }
+int32_t SelectSendLimitMax();
 
 // Minutes that a monster saves, and a friend who has come to that stage.
 struct SendTimeDiscountDataModel {
     TABLE(SendTimeDiscountDataModel, "sendtimediscount", key(RarityId, Star),
           ints(RarityId, Star, Discountminute))
 };
+inline auto SelectSendTimeDiscount(int32_t rarityId, int32_t star) {
+    return SelectRow<SendTimeDiscountDataModel>({rarityId, star});
+}
+
 struct SendFriendIncreaseDataModel {
     TABLE(SendFriendIncreaseDataModel, "sendfriendIncrease", key(GameStage), ints(GameStage),
           floats(IncreaseChance1, IncreaseChance2, IncreaseChance3), ints(Discountminute))
 };
+inline auto SelectSendFriendIncrease(int32_t gamestage) {
+    return SelectRow<SendFriendIncreaseDataModel>({gamestage});
+}
+
 struct SendProbabilityUpDataModel {
     TABLE(SendProbabilityUpDataModel, "sendprobabilityup", key(RarityId, Level), ints(RarityId, Level),
           floats(IncreaseChance1, IncreaseChance2, IncreaseChance3))
 };
+inline auto SelectSendProbabilityUp(int32_t rarityId, int32_t level) {
+    return SelectRow<SendProbabilityUpDataModel>({rarityId, level});
+}

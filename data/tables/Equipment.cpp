@@ -1,18 +1,10 @@
 #include "data/tables/Equipment.h"
 
-#include "data/tables/GameTables.h"
+#include "data/tables/Answers.h"
 
 using namespace Zavel::Data;
 
-RowOf<MonsterEquipDataModel> GameTables::SelectEquipMent(int32_t equipId, int32_t fluxing) {
-    return SelectRow<MonsterEquipDataModel>(Sql(), {equipId, fluxing});
-}
-RowsOf<MonsterEquipDataModel> GameTables::SelectEquipMent() {
-    return SelectRows<MonsterEquipDataModel>(Sql());
-}
-RowsOf<MonsterEquipSuitDataModel> GameTables::SelectEquipMentSuit() {
-    return SelectRows<MonsterEquipSuitDataModel>(Sql());
-}
+TABLES(MonsterEquipDataModel, MonsterEquipSuitDataModel)
 
 std::vector<int32_t> MonsterEquipSuitDataModel::GetEqIDs() const {
     std::vector<int32_t> ids{EquipId1, EquipId2, EquipId3, EquipId4, EquipId5, EquipId6};

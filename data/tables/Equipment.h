@@ -1,8 +1,8 @@
 // Pieces of equipment at each of their refine levels, and the suits that they form.
 #pragma once
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 enum class Enum_EquipPlace { Weapon = 1, Helmet, Hand, Armor, Shoe, Necklace, Max };
 enum class Enum_EquipRank { Advance, HighClass, Rare, Epic, Max };
@@ -62,6 +62,10 @@ struct MonsterEquipDataModel {
     }
     EquipData GetMonsterEquip() const { return {EquipId, Fluxing}; }
 };
+inline auto SelectEquipMent(int32_t equipId, int32_t fluxing) {
+    return SelectRow<MonsterEquipDataModel>({equipId, fluxing});
+}
+inline auto SelectEquipMent() { return SelectRows<MonsterEquipDataModel>(); }
 
 // Who wears all pieces has the skill EquipSkill, and an effect by the lowest level among them.
 struct MonsterEquipSuitDataModel {
@@ -82,10 +86,4 @@ struct MonsterEquipSuitDataModel {
     // Nothing for a level that suits don't have.
     std::optional<std::string> GetSuitVFX(int32_t fluxing) const;
 };
-
-struct BattlePowerBasis {
-    float enemyATK = 0, defOffset = 0;  // of a standard attacker
-    // By CPId: so many points for so much of a stat.
-    std::vector<std::optional<std::pair<float, int32_t>>> worth;
-    std::vector<MonsterEquipSuitDataModel> suits;
-};
+inline auto SelectEquipMentSuit() { return SelectRows<MonsterEquipSuitDataModel>(); }

@@ -2,8 +2,8 @@
 // And the roulette, which is always there.
 #pragma once
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 // Id 1 is the dice board's event, 2 the card duel's. Windows are open from their start until before their
 // end.
@@ -19,24 +19,33 @@ struct MainActivityDataModel {
                 ReceiveStartDay, ReceiveEndDay,                                   // its lottery and shop
                 TaskStartDay, TaskEndDay, BeforehandStartDay, BeforehandEndDay))  // its announcement
 };
+inline auto SelectMainActivity(int32_t id) { return SelectRow<MainActivityDataModel>({id}); }
+MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity();
 
 struct ActivityDrawDataModel {
     TABLE(ActivityDrawDataModel, "activitydraw", key(Id, Index),
           ints(Id, Index, RewardItemId1, RewardQuantity1, StartChanceValue, EndChanceValue))
 };
+inline auto SelectActivityDraw(int32_t id) { return SelectRows<ActivityDrawDataModel>({"Id"}, {id}); }
+
 struct ActivityShopDataModel {
     TABLE(ActivityShopDataModel, "activityshop", key(Id, CommodityId), ints(Id, CommodityId))
 };
+inline auto SelectActivityShop(int32_t id) { return SelectRows<ActivityShopDataModel>({"Id"}, {id}); }
+
 struct RouletteRewardDataModel {
     TABLE(RouletteRewardDataModel, "roulettereward", key(ListId),
           ints(ListId, ChanceStar, ChanceEnd, ItemId, Quantity))
 };
+inline auto SelectRouletteReward() { return SelectRows<RouletteRewardDataModel>(); }
 
 // ---------------------------------------------------------------- the dice board
 
 struct RichManActivityDataModel {
     TABLE(RichManActivityDataModel, "richmanactivity", key(Id), ints(Id, RichManRewardId, RichManMapId))
 };
+inline auto SelectRichManActivity(int32_t id) { return SelectRow<RichManActivityDataModel>({id}); }
+
 // A place on the board. NodeType tells its look, from 1; 0: no island.
 struct RichManMapDataModel {
     TABLE(RichManMapDataModel, "richmanmap", key(Id, NodeId),
@@ -45,6 +54,11 @@ struct RichManMapDataModel {
                RewardQuantity5))
     RewardItems GetItemIdAndQuantitys() const { return REWARDS_5(RewardItemId, RewardQuantity); }
 };
+inline auto SelectRichManMap(int32_t id, int32_t nodeId) {
+    return SelectRow<RichManMapDataModel>({id, nodeId});
+}
+inline auto SelectRichManMapAllNode(int32_t id) { return SelectRows<RichManMapDataModel>({"Id"}, {id}); }
+
 // For having gone round the board Cycle times.
 struct RichManRewardDataModel {
     TABLE(RichManRewardDataModel, "richmanreward", key(Id, Cycle),
@@ -52,6 +66,12 @@ struct RichManRewardDataModel {
                RewardQuantity1, RewardQuantity2, RewardQuantity3, RewardQuantity4, RewardQuantity5))
     RewardItems GetItemDataEnumerable() const { return REWARDS_5(RewardItemId, RewardQuantity); }
 };
+inline auto SelectRichManReward(int32_t id, int32_t cycle) {
+    return SelectRow<RichManRewardDataModel>({id, cycle});
+}
+inline auto SelectRichManRewardbyActivityID(int32_t id) {
+    return SelectRows<RichManRewardDataModel>({"Id"}, {id});
+}
 
 // ---------------------------------------------------------------- the card duel
 
@@ -59,10 +79,13 @@ struct ThanSizeActivityDataModel {
     TABLE(ThanSizeActivityDataModel, "thansizeactivity", key(Id),
           ints(Id, ThanSizeRewardId, ThanSizeDeckCardsId))
 };
+inline auto SelectThanSizeActivity(int32_t id) { return SelectRow<ThanSizeActivityDataModel>({id}); }
+
 struct ThanSizeDeckCardDataModel {
     TABLE(ThanSizeDeckCardDataModel, "thansizedeckcard", key(Id, Index), ints(Id, Index, RarityId, ArmsId),
           texts(MonsterImageId))
 };
+inline auto SelectThanSizeDeckCard(int32_t id) { return SelectRows<ThanSizeDeckCardDataModel>({"Id"}, {id}); }
 
 // For a won or drawn duel with so many points, or for so many wins in all.
 enum class ThanSizeRewardType { BattleWonReward = 1, AccumReward, BattleTieReward };
@@ -77,3 +100,4 @@ struct ThanSizeRewardDataModel : IRewardItem {
         return REWARDS_3(BonusRewardItemId, BonusRewardQuantity);
     }
 };
+inline auto SelectThanSizeReward(int32_t id) { return SelectRows<ThanSizeRewardDataModel>({"Id"}, {id}); }

@@ -1,7 +1,7 @@
 #include "data/tables/GameTables.h"
 
-#include "data/tables/Caches.h"
 #include "engine/core/Number.h"
+#include "framework/data/Table.h"
 
 using namespace Zavel::Data;
 
@@ -11,8 +11,6 @@ struct ClientrParameterDataModel {
 
 static thread_local GameTables* t_inUse = nullptr;
 
-GameTables::GameTables() : GameTables(Aside()) { _current = this; }
-GameTables::GameTables(Aside) : _caches(std::make_unique<Caches>()) {}
 GameTables::~GameTables() {
     if (_current == this) _current = nullptr;
 }
@@ -22,18 +20,6 @@ GameTables& GameTables::Current() {
     if (t_inUse) return *t_inUse;
     if (!_current) throw NullReferenceException("game tables");
     return *_current;
-}
-
-const BattlePowerBasis& GameTables::BattlePower() {
-    return _caches->battlePower.Get({}, [&] {
-        BattlePowerBasis basis{EnemyATK(), DEFOffset(), {}, SelectEquipMentSuit()};
-        for (const auto& [id, row] : SelectMonsterCPIndexAll()) {
-            if (id < 0) continue;
-            if (size_t(id) >= basis.worth.size()) basis.worth.resize(size_t(id) + 1);
-            basis.worth[size_t(id)] = std::pair(row.Ratio, row.CPValue);
-        }
-        return basis;
-    });
 }
 
 std::string GameTables::Parameter(std::string_view key) {

@@ -1,8 +1,8 @@
 // How monsters grow beyond their level, what they cost and give back, and how they are won and called.
 #pragma once
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 // A step that raises one stat or skill of an occupation.
 struct StrengthenDataModel {
@@ -14,27 +14,39 @@ struct StrengthenDataModel {
                DataType),  // 1: QualityNumber is an amount, otherwise a factor of the stat
           floats(QualityNumber), ints(ItemId, Quantity, CPId))
 };
+const RowsOf<StrengthenDataModel>& SelectStrengthen(int32_t occupationId, int32_t rarityId);
 
 // What a star costs: monsters of the same occupation, of the same rarity, and money.
 struct StarupGradeDataModel {
     TABLE(StarupGradeDataModel, "starupgrade", key(OccupationId, RarityId, Star),
           ints(OccupationId, RarityId, Star, OccupationQuantity, RarityQuantity, MoneyQuantity))
 };
+inline auto SelectStarupGrade(int32_t occupationId, int32_t rarityId, int32_t star) {
+    return SelectRow<StarupGradeDataModel>({occupationId, rarityId, star});
+}
 
 // The occupations that a monster can change to.
 struct TransferDataModel {
     TABLE(TransferDataModel, "transfer", key(MonsterId, RarityId, OccupationId, NextOccupationId),
           ints(MonsterId, RarityId, OccupationId, NextOccupationId, StartChanceValue, EndChanceValue))
 };
+inline auto SelectTransfer(int32_t monsterId, int32_t rarityId, int32_t occupationId) {
+    return SelectRows<TransferDataModel>({"MonsterId", "RarityId", "OccupationId"},
+                                         {monsterId, rarityId, occupationId});
+}
+std::vector<int32_t> SelectTransferOccupation(int32_t monsterId, int32_t rarityId, int32_t occupationId);
 
 // Three lines said after a change of occupation: the data texts TRANSFERDIALOGUE_1_ to _3_ and the id.
 struct MonsterTransferDialogueDataModel {
     TABLE(MonsterTransferDialogueDataModel, "monstertransferdialogue", key(TransferDialogueId),
           ints(TransferDialogueId, MonsterId, OccupationId, DialogueType1, DialogueType2, DialogueType3))
 };
+inline auto SelectByMonsterIdAndOccupationId(int32_t monsterId, int32_t occupationId) {
+    return SelectRow<MonsterTransferDialogueDataModel>({"MonsterId", "OccupationId"},
+                                                       {monsterId, occupationId});
+}
 
-// A level of favour: what feeds it and what it gives. Times are yyyy/MM/dd HH:mm:ss fff, the daily ones
-// without their date.
+// A level of favour: what feeds it and what it gives.
 struct FavorabilityExpDataModel {
     TABLE(FavorabilityExpDataModel, "favorabilityexp", key(MonsterId, RarityId, Level),
           ints(MonsterId, RarityId, Level, MaxLevel, MonsterType, GetType, LevelExp, ItemId1, Exp1, ItemId2,
@@ -42,8 +54,12 @@ struct FavorabilityExpDataModel {
                RewardIQuantity1, RewardItem2, RewardIQuantity2, RewardItem3, RewardIQuantity3,
                FavorabilityItemId,  // counts double
                DoubleScale),
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd))
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
 };
+inline auto SelectFavorabilityExp(int32_t monsterId, int32_t rarityId, int32_t level) {
+    return SelectRow<FavorabilityExpDataModel>({monsterId, rarityId, level});
+}
+inline auto SelectAllFavorabilityExp() { return SelectRows<FavorabilityExpDataModel>(); }
 
 // The effect of an altar's stone in battle, and the step to its next level.
 struct SoulStoneDataModel {
@@ -51,6 +67,9 @@ struct SoulStoneDataModel {
           floats(LifeCycle), ints(CycleCount), floats(CycleValue, HarmRatio), ints(HarmFix, UpgradeQuantity),
           floats(ShowChance))  // 0 to 1
 };
+inline auto SelectSoulStone(int32_t stoneId, int32_t stoneLevel) {
+    return SelectRow<SoulStoneDataModel>({stoneId, stoneLevel});
+}
 
 // What is given back for the level of a monster that is converted, by the way it is paid: 0 free, 2 diamonds,
 // 3 restitution.
@@ -61,6 +80,13 @@ struct MonsterDecomposeLDataModel {
 
     RewardItems GetItemIdAndQuantitys() const { return REWARDS_3(ItemId, Quantity); }
 };
+inline auto SelectMonsterDecomposeL(int32_t level, int32_t rarityId, int32_t star, int32_t payType) {
+    return SelectRow<MonsterDecomposeLDataModel>({level, rarityId, star, payType});
+}
+inline auto SelectMonsterDecomposeLByLevelAndRarityAndStar(int32_t level, int32_t rarityId, int32_t star) {
+    return SelectRows<MonsterDecomposeLDataModel>({"Level", "RarityId", "Star"}, {level, rarityId, star});
+}
+
 // The same for its strengthening steps, by their number.
 struct MonsterDecomposeSDataModel {
     TABLE(MonsterDecomposeSDataModel, "monsterdecomposes", key(OccupationId, RarityId, Strength, PayType),
@@ -69,12 +95,24 @@ struct MonsterDecomposeSDataModel {
 
     RewardItems GetItemIdAndQuantitys() const { return REWARDS_3(ItemId, Quantity); }
 };
+// By the number of strengthening steps taken.
+inline auto SelectMonsterDecomposeS(int32_t occupationId, int32_t rarityId, int32_t steps, int32_t payType) {
+    return SelectRow<MonsterDecomposeSDataModel>({occupationId, rarityId, steps, payType});
+}
+inline auto SelectMonsterDecomposeSByOccupationIdAndStar(int32_t occupationId, int32_t rarityId,
+                                                         int32_t steps) {
+    return SelectRows<MonsterDecomposeSDataModel>({"OccupationId", "RarityId", "Strength"},
+                                                  {occupationId, rarityId, steps});
+}
 
 // The monsters that a skill calls into battle.
 struct MonsterCallDataModel {
     TABLE(MonsterCallDataModel, "monstercall", key(SkillId, SequenceId),
           ints(SkillId, SequenceId, MonsterId, RarityId, OccupationId, RoleLevel, Star), floats(SizeScale))
 };
+inline auto SelectMonsterCall(int32_t skillId) {
+    return SelectRows<MonsterCallDataModel>({"SkillId"}, {skillId});
+}
 
 // The monsters of a recruitment pool.
 struct MonsterProbabilityDotaModel {
@@ -82,15 +120,22 @@ struct MonsterProbabilityDotaModel {
           ints(CachaponId, RarityId, MonsterId, StartChanceValue, EndChanceValue), texts(ClientChanceValue),
           ints(OrderBy))
 };
+RowsOf<MonsterProbabilityDotaModel> SelectMonsterProbabilityByCachaponId(int32_t cachaponId);
 
 // The price of more room for monsters, in money and in diamonds.
 struct MonsterBackpackExpansionDataModel {
     TABLE(MonsterBackpackExpansionDataModel, "monsterbackpackexpansion", key(BackpackQuantity),
           ints(BackpackQuantity, Quantity1, Quantity2))
 };
+inline auto SelectMonsterBackpackExpansion(int32_t quantity) {
+    return SelectRow<MonsterBackpackExpansionDataModel>({quantity});
+}
+int32_t SelectMonsterBackpackExpansionQuantityMax();
 
 // How much battle power a stat is worth: CPValue for every Ratio of it.
 struct MonsterCPIndexDataModel {
     TABLE(MonsterCPIndexDataModel, "monstercpindex", key(CPId), ints(CPId), texts(CPName), floats(Ratio),
           ints(CPValue))
 };
+inline auto SelectMonsterCPIndex(int32_t id) { return SelectRow<MonsterCPIndexDataModel>({id}); }
+MapOf<int32_t, MonsterCPIndexDataModel> SelectMonsterCPIndexAll();

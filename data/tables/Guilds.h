@@ -1,8 +1,8 @@
 // Guilds: their levels, donations and emblems, and the bosses that they fight.
 #pragma once
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 struct GuildUpgradeDataModel {
     int32_t Level = 0;
@@ -11,6 +11,8 @@ struct GuildUpgradeDataModel {
     TABLE(GuildUpgradeDataModel, "guildupgrade", key(GuildLevel), column(GuildLevel, Level),
           column(GuildUpgradeExp, UpgradeExp), column(GuildMembers, MemberCount))
 };
+inline auto SelectGuildUpgrade(int32_t level) { return SelectRow<GuildUpgradeDataModel>({level}); }
+inline auto SelectAllGuildUpgrade() { return SelectRows<GuildUpgradeDataModel>(); }
 
 // What members can donate on a day of the week, 0 being Sunday.
 struct GuildDailyExpItemDataModel {
@@ -36,11 +38,15 @@ private:
         return ColumnOf(GetDonateItemSets(), number);
     }
 };
+inline auto SelectGuildDailyExpItem(int32_t weekly) {
+    return SelectRow<GuildDailyExpItemDataModel>({weekly});
+}
 
 // GuildHeadName is the picture's key.
 struct GuildHeadDataModel {
     TABLE(GuildHeadDataModel, "guildhead", key(GuildHeadId), ints(GuildHeadId), texts(GuildHeadName))
 };
+inline auto SelectAllGuildHead() { return SelectRows<GuildHeadDataModel>(); }
 
 // A boss and the battle against it. StageId is the guild stage's.
 struct GuildStageDataModel : EquippedEnemy, IStageData {
@@ -53,11 +59,15 @@ struct GuildStageDataModel : EquippedEnemy, IStageData {
                     TimeLimit, BattleMusic, AmbientMusic),
           ints(ActiveValue))  // for a member who fights it
 };
+inline auto SelectGuildStage(int32_t stageId) { return SelectRow<GuildStageDataModel>({stageId}); }
+inline auto SelectAllGuildStage() { return SelectRows<GuildStageDataModel>(); }
 
 struct GuildScheduleDataModel {
     TABLE(GuildScheduleDataModel, "guildschedule", key(GuildBattleId), ints(GuildBattleId, RewardId),
-          texts(StartTime, EndTime))
+          times(StartTime, EndTime))
 };
+RowsOf<GuildScheduleDataModel> SelectGuildSchedule(DateTime time);
+inline auto SelectGuildSchedule(int32_t battleId) { return SelectRow<GuildScheduleDataModel>({battleId}); }
 
 enum class GuildSendType { StageClear = 1, WeekCleared, WeekRanking, WeekActive };
 
@@ -75,3 +85,7 @@ struct GuildRewardDataModel {
         return ColumnOf(GetRewardItemSets(), &RewardItem::ItemQuantity);
     }
 };
+RowsOf<GuildRewardDataModel> SelectGuildSendRewardWeekly(int32_t rewardId, int32_t ranking);
+inline auto SelectGuildSendReward(int32_t rewardId) {
+    return SelectRows<GuildRewardDataModel>({"RewardId"}, {rewardId});
+}

@@ -1,7 +1,7 @@
 // What players own, open and exchange, and the small rewards for coming back.
 #pragma once
 
-#include "framework/data/Table.h"
+#include "data/tables/Questions.h"
 
 enum class ItemType { Monster = 3, GiftPack = 4, Exchange = 5, MonsterCoin = 7 };
 
@@ -17,12 +17,14 @@ struct ItemDataModel {
                HeapType,
                UseConsumable))  // 1: can be used or exchanged
 };
+inline auto SelectItem(int32_t id) { return SelectRow<ItemDataModel>({id}); }
 
 // One of the things that an item can be exchanged for.
 struct ItemExchangeDataModel {
     TABLE(ItemExchangeDataModel, "itemexchange", key(ItemId, SequenceId),
           ints(ItemId, SequenceId, Quantity, ExchangeItemId, ExchangeQuantity))
 };
+RowsOf<ItemExchangeDataModel> SelectItemExchange(int32_t itemId);
 
 // LifeCycle is in minutes.
 struct CycleItemRewardDataModel {
@@ -31,13 +33,16 @@ struct CycleItemRewardDataModel {
                RewardQuantity2, RewardQuantity3, RewardQuantity4, RewardQuantity5, LifeCycle, UnitType,
                MailType))
 };
+inline auto SelectCycleItemReward(int32_t itemId) { return SelectRow<CycleItemRewardDataModel>({itemId}); }
 
 // For the days of logging in.
 struct DailyRewardDataModel {
     TABLE(DailyRewardDataModel, "dailyreward", key(DailyId), ints(DailyId, ItemId, Quantity))
 };
+inline auto SelectDailyReward() { return SelectRows<DailyRewardDataModel>(); }
 
 // For watching an advertisement.
 struct ADRewardDataModel {
     TABLE(ADRewardDataModel, "adreward", key(ADId), ints(ADId, ItemId, Quantity, Scale))
 };
+inline auto SelectADReward(int32_t id) { return SelectRow<ADRewardDataModel>({id}); }

@@ -1,20 +1,18 @@
 // The arena, the tower, the altars, the daily challenge, the crusade and the material stages.
-//
-// Times are texts in the game's time zone, yyyy/MM/dd HH:mm:ss fff, whose order is that of time; times of a
-// day are the same without the date.
 #pragma once
 
 #include <array>
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 // ---- Arena
 
 struct ArenaScheduleDataModel {
-    TABLE(ArenaScheduleDataModel, "arenaschedule", key(StartTime, EndTime),
-          texts(StartTime, EndTime, SportsStart, SportsEnd), ints(ArenaId, ArenaType))
+    TABLE(ArenaScheduleDataModel, "arenaschedule", key(StartTime, EndTime), times(StartTime, EndTime),
+          optional_times(SportsStart, SportsEnd), ints(ArenaId, ArenaType))
 };
+RowsOf<ArenaScheduleDataModel> SelectArenaSchedule(DateTime time);  // the seasons at that time
 
 // What a season gives for the places StartListId to EndListId.
 struct ArenaRewardDataModel {
@@ -30,19 +28,29 @@ struct ArenaRewardDataModel {
         return ColumnOf(GetItemIdAndQuantitys(), &RewardItem::ItemQuantity);
     }
 };
+inline auto SelectArenaReward(int32_t arenaId) {
+    return SelectRows<ArenaRewardDataModel>({"ArenaId"}, {arenaId});
+}
+RowsOf<ArenaRewardDataModel> SelectArenaRewardDaily(int32_t arenaId, int32_t ranking);
+RowsOf<ArenaRewardDataModel> SelectArenaRewardWeekly(int32_t arenaId, int32_t ranking);
 
 // Opponents that nobody plays, and the stage whose monsters they field.
 struct ArenaEnemyDataModel {
     TABLE(ArenaEnemyDataModel, "arenaenemy", key(Id, RankId), ints(Id, RankId), texts(HeadId),
           ints(Score, StageId))
 };
+RowOf<ArenaEnemyDataModel> SelectArenaEnemyinfo(int32_t rankId);  // the first of that tier
+inline auto SelectArenaEnemy(int32_t id, int32_t rankId) {
+    return SelectRow<ArenaEnemyDataModel>({id, rankId});
+}
 
 // ---- Tower
 
 struct TowerScheduleDataModel {
     TABLE(TowerScheduleDataModel, "towerschedule", key(TowerId), ints(TowerId, TowerType, RewardId),
-          texts(StartTime, EndTime))
+          times(StartTime, EndTime))
 };
+RowsOf<TowerScheduleDataModel> SelectTowerSchedule(DateTime time);
 
 // A floor, as the season's set of rewards has it.
 struct TowerRewardDataModel : IStageData, IRewardItem {
@@ -52,11 +60,21 @@ struct TowerRewardDataModel : IStageData, IRewardItem {
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_2(RewardItemId, RewardQuantity); }
 };
+inline auto SelectTowerReward(int32_t layerId, int32_t rewardId) {
+    return SelectRow<TowerRewardDataModel>({layerId, rewardId});
+}
+inline auto SelectTowerReward(int32_t rewardId) {
+    return SelectRows<TowerRewardDataModel>({"RewardId"}, {rewardId});
+}
 
 struct TowerStageDataModel : EquippedEnemy {
     TABLE(TowerStageDataModel, "towerstage", key(LayerId, SetPoint), ints(LayerId), ENEMY_COLUMNS,
           ints(SkillId, OrderBy))
 };
+inline auto SelectTowerStagetByLayerId(int32_t layerId) {
+    return SelectRows<TowerStageDataModel>({"LayerId"}, {layerId});
+}
+inline auto SelectTowerStage() { return SelectRows<TowerStageDataModel>(); }
 
 // For reaching a floor.
 struct TowerReachRewardDataModel : IRewardItem {
@@ -66,6 +84,10 @@ struct TowerReachRewardDataModel : IRewardItem {
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_5(RewardItemId, RewardQuantity); }
 };
+inline auto SelectTowerReachReward(int32_t layerId) {
+    return SelectRow<TowerReachRewardDataModel>({layerId});
+}
+inline auto SelectTowerReachRewardAll() { return SelectRows<TowerReachRewardDataModel>(); }
 
 // ---- Altars; their types are 1 sun, 2 cloud, 3 wind, 4 thunder, 5 rain
 
@@ -74,6 +96,7 @@ struct AltarDefineDataModel {
     TABLE(AltarDefineDataModel, "altardefine", key(AltarType),
           ints(AltarType, ArmsDefine1, ArmsDefine2, ArmsDefine3))
 };
+inline auto SelectAltarDefine(int32_t altarType) { return SelectRow<AltarDefineDataModel>({altarType}); }
 
 struct AltarRewardDataModel : IStageData, IRewardItem {
     TABLE(AltarRewardDataModel, "altarreward", key(AltarId), ints(AltarId, AltarType),
@@ -83,10 +106,14 @@ struct AltarRewardDataModel : IStageData, IRewardItem {
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_2(RewardItemId, RewardQuantity); }
 };
+inline auto SelectAltarReward(int32_t altarId) { return SelectRow<AltarRewardDataModel>({altarId}); }
 
 struct AltarStageDataModel : EquippedEnemy {
     TABLE(AltarStageDataModel, "altarstage", key(AltarId, SetPoint), ints(AltarId, AltarType), ENEMY_COLUMNS)
 };
+inline auto SelectAltarStage(int32_t altarId) {
+    return SelectRows<AltarStageDataModel>({"AltarId"}, {altarId});
+}
 
 // ---- Daily challenge
 
@@ -94,6 +121,7 @@ struct AltarStageDataModel : EquippedEnemy {
 struct DailyChallengeDataModel {
     TABLE(DailyChallengeDataModel, "dailychallenge", key(WeekId), ints(WeekId, StageAMId, StagePMId))
 };
+inline auto SelectDailyChallenge(int32_t weekId) { return SelectRow<DailyChallengeDataModel>({weekId}); }
 
 // The third reward is the bonus.
 struct DailyChallengeStageDataModel : IStageData, IRewardItem, IStageBonus {
@@ -109,11 +137,17 @@ struct DailyChallengeStageDataModel : IStageData, IRewardItem, IStageBonus {
     RewardItems GetBonusItemDataEnumerable() const override { return {{RewardItemId3, RewardQuantity3}}; }
     RewardItems GetAllItemDataEnumerable() const { return REWARDS_3(RewardItemId, RewardQuantity); }
 };
+inline auto SelectDailyChallengeStage(int32_t stageId) {
+    return SelectRow<DailyChallengeStageDataModel>({stageId});
+}
 
 struct DailyChallengeEnemyDataModel : EquippedEnemy {
     TABLE(DailyChallengeEnemyDataModel, "dailychallengeenemy", key(StageId, SetPoint), ints(StageId),
           ENEMY_COLUMNS)
 };
+inline auto SelectDailyChallengeEnemyByStageId(int32_t stageId) {
+    return SelectRows<DailyChallengeEnemyDataModel>({"StageId"}, {stageId});
+}
 
 // ---- Crusade
 
@@ -125,7 +159,7 @@ struct DareRewardDataModel {
                FriendShow1,  // seconds until the friends' monsters join
                FriendShow2,
                DoubleScale),  // of the rewards, daily between the two times
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd),
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd),
           ints(ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, Quantity1, Quantity2, Quantity3, Quantity4,
                Quantity5, Chance1, Chance2, Chance3, Chance4, Chance5))
 
@@ -140,6 +174,8 @@ struct DareRewardDataModel {
                  {ItemId5, Quantity5, Chance5}}};
     }
 };
+inline auto SelectDareReward(int32_t stageId) { return SelectRow<DareRewardDataModel>({stageId}); }
+inline auto SelectAllDareReward() { return SelectRows<DareRewardDataModel>(); }
 
 // ---- Material stages
 
@@ -154,9 +190,12 @@ struct MaterialActiveDataModel : IRewardItem {
                DailyCBLimit,  // how often diamonds bring the tries back
                CBQuantity,    // how many diamonds that takes
                StageId, PageType, ShowOrderBy),
-          texts(StarTime, EndTime),  // of the day
-          ints(DoubleScale),         // of the rewards; below 2 there is no such time
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd, StarDay, EndDay))
+          optional_hours(StarTime, EndTime),
+          ints(DoubleScale),  // of the rewards; below 2 there is no such time
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd),
+          times(StarDay, EndDay))
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_3(RewardItem, Quantity); }
 };
+inline auto SelectMaterialActive(int32_t activeId) { return SelectRow<MaterialActiveDataModel>({activeId}); }
+inline auto SelectAllMaterialActive() { return SelectRows<MaterialActiveDataModel>(); }

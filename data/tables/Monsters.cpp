@@ -1,48 +1,40 @@
 #include "data/tables/Monsters.h"
 
 #include "data/MonsterBattlePower.h"
-#include "data/tables/Caches.h"
+#include "data/tables/Answers.h"
 #include "engine/core/Format.h"
 
 using namespace Zavel::Data;
 
-RowOf<MonsterBaseDataModel> GameTables::SelectMonsterBase(int32_t id) {
-    return SelectRow<MonsterBaseDataModel>(Sql(), {id});
-}
-RowsOf<MonsterBaseDataModel> GameTables::SelectAllMonsterIdMonsterBase() {
-    return SelectRows<MonsterBaseDataModel>(Sql());
-}
+TABLES(MonsterBaseDataModel, OccupationBaseDataModel, MonsterLevelDataModel)
 
-RowOf<OccupationBaseDataModel> GameTables::SelectOccupationBase(int32_t id, int32_t rarityId, int32_t star,
-                                                                float sizeScale) {
-    return SelectRow<OccupationBaseDataModel>(Sql(), {id, rarityId, star, sizeScale});
-}
-MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel>
-GameTables::SelectOccupationBaseAll() {
+MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel> SelectOccupationBaseAll() {
     using Row = OccupationBaseDataModel;
     return SelectMap(Sql(), &Row::Id, &Row::RarityId, &Row::Star, &Row::SizeScale);
 }
-std::optional<int32_t> GameTables::SelectOccupationBaseConvertArms(int32_t id) {
+std::optional<int32_t> SelectOccupationBaseConvertArms(int32_t id) {
     auto arms = SelectNumbers<OccupationBaseDataModel>(Sql(), "Arms", {"Id"}, {id});
     return arms.empty() ? std::nullopt : std::optional(arms.back());
 }
-std::vector<int32_t> GameTables::SelectOccupationBaseConvertOccupationId(int32_t arms) {
+std::vector<int32_t> SelectOccupationBaseConvertOccupationId(int32_t arms) {
     return SelectNumbers<OccupationBaseDataModel>(Sql(), "Id", {"Arms"}, {arms});
 }
 
-MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel> GameTables::SelectMonsterLevelAll() {
+MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel> SelectMonsterLevelAll() {
     return SelectMap(Sql(), &MonsterLevelDataModel::Level, &MonsterLevelDataModel::RarityId);
 }
 
-int32_t GameTables::LevelCost(int32_t level, int32_t rarity, int32_t MonsterLevelDataModel::*cost) {
-    const auto& levels = _caches->levels.Get({}, [&] { return SelectMonsterLevelAll(); });
+static Cache<std::monostate, MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel>> s_levels;
+
+static int32_t LevelCost(int32_t level, int32_t rarity, int32_t MonsterLevelDataModel::*cost) {
+    const auto& levels = s_levels.Get({}, [&] { return SelectMonsterLevelAll(); });
     const MonsterLevelDataModel* next = levels.Find({level, rarity});
     return next ? next->*cost : 0;
 }
-int32_t GameTables::ConvertLevelExp(int32_t level, int32_t rarity) {
+int32_t ConvertLevelExp(int32_t level, int32_t rarity) {
     return LevelCost(level, rarity, &MonsterLevelDataModel::EXP);
 }
-int32_t GameTables::ConvertLevelMoney(int32_t level, int32_t rarity) {
+int32_t ConvertLevelMoney(int32_t level, int32_t rarity) {
     return LevelCost(level, rarity, &MonsterLevelDataModel::Money);
 }
 
@@ -66,11 +58,14 @@ Whole AtLevel(float growing, int32_t base, int32_t level, float strength) {
 
 }  // namespace
 
-RowOf<OccupationQualityDataModel> GameTables::SelectMonster(int32_t monsterId, int32_t rarityId,
-                                                            int32_t occupationId, int32_t roleLevel,
-                                                            int32_t star, float sizeScale, float strength) {
-    auto& monster = _caches->monsters.Get(monsterId, [&] { return SelectMonsterBase(monsterId); });
-    auto& role = _caches->occupations.Get({occupationId, rarityId, star, sizeScale}, [&] {
+static Cache<int32_t, RowOf<MonsterBaseDataModel>> s_monsters;
+static Cache<std::tuple<int32_t, int32_t, int32_t, float>, RowOf<OccupationBaseDataModel>> s_occupations;
+
+RowOf<OccupationQualityDataModel> SelectMonster(int32_t monsterId, int32_t rarityId, int32_t occupationId,
+                                                int32_t roleLevel, int32_t star, float sizeScale,
+                                                float strength) {
+    auto& monster = s_monsters.Get(monsterId, [&] { return SelectMonsterBase(monsterId); });
+    auto& role = s_occupations.Get({occupationId, rarityId, star, sizeScale}, [&] {
         return SelectOccupationBase(occupationId, rarityId, star, sizeScale);
     });
     if (!monster || !role) return nullptr;

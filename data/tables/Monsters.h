@@ -3,12 +3,14 @@
 
 #include <array>
 
-#include "framework/data/Table.h"
+#include "data/tables/Questions.h"
 
 struct MonsterBaseDataModel {
     TABLE(MonsterBaseDataModel, "monsterbase", key(Id),
           ints(Id, Type, SkillId, InitialOccupation, HighOccupation))
 };
+inline auto SelectMonsterBase(int32_t id) { return SelectRow<MonsterBaseDataModel>({id}); }
+inline auto SelectAllMonsterIdMonsterBase() { return SelectRows<MonsterBaseDataModel>(); }
 
 // An occupation at one rarity, star and size: what it has at level 1 and gains with each level.
 struct OccupationBaseDataModel {
@@ -24,11 +26,23 @@ struct OccupationBaseDataModel {
           ints(RoleType, SkillId1, SkillId2, SkillId3, SkillId4, SkillId5, SkillId6, SkillId7, SkillId8,
                SkillId9, SkillId10, AttackId))
 };
+inline auto SelectOccupationBase(int32_t id, int32_t rarityId, int32_t star, float sizeScale) {
+    return SelectRow<OccupationBaseDataModel>({id, rarityId, star, sizeScale});
+}
+// By id, rarity, star and size.
+MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel> SelectOccupationBaseAll();
+// The weapon class of an occupation, and back: an id for every row of the class.
+std::optional<int32_t> SelectOccupationBaseConvertArms(int32_t id);
+std::vector<int32_t> SelectOccupationBaseConvertOccupationId(int32_t arms);
 
 // What the step from a level to the next costs: items 401 and 101.
 struct MonsterLevelDataModel {
     TABLE(MonsterLevelDataModel, "MonsterLevel", key(Level, RarityId), ints(Level, RarityId, EXP, Money))
 };
+MapOf<std::tuple<int32_t, int32_t>, MonsterLevelDataModel> SelectMonsterLevelAll();  // by level and rarity
+// What the step from a level to the next costs; 0 where there is none.
+int32_t ConvertLevelExp(int32_t level, int32_t rarity);
+int32_t ConvertLevelMoney(int32_t level, int32_t rarity);
 
 // A monster's stats, computed from the tables above.
 struct OccupationQualityDataModel {
@@ -65,3 +79,7 @@ struct OccupationQualityDataModel {
     };
     std::vector<Number> GetNumbers() const;
 };
+// The stats of a monster. Enemies are stronger or weaker by strength, all others have 1.
+RowOf<OccupationQualityDataModel> SelectMonster(int32_t monsterId, int32_t rarityId, int32_t occupationId,
+                                                int32_t roleLevel, int32_t star, float sizeScale,
+                                                float strength);

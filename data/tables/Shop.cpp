@@ -1,8 +1,11 @@
 #include "data/tables/Shop.h"
 
-#include "data/tables/GameTables.h"
+#include "data/tables/Answers.h"
 
 using namespace Zavel::Data;
+
+TABLES(CommodityDataModel, DynamicPromotionDataModel, CachaponDataModel, CachaponElementDataModel,
+       GiftPackProbabilityDataModel, LuckyBoostDataModel)
 
 int32_t PayingItem(EnumCurrencyType currency, int32_t specialItemId) {
     using enum EnumCurrencyType;
@@ -34,23 +37,10 @@ int32_t PayingItem(EnumCurrencyType currency, int32_t specialItemId) {
     }
 }
 
-RowOf<CommodityDataModel> GameTables::SelectCommodity(int32_t id, int32_t serverId) {
-    return SelectRow<CommodityDataModel>(Sql(), {id, serverId});
-}
-RowsOf<CommodityDataModel> GameTables::SelectCommodityAll() { return SelectRows<CommodityDataModel>(Sql()); }
-RowOf<DynamicPromotionDataModel> GameTables::SelectDynamicPromotion(int32_t weekId, int32_t hourId) {
-    return SelectRow<DynamicPromotionDataModel>(Sql(), {weekId, hourId});
-}
-MapOf<int32_t, CachaponDataModel> GameTables::SelectAllCachapon() {
+MapOf<int32_t, CachaponDataModel> SelectAllCachapon() {
     return SelectMap(Sql(), &CachaponDataModel::CachaponId);
 }
-RowsOf<CachaponElementDataModel> GameTables::SelectCachaponElementByCachaponId(int32_t cachaponId) {
-    return SelectRows<CachaponElementDataModel>(Sql(), {"CachaponId"}, {cachaponId});
-}
-RowsOf<GiftPackProbabilityDataModel> GameTables::SelectGiftPackProbability(int32_t itemId) {
+RowsOf<GiftPackProbabilityDataModel> SelectGiftPackProbability(int32_t itemId) {
     return QueryRows<GiftPackProbabilityDataModel>(
         Sql(), "SELECT * FROM giftpackprobability WHERE ItemId = ? ORDER BY OrderId", {itemId});
-}
-RowOf<LuckyBoostDataModel> GameTables::SelectLuckyBoost(int32_t itemId) {
-    return SelectRow<LuckyBoostDataModel>(Sql(), {itemId});
 }

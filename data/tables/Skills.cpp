@@ -1,17 +1,20 @@
 #include "data/tables/Skills.h"
 
-#include "data/tables/Caches.h"
+#include "data/tables/Answers.h"
 
 using namespace Zavel::Data;
 
-const RowOf<const SkillDataModel>& GameTables::SelectSkill(int32_t skillId, int32_t skillLevel) {
-    return _caches->skills.Get({skillId, skillLevel}, [&] {
-        return SelectRow<SkillDataModel>(Sql(), {skillId, skillLevel});
+TABLES(SkillDataModel, EnergySkillDataModel)
+
+static Cache<std::tuple<int32_t, int32_t>, RowOf<const SkillDataModel>> s_skills;
+
+const RowOf<const SkillDataModel>& SelectSkill(int32_t skillId, int32_t skillLevel) {
+    return s_skills.Get({skillId, skillLevel}, [&] {
+        return SelectRow<SkillDataModel>({skillId, skillLevel});
     });
 }
 
-RowsOf<SkillDataModel> GameTables::SelectSkill(std::span<const int32_t> skillIds,
-                                               std::span<const int32_t> skillLevels) {
+RowsOf<SkillDataModel> SelectSkill(std::span<const int32_t> skillIds, std::span<const int32_t> skillLevels) {
     std::string terms;
     ValueList values;
     for (size_t i = 0; i < std::min(skillIds.size(), skillLevels.size()); ++i) {
@@ -21,8 +24,4 @@ RowsOf<SkillDataModel> GameTables::SelectSkill(std::span<const int32_t> skillIds
     }
     if (values.empty()) return {};
     return QueryRows<SkillDataModel>(Sql(), "SELECT * FROM `skill`" + terms, values);
-}
-
-RowsOf<EnergySkillDataModel> GameTables::SelectEnergySkill() {
-    return SelectRows<EnergySkillDataModel>(Sql());
 }

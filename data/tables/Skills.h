@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "framework/data/Table.h"
+#include "data/tables/Questions.h"
 
 struct SkillDataModel {
     TABLE(SkillDataModel, "skill", key(SkillId, SkillLevel),
@@ -35,8 +35,12 @@ struct SkillDataModel {
         return {EffectName, HitEffectName, CSEffectName, SBEffectName, DREffectName};
     }
 };
+const RowOf<const SkillDataModel>& SelectSkill(int32_t skillId, int32_t skillLevel);
+// Several at once, each id with the level at its place; in no particular order.
+RowsOf<SkillDataModel> SelectSkill(std::span<const int32_t> skillIds, std::span<const int32_t> skillLevels);
 
 struct EnergySkillDataModel {
     TABLE(EnergySkillDataModel, "energyskill", key(SkillId), ints(SkillId, CycleType, CycleValue),
           floats(LifeCycle), ints(PurposeType), floats(HarmRatio), ints(DeadCount))
 };
+inline auto SelectEnergySkill() { return SelectRows<EnergySkillDataModel>(); }

@@ -1,29 +1,28 @@
 #include "data/tables/Tasks.h"
 
-#include "data/tables/GameTables.h"
+#include "data/tables/Answers.h"
 
 using namespace Zavel::Data;
 
-RowOf<TaskDataModel> GameTables::SelectTask(int32_t id, int32_t serverId) {
-    return SelectRow<TaskDataModel>(Sql(), {id, serverId});
-}
-MapOf<int32_t, TaskDataModel> GameTables::SelectAllTask() { return SelectMap(Sql(), &TaskDataModel::TaskId); }
+TABLES(TaskDataModel, ActiveTaskDataModel, AchievementTaskDataModel, GrailTaskDataModel)
 
-RowOf<ActiveTaskDataModel> GameTables::SelectActiveTask(int32_t id, int32_t serverId) {
-    return SelectRow<ActiveTaskDataModel>(Sql(), {id, serverId});
+MapOf<int32_t, TaskDataModel> SelectAllTask() { return SelectMap(Sql(), &TaskDataModel::TaskId); }
+RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId) {
+    auto task = SelectRow<ActiveTaskDataModel>({id, serverId});
+    if (!task && !SelectNumbers<ActiveTaskDataModel>(Sql(), "TaskId", {"TaskId", "ServerId"}, {id, serverId})
+                      .empty()) {
+        task = std::make_shared<ActiveTaskDataModel>();
+        task->TaskId = id, task->ServerId = serverId;
+    }
+    return task;
 }
-MapOf<int32_t, ActiveTaskDataModel> GameTables::SelectAllActiveTask() {
+MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask() {
     return SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
 }
 
-RowOf<AchievementTaskDataModel> GameTables::SelectAchievementTask(int32_t id, int32_t serverId) {
-    return SelectRow<AchievementTaskDataModel>(Sql(), {id, serverId});
-}
-MapOf<int32_t, AchievementTaskDataModel> GameTables::SelectAllAchievementTask() {
+MapOf<int32_t, AchievementTaskDataModel> SelectAllAchievementTask() {
     return SelectMap(Sql(), &AchievementTaskDataModel::TaskId);
 }
-
-RowsOf<GrailTaskDataModel> GameTables::SelectAllGrailTasks() { return SelectRows<GrailTaskDataModel>(Sql()); }
 
 RewardItems GrailTaskDataModel::Rewards() const {
     RewardItems rewards = REWARDS_2(RewardItemId, RewardQuantity);

@@ -2,8 +2,8 @@
 // weekly, 3 main line, 4 active, 5 achievements.
 #pragma once
 
+#include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
-#include "framework/data/Table.h"
 
 enum class EnumTaskType { None, Daily, Weekly, Mainline, Achievement, Active };
 
@@ -62,6 +62,8 @@ struct TaskDataModel {
           ints(TaskId, ServerId, TaskType, ConditionType, ConditionId, ConditionQuantity, RewardItemId1,
                RewardItemId2, RewardItemId3, RewardQuantity1, RewardQuantity2, RewardQuantity3))
 };
+inline auto SelectTask(int32_t id, int32_t serverId) { return SelectRow<TaskDataModel>({id, serverId}); }
+MapOf<int32_t, TaskDataModel> SelectAllTask();
 
 // Tasks for a limited time.
 struct ActiveTaskDataModel {
@@ -71,6 +73,9 @@ struct ActiveTaskDataModel {
           ints(ConditionType, ConditionId, ConditionQuantity, RewardItemId1, RewardItemId2, RewardItemId3,
                RewardQuantity1, RewardQuantity2, RewardQuantity3, StageMin, StageMax, OrderBy))
 };
+// One whose times can't be read has nothing but its key.
+RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId);
+MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask();
 
 // The main line's tasks (PageType 1) and achievements (2), many of which follow another one.
 struct AchievementTaskDataModel {
@@ -78,6 +83,10 @@ struct AchievementTaskDataModel {
           ints(TaskId, ServerId, ConditionType, ConditionId, ConditionQuantity, RewardItemId1, RewardItemId2,
                RewardItemId3, RewardQuantity1, RewardQuantity2, RewardQuantity3, FrontTaskId, PageType))
 };
+inline auto SelectAchievementTask(int32_t id, int32_t serverId) {
+    return SelectRow<AchievementTaskDataModel>({id, serverId});
+}
+MapOf<int32_t, AchievementTaskDataModel> SelectAllAchievementTask();
 
 // A goal that all players of a server reach together, each having done a share.
 struct GrailTaskDataModel {
@@ -99,3 +108,4 @@ struct GrailTaskDataModel {
     // The player's own state, kept here by the grail service.
     bool CanReward = false, Rewarded = false;
 };
+inline auto SelectAllGrailTasks() { return SelectRows<GrailTaskDataModel>(); }

@@ -11,7 +11,7 @@ void Slot_RateInfo::SetRateInfo(const ZVCachaponChanceList& chance) {
     if (name.empty() || name == "0") name = Format("MONSTER_NAME_{0}", chance._MonsterId);
     Name->SetText(DataText(name));
     if (chance._RarityId >= int(Rarity::UR))
-        if (auto kind = Tables().SelectMonsterBase(chance._MonsterId)) {
+        if (auto kind = SelectMonsterBase(chance._MonsterId)) {
             picture = Format("{0}-{1}_MonsterIcon", kind->Id, kind->HighOccupation);
             Name->SetText(
                 Format("{0}-{1}", DataText("OCCUPATION_NAME_", kind->HighOccupation), DataText(name)));

@@ -36,8 +36,7 @@ std::vector<int> CachaponSystem::GetCurPools() const {
 }
 
 bool CachaponSystem::CheckPoolActive(const CachaponDataModel& pool) {
-    auto isSet = [](const std::string& day) { return !day.empty() && day != "0"; };
-    if (!isSet(pool.StarDay) || !isSet(pool.EndDay))
+    if (pool.StarDay == DateTime() || pool.EndDay == DateTime())
         ZVDebugMsg::CustomDebugLog(Format("卡池{0}有效時間格式錯誤 請更正!!!!!!!!!!!", pool.CachaponId),
                                    "red");
     return PoolIsOpen(pool, GameSetting::CurrentTime());
@@ -53,8 +52,8 @@ std::vector<cachaponMonsterData> CachaponSystem::GetMainMonsterList(int poolID) 
     int least = int(hasUR ? Rarity::UR : Rarity::R);
     std::vector<cachaponMonsterData> monsters;
     for (const auto& rate : rates) {
-        auto kind = rate._RarityId < least ? RowOf<MonsterBaseDataModel>()
-                                           : Tables().SelectMonsterBase(rate._MonsterId);
+        auto kind =
+            rate._RarityId < least ? RowOf<MonsterBaseDataModel>() : SelectMonsterBase(rate._MonsterId);
         if (!kind) continue;
         monsters.push_back({.MonsterID = rate._MonsterId,
                             .rarityType = Rarity(rate._RarityId),

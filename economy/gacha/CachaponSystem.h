@@ -66,7 +66,7 @@ public:
     Task<bool> Draw(int poolID, int quantity, int cost, Drawn callback);
 
 protected:
-    void Initialize() override { CachaponDataList = Tables().SelectAllCachapon(); }
+    void Initialize() override { CachaponDataList = SelectAllCachapon(); }
 
 private:
     DrawnMonsters Take(const ZVRR_CachaponReward& answer);

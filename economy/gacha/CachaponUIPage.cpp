@@ -199,7 +199,7 @@ void CachaponUIPage::SetFeatured(const CachaponDataModel& pool) {
     multiRemainTime->SetText(Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(curPool)));
     if (IsSet(pool.ExtraTitleTextId)) NextWeekUR->SetText(InterfaceText(pool.ExtraTitleTextId));
     std::vector<int> monsters;
-    for (const auto& row : Tables().SelectMonsterProbabilityByCachaponId(curPool))
+    for (const auto& row : SelectMonsterProbabilityByCachaponId(curPool))
         if (row.RarityId == int(Enum_MonsterRarityType::UR)) monsters.push_back(row.MonsterId);
     for (size_t i = 0; i < EthnicityIconList.size(); ++i) {
         EthnicityIconList[i]->SetActive(i < monsters.size());

@@ -1,13 +1,13 @@
 #include "economy/items/Backpack.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "economy/items/FilterPop.h"
 #include "economy/items/ItemCells.h"
 #include "economy/items/ItemPops.h"
 #include "economy/items/OpenGiftPackagePop.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipmentCells.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 void Backpack::OnCreate() {
     static constexpr ItemConfirmType kShelves[] = {ItemConfirmType::Item, ItemConfirmType::Itemcycle,

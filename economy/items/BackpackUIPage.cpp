@@ -1,8 +1,8 @@
 #include "economy/items/BackpackUIPage.h"
 
-#include "shell/GameApplication.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "shell/GameApplication.h"
 
 // Takes its place in the home page's menu, with what is earned and spent beside items above it.
 void BackpackUIPage::OnUIFocus(bool isFocus) {

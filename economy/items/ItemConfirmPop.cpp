@@ -1,11 +1,11 @@
 #include "economy/items/ItemConfirmPop.h"
 
-#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/GoodRatePop.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Services.h"
 
 static constexpr int kItem = 1906, kOpen = 1352, kOpenPacks = 1351, kUse = 1909, kConfirm = 9903;
 static constexpr int kNumber = 1907, kUntil = 1908;

@@ -1,9 +1,9 @@
 #include "economy/items/ItemExchangePop.h"
 
-#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Format.h"
+#include "shell/Services.h"
 
 void ItemExchangePop::Initialize() {
     _scrollRectItem->DataSetEvent.Add(this, &ItemExchangePop::FillCell);
@@ -18,7 +18,7 @@ void ItemExchangePop::ReceiveMessage(const ValueList& parameters) {
 
 void ItemExchangePop::SetPop() {
     constexpr size_t kMost = 20;
-    auto offers = Tables().SelectItemExchange(_Data->ItemId);
+    auto offers = SelectItemExchange(_Data->ItemId);
     if (offers.empty() || _Data->Quantity < 1) return Close();
     _datalist.assign(offers.begin(), offers.begin() + std::min(kMost, offers.size()));
     ShowItemIcon(_ItemIcon, _Data->ItemId);

@@ -1,16 +1,14 @@
 #include "economy/items/ItemPops.h"
 
-#include "shell/Services.h"
+#include "data/tables/Equipment.h"
 #include "economy/items/ItemCells.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
+#include "shell/Services.h"
 
 // ---------------------------------------------------------------- one item
 
-void ItemShowPop::Open(int itemId) {
-    UIManager::Instance()->OpenPopAsync<ItemShowPop>([itemId](ItemShowPop& pop) {
-        pop.ReceiveMessage({itemId, Action0()});
-    });
-}
+void ItemShowPop::Open(int itemId) { OpenWith<ItemShowPop>({itemId, Action0()}); }
 
 void ItemShowPop::ReceiveMessage(const ValueList& parameters) {
     int itemId = parameters.at(0).As<int>();
@@ -23,9 +21,7 @@ void ItemShowPop::ReceiveMessage(const ValueList& parameters) {
 // ---------------------------------------------------------------- a list of items
 
 void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title) {
-    UIManager::Instance()->OpenPopAsync<ItemBackpackUIPop>([=](ItemBackpackUIPop& pop) {
-        pop.ReceiveMessage({itemIds, quantitys, title});
-    });
+    OpenWith<ItemBackpackUIPop>({itemIds, quantitys, title});
 }
 
 void ItemBackpackUIPop::Initialize() { _scrollRect->DataSetEvent.Add(this, &ItemBackpackUIPop::FillCell); }
@@ -49,7 +45,7 @@ void ItemBackpackUIPop::UpdatePage() {
 
 void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     int itemId = _itemIds.at(size_t(e.index));
-    auto equipment = Tables().SelectEquipMent(itemId, 0);
+    auto equipment = SelectEquipMent(itemId, 0);
     dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, _quantitys.at(size_t(e.index)),
                                                        equipment ? equipment->EquipRank : -1);
 }
@@ -58,6 +54,11 @@ void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
 void ItemBackpackUIPop::Close() { UIManager::Instance()->CloseUI(*this, false); }
 
 // ---------------------------------------------------------------- a price
+
+Task<> GameApplication::OpenitemComsumeUIPop(std::string content, std::string title, std::string cost,
+                                             std::string owned, Action0 callback) {
+    co_await OpenWith<ItemUIPop>({content, title, cost, owned, callback});
+}
 
 void ItemUIPop::ReceiveMessage(const ValueList& parameters) {
     _textContent->SetText(parameters.at(0).As<std::string>());

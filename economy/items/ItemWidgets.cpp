@@ -1,11 +1,11 @@
 #include "economy/items/ItemWidgets.h"
 
-#include "shell/Notice.h"
 #include "battle/KivoExtension.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
 
 // ---------------------------------------------------------------- an item
 

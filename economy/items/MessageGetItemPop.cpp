@@ -1,7 +1,9 @@
 #include "economy/items/MessageGetItemPop.h"
 
-#include "shell/GameApplication.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
 
 Task<> ShowReceived(const std::vector<ZVItemList>& items, std::string content, int titleId, int present,
                     int showType) {
@@ -9,6 +11,21 @@ Task<> ShowReceived(const std::vector<ZVItemList>& items, std::string content, i
     return GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
         ColumnOf(items, &ZVItemList::_ItemId), ColumnOf(items, &ZVItemList::_Quantity), std::move(content),
         Text(titleId), Text(kConfirm), false, {}, present, showType);
+}
+
+Task<> GameApplication::OpenMessageGetItemScrollUIPop(std::vector<int> itemIds, std::vector<int> quantitys,
+                                                      std::string content, std::string title,
+                                                      std::string buttonText, bool itemGetAnim,
+                                                      Action0 callback, int present, int showType) {
+    constexpr size_t kMostWithoutList = 5;
+    if (itemIds.size() != quantitys.size())
+        ZVDebugMsg::CustomDebugLog("itemIds 與 quantitys 長度不同", "white");
+    else if (itemIds.size() <= kMostWithoutList)
+        co_await OpenWith<MessageGetItemPop>(
+            {title, content, itemIds, quantitys, callback, present, showType});
+    else
+        co_await OpenWith<MessageGetItemScrollUIPop>(
+            {title, content, buttonText, itemIds, quantitys, itemGetAnim, callback, present, showType});
 }
 
 // ---------------------------------------------------------------- the present

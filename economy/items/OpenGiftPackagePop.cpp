@@ -1,7 +1,7 @@
 #include "economy/items/OpenGiftPackagePop.h"
 
-#include "shell/Services.h"
 #include "economy/items/ItemCells.h"
+#include "shell/Services.h"
 
 void OpenGiftPackagePop::Initialize() {
     _scrollRectItem->DataSetEvent.Add(this, &OpenGiftPackagePop::FillCell);

@@ -1,16 +1,16 @@
 #include "economy/items/UseItems.h"
 
-#include "shell/Services.h"
 #include "data/tables/Shop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemExchangePop.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "framework/ui/UIManager.h"
 #include "modes/arena/ArenaSystem.h"
+#include "shell/Services.h"
 
 // Whether something came out that the pack's list of contents marks as a surprise.
 static bool IsSurprise(int packId, const std::vector<ZVItemList>& received) {
-    for (const auto& content : Tables().SelectGiftPackProbability(packId))
+    for (const auto& content : SelectGiftPackProbability(packId))
         for (const ZVItemList& item : received)
             if (content.ShowType >= 1 && content.RewardItemId == item._ItemId) return true;
     return false;

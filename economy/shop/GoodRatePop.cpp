@@ -8,7 +8,7 @@
 #include "engine/core/Number.h"
 
 void GoodRatePop::ReceiveMessage(const ValueList& parameters) {
-    auto contents = Tables().SelectGiftPackProbability(parameters.at(0).As<int>());
+    auto contents = SelectGiftPackProbability(parameters.at(0).As<int>());
     list.assign(contents.begin(), contents.end());
     double all = 0;
     for (const auto& content : list)

@@ -90,6 +90,12 @@ Task<Ref<UIBase>> UIManager::OpenPanelAsync(std::string_view path, Opened<UIBase
     return Start<UIBase>({Kind::Panel, panel->type, panel->path, panel->layer}, callback);
 }
 
+Task<Ref<UIBase>> UIManager::CreateMainPageAsync(std::string_view path) {
+    for (const auto& [type, key] : _mainPagePrefebPath)
+        if (key == path) return Start<UIBase>({Kind::NewMainPage, type, key, 0}, {});
+    throw ArgumentException("no such main page: " + std::string(path));
+}
+
 Ref<UIBase> UIManager::GetSceneUI(std::string_view path) const {
     const UIObjectPath* panel = PanelPath(path);
     return panel ? Live(*panel->type, panel->layer) : Ref<UIBase>();

@@ -121,6 +121,7 @@ public:
     bool HasPanel(std::string_view path) const { return PanelPath(path) != nullptr; }
     // A key that is not registered raises ArgumentException.
     Task<Ref<UIBase>> OpenPanelAsync(std::string_view path, Opened<UIBase> callback = {});
+    Task<Ref<UIBase>> CreateMainPageAsync(std::string_view path);
     Ref<UIBase> GetSceneUI(std::string_view path) const;
 
     // Told once, at the end of the next open, with its panel (none if the open failed).
@@ -189,5 +190,16 @@ private:
     Ref<UIPageBase> _mainPage;
     Gate _semaphore;
 };
+
+// Opens a page or popup and hands it its message. A panel that others open has a static Open(...) with real
+// parameters, which ends in this.
+template <std::derived_from<UIBase> TPanel>
+Task<Ref<TPanel>> OpenWith(ValueList message) {
+    auto give = [message = std::move(message)](TPanel& panel) { panel.ReceiveMessage(message); };
+    if constexpr (std::derived_from<TPanel, UIPageBase>)
+        return UIManager::Instance()->OpenPageAsync<TPanel>(give);
+    else
+        return UIManager::Instance()->OpenPopAsync<TPanel>(give);
+}
 
 }  // namespace Zavel::UI

@@ -43,9 +43,9 @@ Task<> MapUIPage::BeginInItDataMoveToNextSmallIsland() {
 }
 
 Task<> MapUIPage::BeginInItMainLineHardVicotory(int stageId) {
-    auto hard = Tables().SelectStageInfo(stageId);
+    auto hard = SelectStageInfo(stageId);
     int user = User().GameStage(), max = Tables().MainLineMaxStage();
-    _stageInfo = Tables().SelectStageInfo(std::min(user, max));
+    _stageInfo = SelectStageInfo(std::min(user, max));
     if (!hard || !_stageInfo) co_return EndMove(false);
     _animPlay = true;
     PlayIslandsMusic(_stageInfo->IslandsId);
@@ -163,7 +163,7 @@ Routine MapUIPage::RaiseFlag(Ref<Animator> flag) {
 std::vector<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTriggerType triggerType) const {
     int won = User().GameStage() - 1;
     if (won <= 1 || BattleSetting::StageType == BattleSetting::Main_Line_Hard) return {};
-    return Tables().SelectStageDialogue(won, int(triggerType));
+    return SelectStageDialogue(won, int(triggerType));
 }
 
 // What is said when a big island has been won.

@@ -1,5 +1,6 @@
 #include "home/map/MapUIPage.h"
 
+#include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/tables/StageRows.h"
@@ -72,8 +73,8 @@ int MapUIPage::GetDataMaxStage() const {
     return IsHell() ? Tables().HellMainLineMaxStage() : Tables().MainLineMaxStage();
 }
 std::shared_ptr<IStageData> MapUIPage::GetTableStageData(int stage) const {
-    if (IsHell()) return Tables().SelectHellStage(stage);
-    return Tables().SelectStageInfo(stage);
+    if (IsHell()) return SelectHellStage(stage);
+    return SelectStageInfo(stage);
 }
 
 // ---------------------------------------------------------------- the island that is shown
@@ -147,7 +148,7 @@ void MapUIPage::SetDataLeftRightButton(int userIslandsId, int nowIslandsId) {
     _nowIslandsId = nowIslandsId;
     _leftIslandsId.clear();
     _rightIslandsId.clear();
-    for (int id : IsHell() ? Tables().SelectHellStageIslandsIds() : Tables().SelectStageInfoIslandsIds())
+    for (int id : IsHell() ? SelectHellStageIslandsIds() : SelectStageInfoIslandsIds())
         if (id <= userIslandsId && id != nowIslandsId)
             (id < nowIslandsId ? _leftIslandsId : _rightIslandsId).push_back(id);
     _buttonLeft->SetActive(!_leftIslandsId.empty());
@@ -167,13 +168,13 @@ static std::string LargestEnemy(const std::vector<T>& enemies) {
     return Format("{0}-{1}_MonsterIcon", largest->MonsterId, largest->OccupationId);
 }
 void MapUIPage::SetDataMonsterIcon(int stage) {
-    std::string key = IsHell() ? LargestEnemy(Tables().SelectHellStageEnemy(stage))
-                               : LargestEnemy(Tables().SelectGameStage(stage));
+    std::string key =
+        IsHell() ? LargestEnemy(SelectHellStageEnemy(stage)) : LargestEnemy(SelectGameStage(stage));
     if (!key.empty()) ShowPicture(_imageMonsterIcon, key);
 }
 
 void MapUIPage::PlayIslandsMusic(int islandsId) {
-    if (auto island = Tables().SelectIslands(islandsId))
+    if (auto island = SelectIslands(islandsId))
         GameApplication::Instance()->SwitchMainMusic(Format("{0}_Expedition", island->Music), true);
 }
 
@@ -236,12 +237,7 @@ void MapUIPage::OnUpdate() {
 // ---------------------------------------------------------------- into battle
 
 static void ResumeBattleMusic() {
-    int stage = BattleSetting::StageId;
-    std::shared_ptr<IStageData> row;
-    if (BattleSetting::StageType == BattleSetting::Hell_Main_Line)
-        row = Tables().SelectHellStage(stage);
-    else
-        row = Tables().SelectStageInfo(stage);
+    auto row = BattleKind::Now().stage();
     if (!row) return;
     GameApplication::Instance()->SwitchMainMusic(Format("{0}_BattleMusic", row->BattleMusic), false);
     BattleManager::Instance()->AudioSourceAmbientMusic()->Play();

@@ -36,7 +36,7 @@ static std::vector<std::pair<int, bool>> HardStages(int islandsId, int exclude =
     std::vector<int> won = User().GameStage_Hard;
     if (auto one = std::find(won.begin(), won.end(), exclude); one != won.end()) won.erase(one);
     std::vector<std::pair<int, bool>> stages;
-    for (const auto& node : Tables().SelectNodeByIslandsId(islandsId))
+    for (const auto& node : SelectNodeByIslandsId(islandsId))
         stages.emplace_back(node.StageId, std::find(won.begin(), won.end(), node.StageId) != won.end());
     return stages;
 }
@@ -64,7 +64,7 @@ void Slot_Islands::SetData_CloudNumber(const IslandProgress& progress) {
 void Slot_Islands::SetData_Language(const IslandProgress& progress) {
     constexpr int kOpensBehind = 21009;
     const char* hell = progress.hell ? "HELL_" : "";
-    auto nodes = Tables().SelectNodeByIslandsId(progress.nowIslandsId);
+    auto nodes = SelectNodeByIslandsId(progress.nowIslandsId);
     if (nodes.empty())
         ZVDebugMsg::CustomLogWarn(Format("(316)Node，找不到該資料，IslandsId:：{0}", progress.nowIslandsId));
     // The one after the player's says what opens it.
@@ -91,7 +91,7 @@ void Slot_Islands::SetData_Hardmode(const IslandProgress& progress) {
         bool ahead = progress.IsCurrent() && int(i) >= progress.Node() - 1;
         _hardMode_Button[i]->SetActive(!won && !ahead);
         if (!won && !ahead)
-            _hardMode_Button[i]->SetData_Content(stage, Tables().SelectStageRewardByStageId(stage));
+            _hardMode_Button[i]->SetData_Content(stage, SelectStageRewardByStageId(stage));
     }
 }
 

@@ -12,7 +12,7 @@ void WorldMapPop::ReceiveMessage(const ValueList& parameters) {
 void WorldMapPop::Close() { UIManager::Instance()->CloseUI(*this, true); }
 
 void Slot_World_Map::SetDataIslandId(int islandsId) {
-    auto stage = Tables().SelectStageInfo(std::min(Tables().MainLineMaxStage(), User().GameStage()));
+    auto stage = SelectStageInfo(std::min(Tables().MainLineMaxStage(), User().GameStage()));
     if (!stage) return;
     int count = _Map_object_main->ChildCount() - 1, first = stage->Worldid * 100 + 1;
     SetText(stage->Worldid, islandsId, count);

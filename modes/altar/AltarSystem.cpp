@@ -1,6 +1,5 @@
 #include "modes/altar/AltarSystem.h"
 
-#include "modes/ModeTeam.h"
 #include "shell/GameSetting.h"
 
 std::vector<LoginLoad> AltarSystem::LoginLoads() {
@@ -14,10 +13,16 @@ std::vector<LoginLoad> AltarSystem::LoginLoads() {
             {14, 0.44f, team(BattleSetting::Rain_Door)}};
 }
 
+std::optional<ModeTeam> AltarSystem::Team(AltarType altarType) {
+    size_t door = size_t(altarType) - 1;
+    if (door >= UserMonsterDataModel::AltarMarks.size()) return {};
+    return ModeTeam{User().UserAltarMonsterTeams[door], UserMonsterDataModel::AltarMarks[door]};
+}
+
 static ModeTeam DoorTeam(AltarSystem::AltarType type) {
-    size_t door = size_t(type) - 1;
-    if (door >= UserMonsterDataModel::AltarMarks.size()) throw ArgumentException("參數超出範圍");
-    return {User().UserAltarMonsterTeams[door], UserMonsterDataModel::AltarMarks[door]};
+    auto team = AltarSystem::Team(type);
+    if (!team) throw ArgumentException("參數超出範圍");
+    return *team;
 }
 
 Task<bool> AltarSystem::SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/BattleSetting.h"
+#include "battle/ModeTeam.h"
 #include "net/packets/AltarPacket.h"
 #include "shell/FeatureSystem.h"
 
@@ -10,7 +11,8 @@ public:
     std::vector<LoginLoad> LoginLoads() override;
     using AltarType = BattleSetting::AltarType;
 
-    // All raise ArgumentException when there is no such altar.
+    static std::optional<ModeTeam> Team(AltarType altarType);  // none: there is no such altar
+    // All raise ArgumentException for such.
     Task<bool> SendGetAltarBattleTeamAsync(AltarType altarType, Done callback, bool isLoading);
     // Saves the team as it stands in the player's record.
     Task<bool> SendAltarBattleTeamSetAsync(AltarType altarType, Done callback, bool isLoading);

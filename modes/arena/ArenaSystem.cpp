@@ -1,10 +1,10 @@
 #include "modes/arena/ArenaSystem.h"
 
 #include "economy/ItemSystem.h"
-#include "modes/ModeTeam.h"
 
-static ModeTeam Attack() { return {User().UserArenaAtkMonsterTeam, &UserMonsterDataModel::IsArenaAtkBattle}; }
-static ModeTeam Defence() {
+ModeTeam ArenaSystem::Team(int teamType) {
+    if (teamType == AttackTeam)
+        return {User().UserArenaAtkMonsterTeam, &UserMonsterDataModel::IsArenaAtkBattle};
     return {User().UserArenaDefMonsterTeam, &UserMonsterDataModel::IsArenaDefBattle};
 }
 
@@ -14,10 +14,7 @@ std::vector<LoginLoad> ArenaSystem::LoginLoads() {
 }
 
 Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading) {
-    auto apply = [teamType](const ZVRR_ArenaTeamGet& answer) {
-        if (teamType == AttackTeam) Attack().Load(answer._DataList);
-        if (teamType == DefenceTeam) Defence().Load(answer._DataList);
-    };
+    auto apply = [teamType](const ZVRR_ArenaTeamGet& answer) { Team(teamType).Load(answer._DataList); };
     return m_ArenaPacket.SendArenaTeamGetAsync(
         teamType,
         Receive<ZVRR_ArenaTeamGet>(apply, std::move(callback),
@@ -26,18 +23,17 @@ Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool 
 }
 
 Task<bool> ArenaSystem::SendArenaTeamSetAsync(int teamType, Done callback) {
-    const auto& team = (teamType == AttackTeam ? Attack() : Defence()).places;
     return m_ArenaPacket.SendArenaTeamSetAsync(
-        teamType, ToTeamList(team),
+        teamType, ToTeamList(Team(teamType).places),
         Receive<ZVRR_ReturnSpace>([](const auto&) {}, std::move(callback),
                                   PacketError(ArenaPacket::NetSysEvt::Arena_Team_Set)));
 }
 
 void ArenaSystem::ReplaceUserMonsterAtkTeam(int point, int sequenceId, bool isBattle) {
-    Attack().Replace(point, sequenceId, isBattle);
+    Team(AttackTeam).Replace(point, sequenceId, isBattle);
 }
 void ArenaSystem::ReplaceUserMonsterDefTeam(int point, int sequenceId, bool isBattle) {
-    Defence().Replace(point, sequenceId, isBattle);
+    Team(DefenceTeam).Replace(point, sequenceId, isBattle);
 }
 
 Task<bool> ArenaSystem::SendArenaProtectAsync(PacketCallback<ZVRR_ArenaProtect> callback) {
@@ -80,21 +76,19 @@ Task<bool> ArenaSystem::SendArenaGetEnemyAsync(int refrishType, Done callback) {
 }
 
 Task<bool> ArenaSystem::SendArenaSendAnsAsync(const ArenaBattleEnemyDataModel& enemy, int resultType,
-                                              int fpmt, int targetFPMT, Reported callback) {
-    auto change = std::make_shared<RankChange>();
-    auto apply = [this, change](const ZVRR_ArenaSendAns& answer) {
+                                              int fpmt, int targetFPMT,
+                                              PacketCallback<ZVRR_ArenaSendAns> callback) {
+    LastChange = {};
+    auto apply = [this](const ZVRR_ArenaSendAns& answer) {
         ArenaUserDataModel& player = *UserArenaRankData;
-        *change = {player.m_Rank, ArenaRank(answer._RANK), answer._PT - player.m_Fraction};
+        LastChange = {player.m_Rank, ArenaRank(answer._RANK), answer._PT - player.m_Fraction};
         player.m_Fraction = answer._PT;
-        player.m_Rank = change->after;
+        player.m_Rank = LastChange.after;
         player.m_Ranking = answer._Ranking;
         System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
     };
-    PacketCallback<ZVRR_ArenaSendAns> tell =
-        [change, callback](int errorCode, const std::shared_ptr<ZVRR_ArenaSendAns>& answer) {
-            callback(errorCode, answer, *change);
-        };
     return m_ArenaPacket.SendArenaSendAnsAsync(
         enemy.m_UserId, enemy.m_ServerId, int(enemy.m_Rank), resultType, fpmt, targetFPMT, {},
-        Receive<ZVRR_ArenaSendAns>(apply, tell, PacketError(ArenaPacket::NetSysEvt::Arena_SendAns)));
+        Receive<ZVRR_ArenaSendAns>(apply, std::move(callback),
+                                   PacketError(ArenaPacket::NetSysEvt::Arena_SendAns)));
 }

@@ -1,6 +1,7 @@
 // The arena, where players fight each other's teams.
 #pragma once
 
+#include "battle/ModeTeam.h"
 #include "modes/arena/ArenaData.h"
 #include "net/packets/ArenaPacket.h"
 #include "shell/FeatureSystem.h"
@@ -9,6 +10,7 @@ class ArenaSystem : public FeatureSystem {
 public:
     std::vector<LoginLoad> LoginLoads() override;
     enum TeamType { AttackTeam = 1, DefenceTeam };
+    static ModeTeam Team(int teamType);
 
     Task<bool> SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading);
     // Saves that team as it stands in the player's record.
@@ -22,14 +24,13 @@ public:
     std::vector<ArenaBattleEnemyDataModel> ArenaEnemys;
     Task<bool> SendArenaGetEnemyAsync(int refrishType, Done callback = {});  // 0: after a battle
     // Tells how a battle ended (0 won, 1 lost, 2 out of time).
+    Task<bool> SendArenaSendAnsAsync(const ArenaBattleEnemyDataModel& enemy, int resultType, int fpmt,
+                                     int targetFPMT, PacketCallback<ZVRR_ArenaSendAns> callback);
+    // What that has changed.
     struct RankChange {
         ArenaRank before = ArenaRank::Bronze_1, after = ArenaRank::Bronze_1;
         int points = 0;
-    };
-    using Reported =
-        std::function<void(int errorCode, const std::shared_ptr<ZVRR_ArenaSendAns>&, RankChange)>;
-    Task<bool> SendArenaSendAnsAsync(const ArenaBattleEnemyDataModel& enemy, int resultType, int fpmt,
-                                     int targetFPMT, Reported callback);
+    } LastChange;
 
     // Uses up a shield: nobody can attack the player until ProtectEnd.
     Task<bool> SendArenaProtectAsync(PacketCallback<ZVRR_ArenaProtect> callback);

@@ -47,7 +47,7 @@ void CursadeSystem::SetStages(const ZVRR_DareGetStageList& answer) {
     DailyCursadeList_Single.clear();
     DailyCursadeList_Friend.clear();
     for (const auto& dealt : answer._DataList) {
-        auto row = Tables().SelectDareReward(dealt._StageId);
+        auto row = SelectDareReward(dealt._StageId);
         if (!row) continue;
         CursadeMenuDeta stage = StageOf(*row, dealt._Finished == 1);
         if (stage.Type == Enum_CursadeType::Single)
@@ -75,12 +75,9 @@ Task<bool> CursadeSystem::GetCursadeRewardRequest(int StageID, int Ans, int64_t 
                                                   int64_t Friend2_ID, Done callback) {
     constexpr int kWon = 1;
     auto apply = [this, Ans](const ZVRR_DareGetReward& answer) {
-        using enum BattleResultUIPage::Status;
-        bool friends = BattleSetting::StageType == BattleSetting::Cursade_Multi;
-        if (Ans != kWon)
-            return void(BattleResultUIPage::OpenFailed(friends ? Cursade_Multi_Fail : Cursade_Fail));
+        if (Ans != kWon) return void(BattleResultUIPage::OpenFailed());
         TakeReward(answer);
-        BattleResultUIPage::OpenVictory(answer._DataList, friends ? Cursade_Multi_Victory : Cursade_Victory);
+        BattleResultUIPage::OpenVictory(answer._DataList);
     };
     return _cursadePacket.GetCursadeReward(
         StageID, Ans, Friend1_ID, Friend2_ID,

@@ -38,7 +38,7 @@ Task<bool> DailyChallengeSystem::SendArenaGetRewardAsync(
 void DailyChallengeSystem::ReLoadDailyChallengeData() {
     DateTime now = GameSetting::CurrentTime();
     int weekId = now.DayOfWeek() == 0 ? 7 : now.DayOfWeek();
-    auto row = Tables().SelectDailyChallenge(weekId);
+    auto row = SelectDailyChallenge(weekId);
     if (row) return SetStage(now.Hour() < 12 ? row->StageAMId : row->StagePMId, StageStatus::Not_Clearance);
     _ready = false;
     ZVDebugMsg::CustomLogWarn("梅日挑戰表無該星期資料");

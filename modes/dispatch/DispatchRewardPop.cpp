@@ -1,7 +1,16 @@
 #include "modes/dispatch/DispatchRewardPop.h"
 
-#include "shell/Strings.h"
 #include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
+#include "shell/Strings.h"
+
+Task<> GameApplication::DispatchRewardPop(std::string title, std::string content, std::vector<int> itemIds,
+                                          std::vector<int> quantitys, int type, int all, int cost,
+                                          Action0 callback) {
+    co_await OpenWith<class DispatchRewardPop>(
+        {title, content, itemIds, quantitys, type, all, cost, callback});
+}
 
 void DispatchRewardPop::ReceiveMessage(const ValueList& parameters) {
     _textTitle->SetText(parameters.at(0).As<std::string>());

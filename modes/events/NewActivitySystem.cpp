@@ -1,7 +1,5 @@
 #include "modes/events/NewActivitySystem.h"
 
-#include "data/tables/GameTables.h"
-
 std::vector<LoginLoad> NewActivitySystem::LoginLoads() {
     return {{30, 0.97f, [this] { return UpdateRichMan(false); }}};
 }
@@ -9,7 +7,7 @@ std::vector<LoginLoad> NewActivitySystem::LoginLoads() {
 void NewActivitySystem::UpdateActivityData() {
     enum { kDiceBoard = 1, kCardGame };
     activities.clear();
-    for (const auto& [id, row] : GameTables::Current().SelectAllMainActivity())
+    for (const auto& [id, row] : SelectAllMainActivity())
         if ((id == kDiceBoard || id == kCardGame) &&
             (IsOpen(row.BeforehandStartDay, row.BeforehandEndDay) ||
              IsOpen(row.MainStartDay, row.MainEndDay) || IsOpen(row.ReceiveStartDay, row.ReceiveEndDay)))

@@ -5,6 +5,8 @@
 #include "net/packets/ActionMenuPacket.h"
 #include "shell/FeatureSystem.h"
 
+struct MaterialActiveDataModel;
+
 enum class Enum_ActionPageType { DailyPage = 1, ChallegePage, SpecialPage };
 
 // One stage, with what the player has left of it today.

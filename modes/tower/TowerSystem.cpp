@@ -1,9 +1,8 @@
 #include "modes/tower/TowerSystem.h"
 
 #include "economy/ItemSystem.h"
-#include "modes/ModeTeam.h"
 
-static ModeTeam Team() {
+ModeTeam TowerSystem::Team() {
     return {User().UserMagicTowerMonsterTeam, &UserMonsterDataModel::IsMagicTowerBattle};
 }
 

@@ -1,23 +1,21 @@
 // What the monster service knows of the collection book.
 #include "data/tables/CollectionBook.h"
 
-#include "data/tables/GameTables.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/RedDotSystem.h"
 
 void MonsterSystem::UpdateArmRedDotState() {
-    auto& tables = GameTables::Current();
     for (auto& [arms, waits] : ArmRedDots) waits = false;
     auto light = [&](int bookRarityId) {
-        for (const auto& tab : tables.SelectIllustratedBookArmsByBookId(bookRarityId))
+        for (const auto& tab : SelectIllustratedBookArmsByBookId(bookRarityId))
             if (auto dot = ArmRedDots.find(tab.Arms); dot != ArmRedDots.end()) dot->second = true;
     };
     for (const auto& [group, status] : BookGroupRewards)
         if (status == RewardWaits) light(group);
     for (const auto& [monster, occupation, rarity, status] : BookOccupationRewards)
         if (status == RewardWaits)
-            if (auto row = tables.SelectIllustratedBookOccupation(monster, occupation, rarity))
+            if (auto row = SelectIllustratedBookOccupation(monster, occupation, rarity))
                 light(row->IllustratedBookRarityId);
 }
 

@@ -40,10 +40,10 @@ void Slot_MonsterFile::OpenInfo() {
 // ---------------------------------------------------------------- a rarity
 
 void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
-    const auto& groups = Tables().SelectIllustratedBookRarityByBookId(tab.Id);
+    const auto& groups = SelectIllustratedBookRarityByBookId(tab.Id);
     auto group = std::ranges::find(groups, RarityId, &IllustratedBookRarityDataModel::RarityId);
     BookRarityId = group == groups.end() ? 0 : group->Id;
-    const auto entries = Tables().SelectIllustratedBookOccupationByBookId(BookRarityId);
+    const auto entries = SelectIllustratedBookOccupationByBookId(BookRarityId);
     SetActive(BookRarityId != 0 && !entries.empty());
     if (!Holder().ActiveSelf()) return;
 
@@ -97,7 +97,7 @@ void MonsterFilesPop::OnStart() {
 void MonsterFilesPop::SetInitPop() {
     size_t tab = 0;
     for (const auto& [arms, shines] : Monsters().ArmRedDots) {
-        for (const auto& row : Tables().SelectAllIllustratedBookArms())
+        for (const auto& row : SelectAllIllustratedBookArms())
             if (row.Arms == arms) OccClassStrings.at(tab)->SetText(Text(std::stoi(row.TitleTextId)));
         ArmsToggles.at(tab++)->onValueChanged.Add([this, arms](bool isOn) {
             if (!isOn) return;
@@ -111,7 +111,7 @@ void MonsterFilesPop::SetInitPop() {
 }
 
 void MonsterFilesPop::UpdateSelectOccupationDatas() {
-    const auto& tabs = Tables().SelectAllIllustratedBookArms();
+    const auto& tabs = SelectAllIllustratedBookArms();
     auto tab = std::ranges::find(tabs, SelArmsType, &IllustratedBookArmsDataModel::Arms);
     if (tab == tabs.end()) return;
     for (auto& group : Groups) group->Show(*tab);

@@ -23,7 +23,7 @@ void EvolvePop::ReceiveMessage(const ValueList& parameters) {
         (*monster)->SequenceId);
     if (!_mainMonster) return;
     auto price =
-        Tables().SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
+        SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
     auto next = price ? MonsterSystem::WithNextStar(*_mainMonster) : nullptr;
     for (auto& group : _materials) group->SetActive(bool(next));
     _MonsterInfo->SetScrollCell(*_mainMonster, false, false, false, false);

@@ -1,5 +1,6 @@
 #include "monsters/detail/GrowthPopBase.h"
 
+#include "data/tables/Stages.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 #include "battle/KivoExtension.h"
@@ -37,7 +38,7 @@ void GrowthPopBase::ShowPrice(UIText& text, int price, int owned) const {
 
 void GrowthPopBase::ShowTeam(const UserMonsterDataModel& monster, int64_t gain, bool afterStep) {
     constexpr int kMainLine = 1;
-    bool known = bool(Tables().SelectStageBonus(User().GameStage(), kMainLine));
+    bool known = bool(SelectStageBonus(User().GameStage(), kMainLine));
     bool inTeam = monster.CheakMonsterBattle(User().NowTeamId);
     _slotBattlePowerInfo->SetActive(known);
     if (known && afterStep)

@@ -1,5 +1,7 @@
 #include "monsters/detail/MonsterInfoUIPop.h"
 
+#include "data/tables/Growth.h"
+#include "data/tables/Skills.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
@@ -166,7 +168,7 @@ void MonsterInfoUIPop::SetData_StrengthenCount() {
 void MonsterInfoUIPop::SetTextAttackDistance() {
     constexpr int kClose = 769, kMiddle = 770, kFar = 771;
     const MonsterSkill& attack = _monsterData->NormalAttackSkill();
-    auto row = Tables().SelectSkill(attack.SkillId, attack.SkillLevel());
+    auto row = SelectSkill(attack.SkillId, attack.SkillLevel());
     float distance = row ? row->AttackDistance : 0;
     _textAttackDistance->SetText(!row ? "N/A"
                                       : Text(distance > 4.5f    ? kFar
@@ -245,7 +247,7 @@ void MonsterInfoUIPop::SetButtonStrengthen() {
 void MonsterInfoUIPop::SetButtonFavor() {
     constexpr int kFondness = 1289;
     int level = std::max(1, _monsterData->FavorabilityLevel);
-    auto row = Tables().SelectFavorabilityExp(_monsterData->MonsterId, _monsterData->RarityId, level);
+    auto row = SelectFavorabilityExp(_monsterData->MonsterId, _monsterData->RarityId, level);
     bool highest = !row || level >= row->MaxLevel, opened = User().GameStage() > kOpenFavorLimit;
     curFavor_Text->SetText(Text(kFondness) + (highest ? "Max" : std::to_string(level)));
     MonsterFeedLinkBtn->SetInteractable(!highest && opened);

@@ -7,19 +7,9 @@
 
 class AccountPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        ACCOUNT_LOGIN = 20101,
-        ACCOUNT_CREATE = 20102,
-        ACCOUNT_AUTH_GOOGLE = 20103,
-        ACCOUNT_AUTH_FB = 20104,
-        ACCOUNT_MODIFY = 20105,
-        GOOGLE_GET_ACCOUNT = 20106,
-        FACEBOOK_GET_ACCOUNT = 20107,
-        ACCOUNT_AUTH_APPLE = 20108,
-        APPLE_GET_ACCOUNT = 20109,
-    };
-
-    AccountPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ACCOUNT) {}
+    PURPOSES(AccountPacket, ACCOUNT_LOGIN = 20101, ACCOUNT_CREATE = 20102, ACCOUNT_AUTH_GOOGLE = 20103,
+             ACCOUNT_AUTH_FB = 20104, ACCOUNT_MODIFY = 20105, GOOGLE_GET_ACCOUNT = 20106,
+             FACEBOOK_GET_ACCOUNT = 20107, ACCOUNT_AUTH_APPLE = 20108, APPLE_GET_ACCOUNT = 20109)
 
     Task<bool> SendLoginPacket(std::string password, std::string version, int delayRange, int locationId,
                                PacketCallback<ZVRR_AccountAUTH> callback, bool isLoading) {

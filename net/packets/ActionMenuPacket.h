@@ -6,18 +6,9 @@
 
 class ActionMenuPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetMaterialRecord = 20603,
-        GetMaterialReward = 20604,
-        MaterialADReset = 20605,
-        GetMaterialFightKey = 20606,
-        MaterialCBReset = 20607,
-        StageGetClearanceCrystalQuantity = 20608,
-        StageGetClearanceReward = 20609,
-        StageGetMaterialWinList = 20611,
-    };
-
-    ActionMenuPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::STAGE) {}
+    PURPOSES(ActionMenuPacket, GetMaterialRecord = 20603, GetMaterialReward = 20604, MaterialADReset = 20605,
+             GetMaterialFightKey = 20606, MaterialCBReset = 20607, StageGetClearanceCrystalQuantity = 20608,
+             StageGetClearanceReward = 20609, StageGetMaterialWinList = 20611)
 
     Task<bool> GetAllMaterialRecord(PacketCallback<ZVRR_StageGetMaterialRecordList> callback,
                                     bool isLoading) {

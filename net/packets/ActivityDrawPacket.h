@@ -6,11 +6,7 @@
 
 class ActivityDrawPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetReward = 25101,
-    };
-
-    ActivityDrawPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ACTIVITYDRAW) {}
+    PURPOSES(ActivityDrawPacket, GetReward = 25101)
 
     Task<bool> GetDrawReward(int activityId, int rewardType,
                              PacketCallback<ZVRR_ActivityDrawGetReward> callback) {

@@ -6,17 +6,8 @@
 
 class AltarPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetAltarStageList = 22001,
-        GetAltarReward = 22002,
-        GetAltarStageRefresh = 22003,
-        AltarTeamSet = 22004,
-        AltarTeamGet = 22005,
-        GetSoulStoneList = 22006,
-        UpgradeSoulStone = 22007,
-    };
-
-    AltarPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ALTAR) {}
+    PURPOSES(AltarPacket, GetAltarStageList = 22001, GetAltarReward = 22002, GetAltarStageRefresh = 22003,
+             AltarTeamSet = 22004, AltarTeamGet = 22005, GetSoulStoneList = 22006, UpgradeSoulStone = 22007)
 
     Task<bool> GetAltarStageList(PacketCallback<ZVRR_GetAltarStageList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetAltarStageList, ZVR_GetAltarStageList{}, std::move(callback),

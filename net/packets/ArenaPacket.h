@@ -7,22 +7,10 @@
 
 class ArenaPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        Arena_Get_Data = 21001,
-        Arena_Get_Enemy = 21002,
-        Arena_Get_EnemyTeam = 21003,
-        Arena_SendAns = 21004,
-        Arena_RankingList = 21005,
-        Arena_Protect = 21006,
-        Arena_Get_History = 21007,
-        Arena_Team_Set = 21008,
-        Arena_Team_Get = 21009,
-        Arena_Detect = 21010,
-        Arena_Get_GameKey = 21011,
-        Arena_Stage_Reset = 21012,
-    };
-
-    ArenaPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ARENA) {}
+    PURPOSES(ArenaPacket, Arena_Get_Data = 21001, Arena_Get_Enemy = 21002, Arena_Get_EnemyTeam = 21003,
+             Arena_SendAns = 21004, Arena_RankingList = 21005, Arena_Protect = 21006,
+             Arena_Get_History = 21007, Arena_Team_Set = 21008, Arena_Team_Get = 21009, Arena_Detect = 21010,
+             Arena_Get_GameKey = 21011, Arena_Stage_Reset = 21012)
 
     Task<bool> SendArenaGetDataAsync(PacketCallback<ZVRR_ArenaGetData> callback) {
         return SendAsync(NetSysEvt::Arena_Get_Data, ZVR_ArenaGetData{}, std::move(callback));

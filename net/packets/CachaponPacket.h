@@ -6,12 +6,7 @@
 
 class CachaponPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetCachapon = 20701,
-        GetRateList = 20702,
-    };
-
-    CachaponPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::CACHAPON) {}
+    PURPOSES(CachaponPacket, GetCachapon = 20701, GetRateList = 20702)
 
     Task<bool> GetCachapon(int cachaponId, int quantity, PacketCallback<ZVRR_CachaponReward> callback,
                            bool isLoading) {

@@ -7,15 +7,8 @@
 
 class ChatPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        TalkGetMessageList = 41801,
-        TalkGetLockList = 41802,
-        TalkLockUser = 41803,
-        TalkUnlockUser = 41804,
-        TalkSendMessage = 41805,
-    };
-
-    ChatPacket() : PacketBase(NetEvt_Server::CHAT, NetEvt_System::CHAT) {}
+    PURPOSES(ChatPacket, TalkGetMessageList = 41801, TalkGetLockList = 41802, TalkLockUser = 41803,
+             TalkUnlockUser = 41804, TalkSendMessage = 41805)
 
     Task<bool> SendTalkGetMessageListAsync(int channelId, int lastSequence, int64_t lastTicks,
                                            int guildSequenceId, std::string guildName,

@@ -6,11 +6,7 @@
 
 class ClientADPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        ViewAD_GetReward = 21501,
-    };
-
-    ClientADPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::CLIENTAD) {}
+    PURPOSES(ClientADPacket, ViewAD_GetReward = 21501)
 
     Task<bool> GetRewardbyViewAD(PacketCallback<ZVRR_ClientViewADReward> callback) {
         return SendAsync(NetSysEvt::ViewAD_GetReward, ZVR_ClientViewADReward{}, std::move(callback));

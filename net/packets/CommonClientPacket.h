@@ -7,14 +7,8 @@
 
 class CommonClientPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        ClientRecord = 21401,
-        ClientTaskGM = 21402,
-        CheckTransaction = 21403,
-        GetSysTicks = 21404,
-    };
-
-    CommonClientPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::COMMON_CLIENT) {}
+    PURPOSES(CommonClientPacket, ClientRecord = 21401, ClientTaskGM = 21402, CheckTransaction = 21403,
+             GetSysTicks = 21404)
 
     Task<bool> SendOpRecord(int operatingId, int processNumber, std::string actionName,
                             PacketCallback<ZVRR_ReturnSpace> callback) {

@@ -6,14 +6,8 @@
 
 class CursadePacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GET_CURSADE_LIST = 21201,
-        GET_CURSADE_REWARD = 21202,
-        REFRESH_CURSADELIST = 21203,
-        GET_SUPPORT_LIST = 21204,
-    };
-
-    CursadePacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::CURSADE) {}
+    PURPOSES(CursadePacket, GET_CURSADE_LIST = 21201, GET_CURSADE_REWARD = 21202, REFRESH_CURSADELIST = 21203,
+             GET_SUPPORT_LIST = 21204)
 
     Task<bool> GetCursadeStageList(PacketCallback<ZVRR_DareGetStageList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GET_CURSADE_LIST, ZVR_DareGetStageList{}, std::move(callback),

@@ -6,12 +6,7 @@
 
 class DailyChallengePacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        DailyChallenge_Get_Data = 22201,
-        DailyChallenge_Get_Reward = 22202,
-    };
-
-    DailyChallengePacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::DAILY_CHALLENGE) {}
+    PURPOSES(DailyChallengePacket, DailyChallenge_Get_Data = 22201, DailyChallenge_Get_Reward = 22202)
 
     Task<bool> SendDailyChallengeGetDataAsync(PacketCallback<ZVRR_DailyChallengeGetData> callback) {
         return SendAsync(NetSysEvt::DailyChallenge_Get_Data, ZVR_DailyChallengeGetData{}, std::move(callback),

@@ -6,14 +6,8 @@
 
 class EquipmentPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetAllEquipments = 21901,
-        SetMonsterEquipment = 21902,
-        SpeedEquipment = 21903,
-        UpgareEquipMent = 21904,
-    };
-
-    EquipmentPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::MONSTER_EQUIPS) {}
+    PURPOSES(EquipmentPacket, GetAllEquipments = 21901, SetMonsterEquipment = 21902, SpeedEquipment = 21903,
+             UpgareEquipMent = 21904)
 
     Task<bool> GetAllEquipmentList(PacketCallback<ZVRR_GetEquipMentList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetAllEquipments, ZVR_GetEquipMentList{}, std::move(callback),

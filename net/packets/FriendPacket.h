@@ -6,28 +6,12 @@
 
 class FriendPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        FriendApply = 21301,
-        GetWaitList = 21302,
-        WaitApprove = 21303,
-        WaitRejectAll = 21304,
-        SeeFriendReward = 21305,
-        FriendSearch = 21306,
-        GetFriendList = 21307,
-        GetFriendGift = 21309,
-        FriendDelete = 21310,
-        GetFriendReward = 21311,
-        GetRecommendList = 21312,
-        SetSupportTeam = 21313,
-        GetSupportTeam = 21314,
-        GetFriendLoveInfo = 21315,
-        GetFriendLoveReward = 21316,
-        GetAlreadyGetRewardList = 21317,
-        GetPointReward = 21318,
-        GetAllPointRewards = 21319,
-    };
-
-    FriendPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::FRIEND) {}
+    PURPOSES(FriendPacket, FriendApply = 21301, GetWaitList = 21302, WaitApprove = 21303,
+             WaitRejectAll = 21304, SeeFriendReward = 21305, FriendSearch = 21306, GetFriendList = 21307,
+             GetFriendGift = 21309, FriendDelete = 21310, GetFriendReward = 21311, GetRecommendList = 21312,
+             SetSupportTeam = 21313, GetSupportTeam = 21314, GetFriendLoveInfo = 21315,
+             GetFriendLoveReward = 21316, GetAlreadyGetRewardList = 21317, GetPointReward = 21318,
+             GetAllPointRewards = 21319)
 
     Task<bool> SendFriendApply(std::vector<ZVFriendIdList> dataList,
                                PacketCallback<ZVRR_FriendApply> callback) {

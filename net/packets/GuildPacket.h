@@ -7,27 +7,12 @@
 
 class GuildPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GET_GUILD_LIST = 23001,
-        GET_GUILD_DETAIL = 23002,
-        GET_GUILD_MEMBER_LIST = 23003,
-        GET_GUILD_APPLY_LIST = 23004,
-        GET_GUILD_RANKING_LIST = 23005,
-        GUILD_SEND_ANS = 23006,
-        CREATE_GUILD = 23007,
-        DISBAND_GUILD = 23008,
-        JOIN_GUILD = 23009,
-        APPLY_GUILD = 23010,
-        LEAVE_GUILD = 23011,
-        REPLY_GUILD_APPLY_LIST = 23012,
-        EXPEL_GUILD_MEMBER = 23013,
-        MODIFY_GUILD_SETTINGS = 23014,
-        MODIFY_GUILD_MEMBER_SETTINGS = 23015,
-        DONATE_GUILD = 23016,
-        UPGRADE_GUILD = 23017,
-    };
-
-    GuildPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::GUILD) {}
+    PURPOSES(GuildPacket, GET_GUILD_LIST = 23001, GET_GUILD_DETAIL = 23002, GET_GUILD_MEMBER_LIST = 23003,
+             GET_GUILD_APPLY_LIST = 23004, GET_GUILD_RANKING_LIST = 23005, GUILD_SEND_ANS = 23006,
+             CREATE_GUILD = 23007, DISBAND_GUILD = 23008, JOIN_GUILD = 23009, APPLY_GUILD = 23010,
+             LEAVE_GUILD = 23011, REPLY_GUILD_APPLY_LIST = 23012, EXPEL_GUILD_MEMBER = 23013,
+             MODIFY_GUILD_SETTINGS = 23014, MODIFY_GUILD_MEMBER_SETTINGS = 23015, DONATE_GUILD = 23016,
+             UPGRADE_GUILD = 23017)
 
     Task<bool> GetGuildListAsync(PacketCallback<ZVRR_GetGuildList> callback) {
         return SendAsync(NetSysEvt::GET_GUILD_LIST, ZVR_GetGuildList{}, std::move(callback));

@@ -6,14 +6,8 @@
 
 class IllustratedBookPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetList = 22101,
-        GetReward = 22102,
-        GetArmsReward = 22103,
-        GetOccupationReward = 22104,
-    };
-
-    IllustratedBookPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ILLUSTRATEDBOOK) {}
+    PURPOSES(IllustratedBookPacket, GetList = 22101, GetReward = 22102, GetArmsReward = 22103,
+             GetOccupationReward = 22104)
 
     Task<bool> GetBookList(PacketCallback<ZVRR_IllustratedBookGetList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetList, ZVR_IllustratedBookGetList{}, std::move(callback),

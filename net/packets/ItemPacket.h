@@ -6,27 +6,12 @@
 
 class ItemPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GET_ITEM_ARRAY = 20201,
-        GET_OFFLINEREWARD = 20202,
-        GET_LOGINREWARD = 20203,
-        GET_CYCLELIST = 20204,
-        GET_NUMBER = 20205,
-        GET_MININGREWARD = 20206,
-        GET_GIFTPACKREWARD = 20207,
-        GET_ITEM_EXCHANGE = 20208,
-        GET_ROULETTE_REWARD = 20209,
-        GET_DAILY_CRYSTAL_TIME = 20210,
-        GET_DAILY_CRYSTAL = 20211,
-        GET_GRAIL_COUNT = 20212,
-        GET_GRAIL_REWARD = 20213,
-        GET_GRAIL_HISTORY = 20214,
-        GET_TOWER_REACH_REWARD = 20215,
-        GET_TOWER_REACH_REWARD_HISTORY = 20216,
-        GET_TOWER_MAX_PASS = 20217,
-    };
-
-    ItemPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::ITEM) {}
+    PURPOSES(ItemPacket, GET_ITEM_ARRAY = 20201, GET_OFFLINEREWARD = 20202, GET_LOGINREWARD = 20203,
+             GET_CYCLELIST = 20204, GET_NUMBER = 20205, GET_MININGREWARD = 20206, GET_GIFTPACKREWARD = 20207,
+             GET_ITEM_EXCHANGE = 20208, GET_ROULETTE_REWARD = 20209, GET_DAILY_CRYSTAL_TIME = 20210,
+             GET_DAILY_CRYSTAL = 20211, GET_GRAIL_COUNT = 20212, GET_GRAIL_REWARD = 20213,
+             GET_GRAIL_HISTORY = 20214, GET_TOWER_REACH_REWARD = 20215,
+             GET_TOWER_REACH_REWARD_HISTORY = 20216, GET_TOWER_MAX_PASS = 20217)
 
     Task<bool> SendGetItemListPacket(PacketCallback<ZVRR_ItemList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GET_ITEM_ARRAY, ZVR_ItemGetList{}, std::move(callback),

@@ -7,16 +7,8 @@
 
 class MailPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        MAIL_GET_ARRAY = 21101,
-        MAIL_OPEN = 21102,
-        MAIL_GET_REWARD = 21103,
-        MAIL_REMOVE = 21104,
-        MAIL_GET_REWARD_ALL = 21105,
-        MAIL_REMOVE_ALL = 21106,
-    };
-
-    MailPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::MAIL) {}
+    PURPOSES(MailPacket, MAIL_GET_ARRAY = 21101, MAIL_OPEN = 21102, MAIL_GET_REWARD = 21103,
+             MAIL_REMOVE = 21104, MAIL_GET_REWARD_ALL = 21105, MAIL_REMOVE_ALL = 21106)
 
     Task<bool> SendMailGetListPacket(PacketCallback<ZVRR_MailList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::MAIL_GET_ARRAY, ZVR_MailGetList{}, std::move(callback),

@@ -7,24 +7,11 @@
 
 class MonsterPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GET_MONSTER_ARRAY = 20301,
-        MONSTER_SELL = 20302,
-        MONSTER_LEVEL_UP = 20303,
-        MONSTER_TRANSFER = 20304,
-        MONSTER_STRENGTHEN = 20305,
-        MONSTER_MY_FAVOURITE = 20306,
-        MONSTER_BAG_ADD = 20307,
-        GET_STRENGTHEN_ARRAY = 20308,
-        GET_UESR_MONSTERHISTORY = 20309,
-        MONSTER_STAR_UP = 20310,
-        MONSTER_ACTIVESKILL_SET = 20311,
-        MONSTER_FAVORABILITY_LVUP = 20312,
-        MONSTER_FAVORABILITY_REWARD = 20313,
-        MONSTER_RESTITUTE = 20314,
-    };
-
-    MonsterPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::MONSTER) {}
+    PURPOSES(MonsterPacket, GET_MONSTER_ARRAY = 20301, MONSTER_SELL = 20302, MONSTER_LEVEL_UP = 20303,
+             MONSTER_TRANSFER = 20304, MONSTER_STRENGTHEN = 20305, MONSTER_MY_FAVOURITE = 20306,
+             MONSTER_BAG_ADD = 20307, GET_STRENGTHEN_ARRAY = 20308, GET_UESR_MONSTERHISTORY = 20309,
+             MONSTER_STAR_UP = 20310, MONSTER_ACTIVESKILL_SET = 20311, MONSTER_FAVORABILITY_LVUP = 20312,
+             MONSTER_FAVORABILITY_REWARD = 20313, MONSTER_RESTITUTE = 20314)
 
     Task<bool> SendGetMonsterListPacket(PacketCallback<ZVRR_MonsterList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GET_MONSTER_ARRAY, ZVR_MonsterGetList{}, std::move(callback),

@@ -6,14 +6,8 @@
 
 class MonsterTeamPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        MONSTER_TEAM_GET = 20401,
-        MONSTER_TEAM_MODIFY = 20402,
-        MONSTER_HELL_TEAM_GET = 20404,
-        MONSTER_HELL_TEAM_MODIFY = 20405,
-    };
-
-    MonsterTeamPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::MONSTER_TEAM) {}
+    PURPOSES(MonsterTeamPacket, MONSTER_TEAM_GET = 20401, MONSTER_TEAM_MODIFY = 20402,
+             MONSTER_HELL_TEAM_GET = 20404, MONSTER_HELL_TEAM_MODIFY = 20405)
 
     Task<bool> SendMonsterTeamListPacket(PacketCallback<ZVRR_MonsterTeamList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::MONSTER_TEAM_GET, ZVR_MonsterTeamGet{}, std::move(callback),

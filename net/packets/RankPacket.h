@@ -6,11 +6,7 @@
 
 class RankPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        Get_RankList = 21701,
-    };
-
-    RankPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::RANK) {}
+    PURPOSES(RankPacket, Get_RankList = 21701)
 
     Task<bool> GetRankList(int stageType, PacketCallback<ZVRR_GetDailyStageList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::Get_RankList, ZVR_GetDailyStageList{stageType}, std::move(callback),

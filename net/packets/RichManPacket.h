@@ -6,15 +6,8 @@
 
 class RichManPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetData = 24101,
-        Dice = 24102,
-        GetcycReward = 24103,
-        BattleAns = 24104,
-        Update = 24105,
-    };
-
-    RichManPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::RICHMAN) {}
+    PURPOSES(RichManPacket, GetData = 24101, Dice = 24102, GetcycReward = 24103, BattleAns = 24104,
+             Update = 24105)
 
     Task<bool> GetAllRecordDatas(PacketCallback<ZVRR_RichManGetData> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetData, ZVR_RichManGetData{}, std::move(callback),

@@ -7,18 +7,9 @@
 
 class SendPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        Send_Get_List = 21601,
-        Send_Set = 21602,
-        Send_Star = 21603,
-        Send_Get_Reward = 21604,
-        Send_Limit_Up = 21605,
-        Send_Speed_Finish = 21606,
-        Send_Give_Up = 21607,
-        Send_Get_Friend_Use_List = 21608,
-    };
-
-    SendPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::SEND) {}
+    PURPOSES(SendPacket, Send_Get_List = 21601, Send_Set = 21602, Send_Star = 21603, Send_Get_Reward = 21604,
+             Send_Limit_Up = 21605, Send_Speed_Finish = 21606, Send_Give_Up = 21607,
+             Send_Get_Friend_Use_List = 21608)
 
     Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback) {
         return SendAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback));

@@ -6,13 +6,7 @@
 
 class ShopPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        Commodity_List = 20801,
-        Commodity_Pay = 20802,
-        DiamondToGold = 20803,
-    };
-
-    ShopPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::SHOP) {}
+    PURPOSES(ShopPacket, Commodity_List = 20801, Commodity_Pay = 20802, DiamondToGold = 20803)
 
     Task<bool> SendCommodityListGet(int storeType, PacketCallback<ZVRR_CommodityList> callback,
                                     bool isLoading) {

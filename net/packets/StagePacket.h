@@ -6,12 +6,7 @@
 
 class StagePacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetStageReward = 20602,
-        GetDifficultRecord = 20610,
-    };
-
-    StagePacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::STAGE) {}
+    PURPOSES(StagePacket, GetStageReward = 20602, GetDifficultRecord = 20610)
 
     Task<bool> SendGetStageReward(int stageType, int stageNum, bool won, int battlePower, int stageAp,
                                   int teamId, PacketCallback<ZVRR_StageGetRewardList> callback) {

@@ -6,15 +6,8 @@
 
 class TaskPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetAllUpateTasks = 20901,
-        GetUpateTasks = 20902,
-        GetTaskReward = 20903,
-        GetPageAllReward = 20904,
-        SendTaskResponse = 20905,
-    };
-
-    TaskPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::TASK) {}
+    PURPOSES(TaskPacket, GetAllUpateTasks = 20901, GetUpateTasks = 20902, GetTaskReward = 20903,
+             GetPageAllReward = 20904, SendTaskResponse = 20905)
 
     Task<bool> GetAllTasksLatestState(PacketCallback<ZVRR_TaskAll> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetAllUpateTasks, ZVR_TaskGetAll{}, std::move(callback),

@@ -6,14 +6,8 @@
 
 class ThanSizePacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        GetThanSizeData = 24201,
-        StartThanSizeBattle = 24202,
-        GetThanSizeBattleAnswer = 24203,
-        GetThanSizeReward = 24204,
-    };
-
-    ThanSizePacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::THANSIZE) {}
+    PURPOSES(ThanSizePacket, GetThanSizeData = 24201, StartThanSizeBattle = 24202,
+             GetThanSizeBattleAnswer = 24203, GetThanSizeReward = 24204)
 
     Task<bool> GetThanSizeDataAsync(PacketCallback<ZVRR_ThanSizeGetData> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetThanSizeData, ZVR_ThanSizeGetData{}, std::move(callback),

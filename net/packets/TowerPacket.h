@@ -6,13 +6,7 @@
 
 class TowerPacket : public PacketBase {
 public:
-    enum class NetSysEvt {
-        Tower_Get_Reward = 20612,
-        Tower_Set_Team = 20613,
-        Tower_Get_Team = 20614,
-    };
-
-    TowerPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::STAGE) {}
+    PURPOSES(TowerPacket, Tower_Get_Reward = 20612, Tower_Set_Team = 20613, Tower_Get_Team = 20614)
 
     Task<bool> SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
                                        PacketCallback<ZVRR_GetTowerReward> callback) {

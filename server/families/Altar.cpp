@@ -1,6 +1,5 @@
 // The altars. Each offers five stages a day, to be won in their order; a lost one ends the day's run. Who
 // wins them all finds harder ones the next day.
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "net/packets/AltarPacket.h"
 #include "server/BattleRewards.h"
@@ -73,7 +72,7 @@ static ZVAltarList& NextStage(std::vector<ZVAltarList>& stages, int altarId) {
 
 static ZVRR_GetAltarReward Finish(Player& player, const ZVR_GetAltarReward& request) {
     auto& stage = NextStage(StagesOf(player), request._AltarId);
-    auto row = GameTables::Current().SelectAltarReward(request._AltarId);
+    auto row = SelectAltarReward(request._AltarId);
     if (!row || request._ActiveDay != stage._ActiveDay) throw ServerError(kNothingToClaim);
     stage._Status = request._Ans == kWon ? kWon : kLost;
     if (stage._Status == kLost) return {};

@@ -1,7 +1,6 @@
 // The arena. Points decide a player's tier; opponents come from about the same one.
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "net/packets/ArenaPacket.h"
 #include "net/records/Account.h"
@@ -54,7 +53,7 @@ static ZVRR_ArenaGetEnemy GetEnemies(Player& player, const ZVR_ArenaGetEnemy&) {
     int tier = RecordOf(player)._RANK;
     ZVRR_ArenaGetEnemy answer{RecordOf(player)._TodayRefrish};
     for (int id = 1; id <= kOpponents; ++id) {
-        auto row = GameTables::Current().SelectArenaEnemy(id, std::clamp(tier + id % 3 - 1, 1, kTiers));
+        auto row = SelectArenaEnemy(id, std::clamp(tier + id % 3 - 1, 1, kTiers));
         if (!row) continue;
         auto& enemy = answer._DataList.emplace_back();
         enemy._UserId = enemy._VirtualNameId = id;

@@ -1,6 +1,5 @@
 // Recruitment: how likely each pool gives what, and the draws themselves.
 #include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Recruitment.h"
@@ -27,10 +26,9 @@ static bool IsFeatured(const MonsterProbabilityDotaModel& monster,
 }
 
 static ZVRR_CachaponChanceList GetRates(Player&, const ZVR_CachaponChanceList&) {
-    auto& tables = GameTables::Current();
     ZVRR_CachaponChanceList answer;
-    for (const auto& [pool, row] : tables.SelectAllCachapon()) {
-        const auto monsters = tables.SelectMonsterProbabilityByCachaponId(pool);
+    for (const auto& [pool, row] : SelectAllCachapon()) {
+        const auto monsters = SelectMonsterProbabilityByCachaponId(pool);
         for (const auto& monster : monsters) {
             auto& chance = answer._DataList.emplace_back(ZVCachaponChanceList{
                 pool, monster.MonsterId, monster.RarityId, monster.ClientChanceValue, monster.OrderBy});
@@ -38,7 +36,7 @@ static ZVRR_CachaponChanceList GetRates(Player&, const ZVR_CachaponChanceList&) 
             // The client knows by itself how the highest rarity looks.
             if (monster.RarityId == kUR) continue;
             chance._ShowString = Format("MONSTER_NAME_{0}", monster.MonsterId);
-            if (auto kind = tables.SelectMonsterBase(monster.MonsterId))
+            if (auto kind = SelectMonsterBase(monster.MonsterId))
                 chance._ShowImageId = Format("{0}-{1}_MonsterIcon", kind->Id, kind->InitialOccupation);
         }
     }
@@ -51,7 +49,7 @@ static int DrawRarity(const CachaponDataModel& pool) {
 }
 
 static int DrawMonster(int pool, int rarity) {
-    auto monsters = GameTables::Current().SelectMonsterProbabilityByCachaponId(pool);
+    auto monsters = SelectMonsterProbabilityByCachaponId(pool);
     std::erase_if(monsters, [&](const auto& monster) { return monster.RarityId != rarity; });
     int last = 0;
     for (const auto& monster : monsters) last = std::max(last, monster.EndChanceValue);
@@ -109,7 +107,7 @@ static void Pay(Player& player, const CachaponDataModel& pool, int quantity) {
 }
 
 static ZVCachaponRewardList Recruit(Player& player, int pool, int rarity) {
-    auto kind = GameTables::Current().SelectMonsterBase(DrawMonster(pool, rarity));
+    auto kind = SelectMonsterBase(DrawMonster(pool, rarity));
     if (!kind) throw ServerError(kServerFailed);
     // The highest rarity comes as the pool shows it, the others have their way before them.
     int occupation = rarity == kUR ? kind->HighOccupation : kind->InitialOccupation;
@@ -121,7 +119,7 @@ static ZVCachaponRewardList Recruit(Player& player, int pool, int rarity) {
 
 static ZVRR_CachaponReward Draw(RequestContext& context, Player& player, const ZVR_Cachapon& request) {
     constexpr int kTen = 10;
-    auto pools = GameTables::Current().SelectAllCachapon();
+    auto pools = SelectAllCachapon();
     const CachaponDataModel* pool = pools.Find(request._CachaponId);
     int quantity = request._Quantity;
     if (!pool || (quantity != 1 && quantity != kTen)) throw ServerError(kBadRequest);

@@ -3,7 +3,6 @@
 #include "server/CollectionBook.h"
 
 #include "data/tables/CollectionBook.h"
-#include "data/tables/GameTables.h"
 #include "net/packets/IllustratedBookPacket.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
@@ -28,12 +27,11 @@ static ZVIllustratedRarityBookList* GroupOf(Book& book, int id) {
 }
 
 static void Enter(Book& book, int monsterId, int occupationId, int rarityId) {
-    auto& tables = GameTables::Current();
-    auto row = tables.SelectIllustratedBookOccupation(monsterId, occupationId, rarityId);
+    auto row = SelectIllustratedBookOccupation(monsterId, occupationId, rarityId);
     // Some have no tab in the book.
     if (!row || row->IllustratedBookRarityId == 0 || EntryOf(book, monsterId, occupationId, rarityId)) return;
     book._BookOccupationDataList.push_back({monsterId, occupationId, rarityId, RewardWaits});
-    const auto& group = tables.SelectIllustratedBookOccupationByBookId(row->IllustratedBookRarityId);
+    const auto& group = SelectIllustratedBookOccupationByBookId(row->IllustratedBookRarityId);
     if (std::ranges::all_of(group, [&](const auto& entry) {
             return EntryOf(book, entry.MonsterId, entry.OccupationId, entry.RarityId);
         }))
@@ -62,12 +60,11 @@ bool BookRewardWaits(Player& player) {
 
 static Book GetList(Player& player, const ZVR_IllustratedBookGetList&) {
     Book &own = BookOf(player), all;
-    auto& tables = GameTables::Current();
-    for (const auto& tab : tables.SelectAllIllustratedBookArms())
-        for (const auto& group : tables.SelectIllustratedBookRarityByBookId(tab.Id)) {
+    for (const auto& tab : SelectAllIllustratedBookArms())
+        for (const auto& group : SelectIllustratedBookRarityByBookId(tab.Id)) {
             auto* state = GroupOf(own, group.Id);
             all._BookRarityDataList.push_back({group.Id, state ? state->_Status : NotCollected});
-            for (const auto& e : tables.SelectIllustratedBookOccupationByBookId(group.Id)) {
+            for (const auto& e : SelectIllustratedBookOccupationByBookId(group.Id)) {
                 auto* entry = EntryOf(own, e.MonsterId, e.OccupationId, e.RarityId);
                 all._BookOccupationDataList.push_back(
                     {e.MonsterId, e.OccupationId, e.RarityId, entry ? entry->_Status : NotCollected});
@@ -95,7 +92,7 @@ static ZVRR_IllustratedBookRarityGetReward ClaimGroup(Player& player,
                                                       const ZVR_IllustratedBookRarityGetReward& request) {
     int id = request._IllustratedBookRarityId;
     return Claim<ZVRR_IllustratedBookRarityGetReward>(player, GroupOf(BookOf(player), id),
-                                                      GameTables::Current().SelectIllustratedBookRarity(id));
+                                                      SelectIllustratedBookRarity(id));
 }
 
 // The tables know no reward for a whole class.
@@ -109,7 +106,7 @@ static ZVRR_IllustratedBookOccupationGetReward ClaimEntry(
         std::tuple(request._MonsterId, request._OccupationId, request._RarityId);
     return Claim<ZVRR_IllustratedBookOccupationGetReward>(
         player, EntryOf(BookOf(player), monster, occupation, rarity),
-        GameTables::Current().SelectIllustratedBookOccupation(monster, occupation, rarity));
+        SelectIllustratedBookOccupation(monster, occupation, rarity));
 }
 
 using Purpose = IllustratedBookPacket::NetSysEvt;

@@ -1,7 +1,6 @@
 // The crusade. Each half day every player is dealt other stages, the same number to fight alone and with
 // friends, and may win a few of them.
 #include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -23,7 +22,7 @@ WIRE_RECORDS(CrusadeDeal)
 
 static std::vector<ZVDareList> Deal(uint64_t seed) {
     constexpr int kStagesOfAKind = 5;
-    auto rows = GameTables::Current().SelectAllDareReward();
+    auto rows = SelectAllDareReward();
     Random(seed).Shuffle(rows);
     std::vector<ZVDareList> stages;
     std::map<int, int> dealt;  // by kind
@@ -53,7 +52,7 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     auto& stages = StagesOf(player);
     auto stage = std::find_if(stages.begin(), stages.end(),
                               [&](const ZVDareList& dealt) { return dealt._StageId == request._StageId; });
-    auto row = GameTables::Current().SelectDareReward(request._StageId);
+    auto row = SelectDareReward(request._StageId);
     if (!row) throw ServerError(kBadRequest);
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (request._Ans != kWon) return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse};

@@ -1,5 +1,4 @@
 // The daily challenge: the table names a stage for each half of a weekday, which can be cleared once.
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "net/packets/DailyChallengePacket.h"
 #include "server/BattleRewards.h"
@@ -17,7 +16,7 @@ static constexpr int64_t kHalfDay = 12 * TimeSpan::kHour;
 
 static int StageOf(int64_t halfDay) {
     DateTime time(halfDay * kHalfDay);
-    auto row = GameTables::Current().SelectDailyChallenge(time.DayOfWeek() == 0 ? 7 : time.DayOfWeek());
+    auto row = SelectDailyChallenge(time.DayOfWeek() == 0 ? 7 : time.DayOfWeek());
     if (!row) throw ServerError(kServerFailed);
     return time.Hour() < 12 ? row->StageAMId : row->StagePMId;
 }
@@ -41,7 +40,7 @@ static ZVRR_DailyChallengeGetReward Win(Player& player, const ZVR_DailyChallenge
         throw ServerError(kNothingToClaim);
     cleared = fought;
 
-    auto stage = GameTables::Current().SelectDailyChallengeStage(request._StageId);
+    auto stage = SelectDailyChallengeStage(request._StageId);
     if (!stage) throw ServerError(kServerFailed);
     bool bonus = EarnsBonus(*stage, request._FPMT, request._StageAp);
     auto gifts =

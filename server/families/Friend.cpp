@@ -1,7 +1,6 @@
 // Friends: who they are, who asks to become one, and what they have done for the player.
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -327,7 +326,7 @@ static Gifts TakeStageRewards(Player& player, const std::vector<FriendStageRewar
 }
 
 static ZVRR_FriendGetStageReward TakeStageReward(Player& player, const ZVR_FriendGetStageReward& request) {
-    auto rows = GameTables::Current().SelectAllFriendStageReward();
+    auto rows = SelectAllFriendStageReward();
     std::erase_if(rows, [&](auto& row) { return row.StagePoint != request._StagePoint; });
     auto given = TakeStageRewards(player, rows);
     return {given._ItemList, given._MonsterList, given._MonsterEquipList, request._StagePoint};
@@ -337,7 +336,7 @@ static ZVRR_FriendGetStageReward TakeStageReward(Player& player, const ZVR_Frien
 static ZVRR_FriendGetStageRewardAll TakePageOfStageRewards(Player& player,
                                                            const ZVR_FriendGetStageRewardAll& request) {
     constexpr size_t kOnAPage = 25, kLastPage = 7;
-    auto rows = GameTables::Current().SelectAllFriendStageReward();
+    auto rows = SelectAllFriendStageReward();
     std::ranges::stable_sort(rows, {}, &FriendStageRewardDataModel::ListId);
     size_t page = size_t(request._GroupId), first = page * kOnAPage;
     if (page > kLastPage || first >= rows.size()) throw ServerError(kBadRequest);

@@ -1,6 +1,5 @@
 // Guilds, who is in them, and the giants that they fight together.
 #include "data/state/UserMonster.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Guilds.h"
 #include "net/packets/GuildPacket.h"
 #include "net/records/Account.h"
@@ -28,7 +27,7 @@ WIRE_RECORDS(GuildGiants)
 
 // 0: there is no such giant.
 static int32_t LifeOf(int stageId) {
-    auto row = GameTables::Current().SelectGuildStage(stageId);
+    auto row = SelectGuildStage(stageId);
     if (!row) return 0;
     auto giant = UserMonsterDataModel::Create({0, row->MonsterId, row->RarityId, row->OccupationId},
                                               row->Level, row->Star, row->SizeScale, row->Strength);

@@ -2,7 +2,6 @@
 #include "data/tables/Items.h"
 
 #include "data/tables/Events.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "net/packets/ItemPacket.h"
@@ -18,7 +17,7 @@ static ZVRR_ItemOffLineReward OffLineReward(RequestContext& context, Player& pla
                                             const ZVR_ItemOffLineReward& request) {
     constexpr int kFullAfter = 720;  // minutes
     auto& profile = player.Part<ZVRR_AccountAUTH>();
-    auto reward = GameTables::Current().SelectOffLineReward(profile._GameStage);
+    auto reward = SelectOffLineReward(profile._GameStage);
     int minutes = int((DateTime::Now() - DateTime(profile._OfflineRewardTime)).TotalMinutes());
     if (!reward || minutes < 1) throw ServerError(kNothingToClaim);
     int64_t share = std::min(minutes, kFullAfter) * (request._RewardType == 1 ? 2 : 1);
@@ -62,7 +61,7 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
     constexpr int kMost = 1000;
     if (request._GiftPackCount < 1 || request._GiftPackCount > kMost) throw ServerError(kBadRequest);
     TakeItem(player, request._GiftPackItemId, request._GiftPackCount);
-    auto contents = GameTables::Current().SelectGiftPackProbability(request._GiftPackItemId);
+    auto contents = SelectGiftPackProbability(request._GiftPackItemId);
     std::map<int, int> drawn;  // one entry an item, however many packs it came from
     for (int i = 0; i < request._GiftPackCount; ++i) {
         const auto& row = Draw(contents);
@@ -75,7 +74,7 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
 }
 
 static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& request) {
-    for (const auto& offer : GameTables::Current().SelectItemExchange(request._ItemId)) {
+    for (const auto& offer : SelectItemExchange(request._ItemId)) {
         if (offer.SequenceId != request._SequenceId) continue;
         TakeItem(player, offer.ItemId, offer.Quantity);
         auto gifts = Give(player, {{offer.ExchangeItemId, offer.ExchangeQuantity}});
@@ -89,7 +88,7 @@ static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& reques
 static ZVRR_GetRouletteReward SpinRoulette(Player& player, const ZVR_GetRouletteReward&) {
     constexpr int kTicket = 605;
     TakeItem(player, kTicket, 1);
-    auto slots = GameTables::Current().SelectRouletteReward();
+    auto slots = SelectRouletteReward();
     const auto& won = Draw(slots);
     auto gifts = Give(player, {{won.ItemId, won.Quantity}});
     return {won.ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};

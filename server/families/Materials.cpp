@@ -1,6 +1,5 @@
 // The material stages: a few battles a day each. A battle begins with a key, with which its reward is
 // claimed.
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "net/packets/ActionMenuPacket.h"
 #include "server/BattleRewards.h"
@@ -36,7 +35,7 @@ static ZVRR_StageGetMaterialRecordList GetRecord(Player& player, const ZVR_Stage
 }
 
 static ZVRR_StageGetMaterialGameKey Begin(Player& player, const ZVR_StageGetMaterialGameKey& request) {
-    auto stage = GameTables::Current().SelectMaterialActive(request._ActiveId);
+    auto stage = SelectMaterialActive(request._ActiveId);
     int used = UseOf(player, request._ActiveId)._DailyUse;
     if (!stage || used >= stage->DailyLimit) throw ServerError(kNotEnough);
     auto& battle = player.Part<MaterialBattle>();
@@ -47,7 +46,7 @@ static ZVRR_StageGetMaterialGameKey Begin(Player& player, const ZVR_StageGetMate
 static ZVRR_StageGetMaterialReward Win(RequestContext& context, Player& player,
                                        const ZVR_StageGetMaterialReward& request) {
     auto battle = std::exchange(player.Part<MaterialBattle>(), {});
-    auto stage = GameTables::Current().SelectMaterialActive(request._ActiveId);
+    auto stage = SelectMaterialActive(request._ActiveId);
     if (!stage || battle._Key.empty() || battle._Key != request._StageGUID ||
         battle._ActiveId != request._ActiveId)
         throw ServerError(kNothingToClaim);

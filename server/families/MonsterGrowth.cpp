@@ -1,5 +1,4 @@
 // Monsters grow: levels, strengthening steps, stars and occupations, each paid with what the tables say.
-#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "net/packets/MonsterPacket.h"
@@ -11,7 +10,7 @@
 enum { kSoulGold = 101, kMonsterExperience = 401 };
 
 static OccupationQualityDataModel StatsOf(const ZVMonsterList& m, int level, int star) {
-    auto stats = GameTables::Current().SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star,
+    auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star,
                                                      m._SizeScale, 1);
     if (!stats) throw ServerError(kBadRequest);
     return *stats;
@@ -41,7 +40,7 @@ static ZVRR_ReturnSpace Strengthen(RequestContext& context, Player& player,
             return other._SequenceId == monster._SequenceId && other._StrengthenId == step;
         });
     };
-    const auto& steps = GameTables::Current().SelectStrengthen(monster._OccupationId, monster._RarityId);
+    const auto& steps = SelectStrengthen(monster._OccupationId, monster._RarityId);
     auto step = std::find_if(steps.begin(), steps.end(),
                              [&](const auto& other) { return other.StrengthenId == request._StrengthenId; });
     if (step == steps.end() || isTaken(step->StrengthenId) || step->Star > monster._Star ||
@@ -72,7 +71,7 @@ static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
                                       const ZVR_MonsterStarUpgrade& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
     auto price =
-        GameTables::Current().SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
+        SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
     std::set<int> used(request._DataListA.begin(), request._DataListA.end());
     used.insert(request._DataListB.begin(), request._DataListB.end());
     if (!price || std::ssize(request._DataListA) != price->OccupationQuantity ||
@@ -121,8 +120,7 @@ static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
 static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
                                      const ZVR_MonsterTransfer& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
-    auto& tables = GameTables::Current();
-    auto ways = tables.SelectTransfer(monster._MonsterId, monster._RarityId, monster._OccupationId);
+    auto ways = SelectTransfer(monster._MonsterId, monster._RarityId, monster._OccupationId);
     if (ways.empty() || monster._Level < StatsOf(monster, monster._Level, monster._Star).TransferLevel)
         throw ServerError(kBadRequest);
     int next = request._OccupationId;
@@ -130,7 +128,7 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
         next = DrawOccupation(ways);
     } else {
         auto occupation =
-            tables.SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
+            SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
         if (!occupation || std::none_of(ways.begin(), ways.end(),
                                         [&](const auto& way) { return way.NextOccupationId == next; }))
             throw ServerError(kBadRequest);

@@ -1,6 +1,7 @@
 // The player's monsters, their teams and their equipment.
+#include "data/tables/Monsters.h"
+
 #include "data/tables/Equipment.h"
-#include "data/tables/GameTables.h"
 #include "net/packets/EquipmentPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/MonsterTeamPacket.h"
@@ -37,7 +38,7 @@ static void PutOn(Player& player, ZVEquipList& piece, ZVMonsterList& monster, in
 }
 
 static MonsterEquipDataModel EquipmentRow(const ZVEquipList& piece) {
-    auto row = GameTables::Current().SelectEquipMent(piece._EquipId, piece._Fluxing);
+    auto row = SelectEquipMent(piece._EquipId, piece._Fluxing);
     if (!row) throw ServerError(kBadRequest);
     return *row;
 }
@@ -59,7 +60,7 @@ static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAl
         if (piece._MonsterSequenceId == monster._SequenceId) TakeOff(player, piece);
     if (request._EquipType == kTakeOff) return {monster._EquipList};
 
-    auto arms = GameTables::Current().SelectOccupationBaseConvertArms(monster._OccupationId);
+    auto arms = SelectOccupationBaseConvertArms(monster._OccupationId);
     std::map<int, std::pair<std::pair<int, int>, ZVEquipList*>> best;  // by place
     for (auto& piece : pieces) {
         auto row = EquipmentRow(piece);
@@ -75,8 +76,7 @@ static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAl
 static ZVRR_UpgareEquipMent Refine(Player& player, const ZVR_UpgareEquipMent& request) {
     auto& piece = EquipmentOf(player, request._EquipSequenceId);
     auto row = EquipmentRow(piece);
-    if (request._Fluxing != piece._Fluxing ||
-        !GameTables::Current().SelectEquipMent(piece._EquipId, piece._Fluxing + 1))
+    if (request._Fluxing != piece._Fluxing || !SelectEquipMent(piece._EquipId, piece._Fluxing + 1))
         throw ServerError(kBadRequest);
     TakeItem(player, row.FluxingItemId, row.FluxingQuantity);
     bool worked = DrawChance() <= std::lround(row.FluxingChance * 10'000);

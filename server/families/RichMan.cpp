@@ -1,6 +1,5 @@
 // The dice board.
 #include "data/tables/Events.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
@@ -27,14 +26,13 @@ static ZVRR_RichManUpdateData Update(Player& player, const ZVR_RichManUpdateData
 // Once in each lap, a battle's isle gives what its stage promises.
 static ZVRR_RichManSendBattleAns Fight(Player& player, const ZVR_RichManSendBattleAns& request) {
     constexpr int kBoard = 1, kWon = 0;
-    auto& tables = GameTables::Current();
     auto& board = player.Part<ZVRR_RichManGetData>();
-    auto isle = tables.SelectRichManMap(kBoard, request._NodeId);
-    auto stage = isle ? tables.SelectNewStageInfo(isle->StageId) : nullptr;
+    auto isle = SelectRichManMap(kBoard, request._NodeId);
+    auto stage = isle ? SelectNewStageInfo(isle->StageId) : nullptr;
     if (!stage) throw ServerError(kBadRequest);
     if (request._Ans != kWon) return {0, board._RichManCount};
 
-    int isles = int(tables.SelectRichManMapAllNode(kBoard).size()), lap = board._RichManCount / isles;
+    int isles = int(SelectRichManMapAllNode(kBoard).size()), lap = board._RichManCount / isles;
     for (const auto& explored : board._MapExploreHistory)
         if (explored._NodeId == request._NodeId && explored._Cycle == lap) throw ServerError(kNothingToClaim);
     board._MapExploreHistory.push_back({request._NodeId, lap});

@@ -1,7 +1,6 @@
 // What the shops offer now, as the tables say, and what players buy there.
 #include "data/tables/Shop.h"
 
-#include "data/tables/GameTables.h"
 #include "engine/core/DateTime.h"
 #include "net/packets/ShopPacket.h"
 #include "server/Belongings.h"
@@ -12,16 +11,17 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
 #define SAME(name) good._##name = row.name;
     FOR_EACH(SAME, CommodityId, GooglePlayId, AppleAppStoreId, CommodityType, CurrencyType, MaxBuy,
              SpecialItemId, AdBuy, Price, DiscountPrice, ShowOrderBy, ItemId1, Quantity1, ItemId2, Quantity2,
-             ItemId3, Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, OpenTime, CloseTime, BonusItem,
-             BonusQuantity, StageOpen, StageClose, GiftPackType, IconId)
+             ItemId3, Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, BonusItem, BonusQuantity, StageOpen,
+             StageClose, GiftPackType, IconId)
 #undef SAME
+    good._OpenTime = row.OpenTime.ToString(Zavel::Data::kTableTime);
+    good._CloseTime = row.CloseTime.ToString(Zavel::Data::kTableTime);
     return good;
 }
 
 static bool IsOpen(const CommodityDataModel& row) {
-    // Times are written so that their texts are in order.
-    std::string now = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss fff");
-    return row.OpenTime <= now && (row.CloseTime.empty() || now < row.CloseTime);
+    DateTime now = DateTime::Now();
+    return row.OpenTime <= now && (row.CloseTime == DateTime() || now < row.CloseTime);
 }
 
 // ---------------------------------------------------------------- how much of a good one may buy
@@ -64,7 +64,7 @@ static Bought& BoughtOf(Player& player, const CommodityDataModel& row) {
 static ZVRR_CommodityList GetGoods(RequestContext& context, Player& player,
                                    const ZVR_CommodityListGet& request) {
     ZVRR_CommodityList answer{request._StoreType, {}};
-    for (const auto& row : GameTables::Current().SelectCommodityAll()) {
+    for (const auto& row : SelectCommodityAll()) {
         if (row.ServerId != context.request._ServerId || row.StoreType != request._StoreType || !IsOpen(row))
             continue;
         int count = row.MaxBuy > 0 ? BoughtOf(player, row)._Count : 0;
@@ -89,7 +89,7 @@ static bool UseReceipt(RequestContext& context, Player& player, const ZVR_Commod
 }
 
 static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, const ZVR_CommodityPay& request) {
-    auto row = GameTables::Current().SelectCommodity(request._CommodityId, context.request._ServerId);
+    auto row = SelectCommodity(request._CommodityId, context.request._ServerId);
     if (!row) throw ServerError(kBadRequest);
     auto currency = EnumCurrencyType(row->CurrencyType);
     bool paid = IsRealMoney(currency) && row->AdBuy != 1;

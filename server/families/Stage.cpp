@@ -32,17 +32,16 @@ static void Win(Player& player, int stageType, int stageId) {
 }
 
 static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {
-    auto& tables = GameTables::Current();
     RewardItems rewards;
     if (stageType == kHell) {
-        auto stage = tables.SelectHellStage(stageId);
+        auto stage = SelectHellStage(stageId);
         if (!stage) throw ServerError(kBadRequest);
         rewards = stage->GetItemDataEnumerable();
     } else {
-        if (!tables.SelectStageInfo(stageId)) throw ServerError(kBadRequest);
-        for (const auto& row : tables.SelectStageRewardByStageId(stageId))
+        if (!SelectStageInfo(stageId)) throw ServerError(kBadRequest);
+        for (const auto& row : SelectStageRewardByStageId(stageId))
             rewards.push_back({row.ItemId, row.Quantity});
-        if (auto present = tables.SelectBurstReward(stageId))
+        if (auto present = SelectBurstReward(stageId))
             rewards.push_back({present->RewardItemId1, present->RewardQuantity1});
     }
     return ItemsOf(rewards);
@@ -56,7 +55,7 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
 
     auto items = RewardsOf(request._StageType, request._StageNum);
     Win(player, request._StageType, request._StageNum);
-    auto bonus = GameTables::Current().SelectStageBonus(request._StageNum, request._StageType);
+    auto bonus = SelectStageBonus(request._StageNum, request._StageType);
     bool earned = bonus && EarnsBonus(*bonus, request._FPMT, request._StageAp);
     if (earned)
         for (const auto& item : ItemsOf(bonus->GetBonusItemDataEnumerable())) items.push_back(item);

@@ -1,5 +1,6 @@
 // Tasks: how far each has come follows from what the player has done this day, this week and ever.
-#include "data/tables/GameTables.h"
+#include "data/tables/Tasks.h"
+
 #include "net/packets/TaskPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
@@ -103,7 +104,6 @@ struct VisibleTask {
 };
 static std::vector<VisibleTask> VisibleTasks(Player& player) {
     const TaskBook& book = BookOf(player);
-    auto& tables = GameTables::Current();
     std::vector<VisibleTask> tasks;
     std::set<int> finished{0};
     auto add = [&](const auto& row) -> ZVTaskProgress& {
@@ -111,11 +111,11 @@ static std::vector<VisibleTask> VisibleTasks(Player& player) {
         if (tasks.back().state._TaskStatus != kRunning) finished.insert(row.TaskId);
         return tasks.back().state;
     };
-    for (const auto& [id, row] : tables.SelectAllTask()) add(row);
-    for (const auto& [id, row] : tables.SelectAllAchievementTask())
+    for (const auto& [id, row] : SelectAllTask()) add(row);
+    for (const auto& [id, row] : SelectAllAchievementTask())
         if (finished.contains(row.FrontTaskId)) add(row);
     int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
-    for (const auto& [id, row] : tables.SelectAllActiveTask())
+    for (const auto& [id, row] : SelectAllActiveTask())
         if (row.StartTime <= DateTime::Now() && DateTime::Now() < row.EndTime && row.StageMin <= stage &&
             stage <= row.StageMax)
             add(row)._CloseTime = row.EndTime.Ticks();

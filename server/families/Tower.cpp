@@ -1,5 +1,4 @@
 // The tower, climbed floor by floor.
-#include "data/tables/GameTables.h"
 #include "data/tables/Modes.h"
 #include "net/packets/TowerPacket.h"
 #include "net/records/Account.h"
@@ -8,7 +7,7 @@
 #include "server/GameServer.h"
 
 static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& request) {
-    auto floor = GameTables::Current().SelectTowerReward(request._LayerId, request._RewardId);
+    auto floor = SelectTowerReward(request._LayerId, request._RewardId);
     int& next = player.Part<ZVRR_AccountAUTH>()._LayerId;
     if (!floor || request._LayerId != next) throw ServerError(kNothingToClaim);
     ++next;

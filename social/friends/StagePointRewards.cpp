@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <set>
 
-#include "data/tables/GameTables.h"
 #include "data/tables/Stages.h"
 
 void StagePointRewards::Load() {
-    auto rows = GameTables::Current().SelectAllFriendStageReward();
+    auto rows = SelectAllFriendStageReward();
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.ListId < b.ListId; });
     StagePointRewardList.clear();
     for (const auto& row : rows)

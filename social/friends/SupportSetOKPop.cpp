@@ -1,8 +1,14 @@
 #include "social/friends/SupportSetOKPop.h"
 
-#include "shell/Pictures.h"
 #include "data/MonsterBattlePower.h"
 #include "engine/core/Format.h"
+#include "framework/ui/UIManager.h"
+#include "shell/GameApplication.h"
+#include "shell/Pictures.h"
+
+Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
+    co_await OpenWith<SupportSetOKPop>({title, content, datalist, type});
+}
 
 void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     ShowPicture(OccClassIcon, Format("{0}_ClassIcon", monster.ArmsId));

@@ -9,7 +9,7 @@ std::vector<LoginLoad> GrailSystem::LoginLoads() {
 }
 
 void GrailSystem::Initialize() {
-    for (const auto& row : Tables().SelectAllGrailTasks())
+    for (const auto& row : SelectAllGrailTasks())
         grailTasks.push_back(std::make_shared<GrailTaskDataModel>(row));
 }
 

@@ -4,7 +4,6 @@
 // Gives up early.
 class HastyPacket : public PacketBase {
 public:
-    HastyPacket() : PacketBase(NetEvt_Server::GAME, NetEvt_System::COMMON_CLIENT) {}
     Task<bool> Ask(int& answers) {
         return SendAsync(CommonClientPacket::NetSysEvt::GetSysTicks, ZVR_GetSysTicks{},
                          PacketCallback<ZVRR_GetSysTicks>(

@@ -8,25 +8,24 @@ protected:
     void SetUp() override { Begin(); }
 };
 
-TEST_F(BattleStartsTest, EachWritesOnlyItsOwnValues) {
+TEST_F(BattleStartsTest, NoneMeetsWhatAnotherWasFor) {
     application->StartArenaBattle({{}}, nullptr, nullptr, {{}, {}});
     EXPECT_EQ(Battle::StageType, Battle::Arena);
     EXPECT_EQ(Battle::EnemyArenaSoulStone.size(), 2u);
     application->StartBattle(12, Battle::Cursade_Multi, 7, 8, "Ann", "Bo", {{}}, {{}, {}});
     EXPECT_EQ(Battle::FriendName2, "Bo");
     EXPECT_EQ(Battle::SupportMonster2.size(), 2u);
-    EXPECT_EQ(Battle::EnemyArenaSoulStone.size(), 2u);
+    EXPECT_TRUE(Battle::EnemyArenaMonsters.empty() && Battle::EnemyArenaSoulStone.empty());
 
     application->StartMagicTowerBattle(1, 2, 3);
-    EXPECT_EQ(Battle::FriendUserId1, 7) << "a tower has no friends to forget";
+    EXPECT_TRUE(Battle::FriendName2.empty() && Battle::SupportMonster2.empty());
+    EXPECT_EQ(Battle::StageId, 0);
     application->StartBattle(13, Battle::Material, 5);
     EXPECT_EQ(Battle::ActionId, 5);
-    EXPECT_EQ(Battle::FriendUserId1, 0);
-    EXPECT_TRUE(Battle::FriendName2.empty() && Battle::SupportMonster2.empty());
+    EXPECT_EQ(Battle::MagicTowerLayerId, 0);
     EXPECT_EQ(application->Scene, "003_Battle");
 
     application->StartArenaBattleLayout(nullptr);
-    EXPECT_TRUE(Battle::EnemyArenaMonsters.empty() && Battle::EnemyArenaSoulStone.empty());
     EXPECT_EQ(Battle::StageId, 0);
     EXPECT_EQ(application->Scene, "005_BattleLayout");
 }

@@ -1,4 +1,5 @@
 #include "data/state/UserMonster.h"
+#include "data/tables/Skills.h"
 #include "engine/core/DateTime.h"
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"
@@ -203,7 +204,7 @@ TEST_F(BattleTest, SoulBallsHelpAllWhoLive) {
     enemy.AddSoulStone(nullptr);
     EXPECT_EQ(KivoCommon::GetEnemyStoneStatus()._SunstoneQuantity, 1);
     EXPECT_EQ(KivoCommon::GetMyStoneStatus()._SunstoneQuantity, 0);
-    EXPECT_FLOAT_EQ(enemy._SufferControl.CompileATK(), 100 * (1 + sun->HarmRatio));
+    EXPECT_FLOAT_EQ(enemy._SufferControl.CompileATK(), 100 + float(sun->HarmFix));
 }
 
 TEST_F(BattleTest, SoulBallsComeByTheirChance) {

@@ -1,5 +1,4 @@
 // What the server gives for battles, and to whom it refuses it.
-#include "shell/GameSetting.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"
@@ -10,6 +9,7 @@
 #include "net/packets/ActionMenuPacket.h"
 #include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
+#include "shell/GameSetting.h"
 #include "social/guild/GuildSystem.h"
 #include "tests/app/ServicesFixture.h"
 
@@ -214,11 +214,8 @@ TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
     auto& arena = System<ArenaSystem>();
     ArenaBattleEnemyDataModel equal;
     equal.m_Rank = ArenaRank::Bronze_1;
-    ArenaSystem::RankChange change;
-    auto fight = [&](int result) {
-        Await(arena.SendArenaSendAnsAsync(
-            equal, result, 100, 100, [&](int, const auto&, ArenaSystem::RankChange now) { change = now; }));
-    };
+    const ArenaSystem::RankChange& change = arena.LastChange;
+    auto fight = [&](int result) { Await(arena.SendArenaSendAnsAsync(equal, result, 100, 100, {})); };
     enum { kWon, kLost };
     fight(kLost);
     int points = arena.UserArenaRankData->m_Fraction;

@@ -76,7 +76,7 @@ protected:
     std::string Play(const std::string& script, const std::string& device = "player") {
         std::ofstream(folder / "script") << script;
         // What still waits when the client ends is given up with it, and is no leak.
-        std::string command = "cd " + content.string() + " && ASAN_OPTIONS=detect_leaks=0 " +
+        std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
                               (program / "client").string() + " --headless --data " +
                               (folder / device).string() + " --server " + std::to_string(side->game.Port()) +
                               " " + side->web.Url("/") + " --script " + (folder / "script").string() +
@@ -266,10 +266,11 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
     Player after = Restarted(name);
     EXPECT_EQ(after.Part<ZVRR_AccountAUTH>()._GameStage, 3);
     ServerTables tables;
+    GameTables::InUse inUse(tables);
     auto given = [&](int item) {
         int total = 0;
         for (int stage : {1, 2})
-            for (const auto& row : tables.SelectStageRewardByStageId(stage))
+            for (const auto& row : SelectStageRewardByStageId(stage))
                 if (row.ItemId == item) total += row.Quantity;
         return total;
     };

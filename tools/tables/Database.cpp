@@ -1,34 +1,46 @@
 #include "tools/tables/Database.h"
 
 #include <filesystem>
+#include <map>
 
+#include "engine/core/Text.h"
 #include "tools/tables/TableReader.h"
 
 namespace fs = std::filesystem;
 using namespace Zavel::Data;
 
-static void Fill(const TableData& table, const std::string& file, const Formula::Functions& functions,
-                 ZVSqlite& sql) {
+// By table; the file that bears its plain name comes first.
+using TableFiles = std::map<std::string, std::set<std::string>>;
+
+static TableFiles FilesIn(const std::string& folder) {
+    TableFiles files;
+    for (const auto& entry : fs::directory_iterator(folder))
+        if (entry.path().extension() == ".table")
+            files[Split(entry.path().filename().string(), ".").at(0)].insert(entry.path().string());
+    return files;
+}
+
+static void Fill(const TableData& table, const std::set<std::string>& files,
+                 const Formula::Functions& functions, ZVSqlite& sql) {
     for (const std::string& statement : table.Schema()) sql.ExecuteReader(statement, {});
     std::vector<std::string_view> columns;
     for (const TableColumn& column : table.Columns) columns.push_back(column.name);
-    TableReader(table, functions).Read(file, [&](const std::vector<std::string>& row) {
-        sql.Insert(table.TableName, columns, std::vector<Value>(row.begin(), row.end()));
-    });
+    for (const std::string& file : files)
+        TableReader(table, functions).Read(file, [&](const std::vector<std::string>& row) {
+            sql.Insert(table.TableName, columns, std::vector<Value>(row.begin(), row.end()));
+        });
 }
 
 void MakeDatabase(const std::string& folder, ZVSqlite& sql) {
     Formula::Functions functions = Formula::BuiltIn();
     Formula::ReadFunctions(folder + "/functions.txt", functions);
-    std::set<std::string> files;
-    for (const auto& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".table") files.insert(entry.path().string());
+    TableFiles files = FilesIn(folder);
     sql.ExecuteReader("BEGIN", {});
     for (const TableData* table : TableData::All()) {
-        std::string file = folder + "/" + std::string(table->TableName) + ".table";
-        if (!files.erase(file)) throw IOException("a table has no file: " + file);
-        Fill(*table, file, functions, sql);
+        auto found = files.extract(std::string(table->TableName));
+        if (!found) throw IOException("a table has no file: " + std::string(table->TableName));
+        Fill(*table, found.mapped(), functions, sql);
     }
-    if (!files.empty()) throw IOException("no table has this name: " + *files.begin());
+    if (!files.empty()) throw IOException("no table has this name: " + files.begin()->first);
     sql.ExecuteReader("COMMIT", {});
 }

@@ -5,5 +5,6 @@
 
 #include "framework/data/ZVSqlite.h"
 
-// Every table needs its file, "item.table"; "functions.txt" has the formulas that several of them use.
+// Every table needs its file, "item.table"; more of its rows may stand in others, such as
+// "item.events.table". "functions.txt" has the formulas that several of them use.
 void MakeDatabase(const std::string& folder, Zavel::Data::ZVSqlite& sql);

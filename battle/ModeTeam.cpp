@@ -1,4 +1,4 @@
-#include "modes/ModeTeam.h"
+#include "battle/ModeTeam.h"
 
 #include "shell/Services.h"
 

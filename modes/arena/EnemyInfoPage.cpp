@@ -1,4 +1,4 @@
-#include "battle/screens/EnemyInfoPage.h"
+#include "modes/arena/EnemyInfoPage.h"
 
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"

@@ -1,0 +1,39 @@
+// How a battle has ended, and what its kind needs to tell the server so (BattleKind::report).
+#pragma once
+
+#include "data/tables/StageRows.h"
+#include "net/PacketBase.h"
+
+enum class BattleResultStatus { Victory, Failed, Tie, TimeOver };
+
+struct BattleEnd {
+    BattleResultStatus status;
+    int32_t power, enemyPower;  // the low half, as requests carry them
+    bool Won() const { return status == BattleResultStatus::Victory; }
+};
+
+// What became of a request, for whoever has awaited it.
+struct Outcome {
+    int error = 0;
+    auto Told() {
+        return [this](int errorCode) { error = errorCode; };
+    }
+};
+template <class T>
+struct Answer : Outcome {
+    std::shared_ptr<T> data;
+    PacketCallback<T> Taken() {
+        constexpr int kUselessAnswer =
+            10021;  // the server says that all went well, but answers something else
+        return [this](int errorCode, const std::shared_ptr<T>& answer) {
+            error = errorCode == 0 && !answer ? kUselessAnswer : errorCode;
+            data = answer;
+        };
+    }
+};
+
+// Without the places that hold nothing.
+inline RewardItems Filled(RewardItems items) {
+    std::erase_if(items, [](const RewardItem& item) { return item.ItemId <= 0 || item.ItemQuantity <= 0; });
+    return items;
+}

@@ -1,0 +1,49 @@
+// A battle for materials. The server counts the day's battles, and gives each a key.
+#include "battle/BattleKind.h"
+#include "battle/screens/BattleResultUIPage.h"
+#include "data/tables/Modes.h"
+#include "modes/material/ActionSystem.h"
+
+using Battle = BattleSetting;
+
+static Ref<ActionSystem> Stages() { return GameApplication::Instance()->GetSystem<ActionSystem>(); }
+
+static Task<bool> TakeKey() {
+    Answer<ZVRR_StageGetMaterialGameKey> answer;
+    co_await ActionMenuPacket().GetMaterialGameKey(Battle::ActionId, answer.Taken(), true);
+    if (!answer.data) {
+        ZVDebugMsg::CustomLogWarn(Format("AD重置挑戰次數取得錯誤 錯誤碼:{0}", answer.error));
+        co_return false;
+    }
+    Stages()->MaterialStageGameKey = answer.data->_StageGUID;
+    Stages()->SetCanBattleTimes(Battle::ActionId, answer.data->_DailyUse);
+    co_return true;
+}
+
+static Task<int> ReportMaterial(BattleEnd ended) {
+    if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
+    Outcome outcome;
+    auto sent = Stages()->SendSuccesGetMaterialReward(Battle::ActionId, outcome.Told());
+    Stages()->AddCanClearance(Battle::ActionId);
+    co_await sent;
+    co_return outcome.error;
+}
+
+static void Again() {
+    GameApplication::Instance()->StartBattle(Battle::StageId, Battle::Material, Battle::ActionId);
+}
+
+static void WaysOn(BattleResultUIPage& page, bool won) {
+    page.Add({won ? WayOn::Back() : WayOn::Home()});
+    if (!won) page.AddShortcuts();
+    auto stage = Stages()->GetActivityData(Battle::ActionId);
+    if (stage && stage->CanChallegeTimes >= 1) page.Add({WayOn::Again(Again)});
+}
+
+static const bool declared = BattleKind::Register(
+    {Battle::Material}, {.name = [] { return DataText("ACTIVEMATERIAL_NAME_", Battle::ActionId); },
+                         .prizes = [] { return PrizesOf(SelectMaterialActive(Battle::ActionId)); },
+                         .admit = TakeKey,
+                         .report = ReportMaterial,
+                         .back = {1605, "OpenActionPage"},
+                         .waysOn = WaysOn});

@@ -1,0 +1,74 @@
+// A battle against the giant that a guild wears down together.
+#include "battle/BattleKind.h"
+#include "battle/flow/BattleManager.h"
+#include "battle/screens/BattleResultUIPage.h"
+#include "data/tables/Guilds.h"
+#include "shell/GameSetting.h"
+#include "social/guild/GuildSystem.h"
+
+using Battle = BattleSetting;
+
+static auto Stage() { return SelectGuildStage(Battle::GuildBattle.StageId()); }
+
+static std::string Name() {
+    const auto& enemies = BattleManager::Instance()->Enemys();
+    if (!enemies.empty()) return DataText("OCCUPATION_NAME_", enemies.begin()->second.Data->OccupationId);
+    ZVDebugMsg::CustomLogWarn("BattleMainPageBase.SetDataTextLanguage Error 敵人數量小於等於 0");
+    return {};
+}
+static std::string NameInPause() {
+    constexpr int kGuildBattle = 1773;
+    const auto& enemies = BattleManager::Instance()->Enemys();
+    if (enemies.empty()) return Name();
+    return Format("{0}{1} - {2}", Text(kGuildBattle), Name(),
+                  DataText("MONSTER_NAME_", enemies.begin()->second.Data->MonsterId));
+}
+
+static Opponents Giant() {
+    Opponents giant;
+    if (auto row = Stage()) AddOpponent(giant, *row);
+    return giant;
+}
+
+static void WearDown() {
+    if (!KivoCommon::_EnemyRole.empty())
+        KivoCommon::_EnemyRole.begin()->second->SetHP(Battle::GuildBattle.RemainHp);
+}
+
+// The connection says nothing of a refused guild battle.
+static void ShowGuildError(int errorCode) {
+    constexpr int kTitle = 125, kConfirm = 9903;
+    GameApplication::Instance()->OpenMessageText1Pop(DataText("PACKET_ERROR_", errorCode), Text(kTitle),
+                                                     Text(kConfirm), false, BattleKind::LeaveToPage);
+}
+
+// Whatever the giant has lost counts, also when it still stands.
+static Task<int> ReportGuild(BattleEnd ended) {
+    constexpr int kEnded = 1;
+    int active = Stage()->ActiveValue;
+    int64_t left = 0;
+    for (const auto& [point, enemy] : KivoCommon::_EnemyRole) left += enemy->HP();
+    int damage = int(std::clamp<int64_t>(Battle::GuildBattle.RemainHp - left, 0, INT32_MAX));
+    Answer<ZVRR_GuildSendAns> answer;
+    co_await GameApplication::Instance()->GetSystem<GuildSystem>()->GuildSendAnsAsync(
+        User().GuildBattleId, GameSetting::CurrentTime().DayOfWeek(), Battle::GuildBattle.StageId(), damage,
+        kEnded, answer.Taken());
+    if (answer.error != 0) {
+        co_await BattleResultUIPage::Open({"GuildError"});
+        ShowGuildError(answer.error);
+    } else if (ended.Won()) {
+        co_await BattleResultUIPage::Open({"GuildVictory", answer.data->_WeekRanking, 0, damage, active});
+    } else {
+        co_await BattleResultUIPage::Open(
+            {"GuildFailed", answer.data->_WeekRanking, answer.data->_GuildStageHP, damage, active});
+    }
+    co_return 0;
+}
+
+static const bool declared = BattleKind::Register({Battle::Guild}, {.name = Name,
+                                                                    .nameInPause = NameInPause,
+                                                                    .stage = Stage,
+                                                                    .enemies = Giant,
+                                                                    .begun = WearDown,
+                                                                    .report = ReportGuild,
+                                                                    .back = {1780, "OpenGuildPage"}});
