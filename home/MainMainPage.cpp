@@ -79,6 +79,12 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
     return ways;
 }
 
+std::vector<std::string> MainMainPage::Entries() {
+    std::vector<std::string> names;
+    for (const auto& [name, way] : Ways()) names.push_back(name);
+    return names;
+}
+
 // The pages that a command opens, one over the other.
 std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command) {
     const std::map<std::string, std::vector<Step>> steps = {
@@ -340,7 +346,7 @@ void MainMainPage::ShowRedDots() {
 }
 
 void MainMainPage::CheckLimitedTimeActionComponents() {
-    constexpr int kRunning = 40002, kComingSoon = 40013, kPrizes = 40003;
+    constexpr int kRunning = 40002_text, kComingSoon = 40013_text, kPrizes = 40003_text;
     auto events = System<NewActivitySystem>();
     events->UpdateActivityData();
     auto any = [&](DateTime MainActivityDataModel::*start, DateTime MainActivityDataModel::*end) {

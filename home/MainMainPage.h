@@ -30,6 +30,8 @@ public:
                          dailyChallengeUnLockLv = 70, TowerUnLockLv = 100, AltarUnLockLv = 200;
     // Whether it is open; if not, the player is told which stage to win.
     static bool CheckUnLock(int unLockStage);
+    // The buttons and toggles that lead somewhere, by name.
+    static std::vector<std::string> Entries();
 
     // What a battle has left to open here, such as "OpenArenaPage".
     void ReceiveMessage(const ValueList& parameters) override;

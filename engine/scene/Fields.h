@@ -5,6 +5,8 @@
 //     class BlockListPop : public UIPopBase {
 //         PANEL(BlockListPop, UIPopBase, field(_titleText), field(_closeButton), action(Close))
 //
+//     COMPONENTS(BlockListPop)  // at the end of the source file
+//
 // Plain data inside a field is declared with RECORD, the texts of an enumeration with ENUM_NAMES.
 #pragma once
 
@@ -322,7 +324,7 @@ private:                                                                        
     FOR_EACH(COMPONENT_DEFINE, __VA_ARGS__) \
     [[maybe_unused]] static const bool componentsDeclared[] = {FOR_EACH(COMPONENT_DECLARE, __VA_ARGS__)};
 #define COMPONENT_DEFINE(Class)                                \
-    const ComponentType& Class::NotAmongCOMPONENTS() {                    \
+    const ComponentType& Class::NotAmongCOMPONENTS() {         \
         static const ComponentType instance = DescribeComponent<Class>(); \
         return instance;                                       \
     }

@@ -72,7 +72,7 @@ void SocialPop::ResetList() {
 
 void SocialPop::GetBonus() {
     Social().GetMyFReward([self = Ref<SocialPop>(this)](const std::vector<ZVItemList>& items) {
-        constexpr int kTitle = 557, kContent = 558;
+        constexpr int kTitle = 557_text, kContent = 558;
         ShowReceived(items, Text(kContent), kTitle);
         if (self) self->ResetList();
     });
