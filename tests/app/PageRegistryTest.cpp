@@ -51,15 +51,19 @@ TEST(PageRegistry, EveryPanelHasItsEntryAndItsScreen) {
         screens[at.key] = screen.items.at(0).Word(1);
         noteParts(screen.items[0]);
     }
-    std::set<std::string> known;  // classes that are registered, parts of another screen, or bases of others
+    std::set<std::string> keys, known;  // classes that are registered, parts of another screen, or bases
     for (const PanelEntry& entry : PanelEntries()) {
+        keys.insert(entry.key);
         known.insert(entry.type);
         std::string expected = ComponentType::Find(entry.type) ? entry.type : "";
         EXPECT_EQ(screens[entry.key], expected)
             << "app/PageRegistry.cpp names " << entry.type << " for the screen " << entry.key;
     }
-    for (const auto& [key, type] : screens)
+    for (const auto& [key, type] : screens) {
         if (parts.contains(key)) known.insert(type);
+        EXPECT_TRUE(parts.contains(key) || keys.contains(key) || !IsPanel(ComponentType::Find(type)))
+            << key << ".screen has no entry in app/PageRegistry.cpp";
+    }
     for (const ComponentType* type : ComponentType::All())
         if (type->base) known.insert(type->base->name);
     for (const auto& [name, path] : FindAll(kClasses))
