@@ -42,6 +42,7 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
             std::stable_sort(MyFriendList.begin(), MyFriendList.end(), [](auto& a, auto& b) {
                 return std::pair(a->TimeTicks, a->AvgLevel) > std::pair(b->TimeTicks, b->AvgLevel);
             });
+            FriendsChanged();
             TellReturn(true);
         },
         bLoading);
@@ -130,6 +131,7 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
     auto apply = [this, friends = std::move(friends),
                   callback = std::move(callback)](const ZVRR_FriendDelete&) {
         for (const auto& other : friends) std::erase(MyFriendList, other);
+        FriendsChanged();
         callback();
     };
     return m_friendPacket.DelFriends(std::move(ids),
