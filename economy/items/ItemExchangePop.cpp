@@ -57,7 +57,9 @@ void ItemExchangePop::Choose(ScrollCellBase&, MyButtonEventArgs e) {
 
 void ItemExchangePop::ItemChange() {
     const ItemExchangeDataModel& offer = _datalist.at(size_t(selectindex));
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendGetItemExchangePacket(
+    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    if (!items->HasRoomFor({{offer.ExchangeItemId, offer.ExchangeQuantity}})) return;
+    items->SendGetItemExchangePacket(
         offer.ItemId, offer.SequenceId, offer.Quantity,
         [self = Ref<ItemExchangePop>(this), givenId = offer.ExchangeItemId](
             int errorCode, const std::shared_ptr<ZVRR_ItemExchenge>& answer) {
