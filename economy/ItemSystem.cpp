@@ -102,11 +102,11 @@ bool ItemSystem::HasRoomFor(const std::vector<ZVItemList>& rewards, std::functio
         ShowNotice(kBagFull, kBagFullText);
         return false;
     }
-    GameApplication::Instance()->OpenMessageText1Pop(
-        Text(kBagFullText), Text(kBagFull), Text(kMakeRoom), true, [leave = std::move(leave)] {
-            leave();
-            UIManager::Instance()->OpenPanelAsync(kMonsters);
-        });
+    GameApplication::Instance()->OpenMessageText1Pop(Text(kBagFullText), Text(kBagFull), Text(kMakeRoom),
+                                                     true, [leave = std::move(leave)] {
+                                                         leave();
+                                                         UIManager::Instance()->OpenPanelAsync(kMonsters);
+                                                     });
     return false;
 }
 

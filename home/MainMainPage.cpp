@@ -340,8 +340,7 @@ void MainMainPage::ShowRedDots() {
     for (const auto& [name, way] : Ways())
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
-    _entries.at("buttonLoginReward")
-        ->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
+    _entries.at("buttonLoginReward")->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
     if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
     _settingVFX->SetActive(dots->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
 }

@@ -5,7 +5,6 @@
 // program leaves its way locked.
 #pragma once
 
-#include "shell/AutoSwitchTextService.h"
 #include "account/profile/Slot_HeadIcon.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/rewards/OfflineProfitPopCoordinator.h"
@@ -15,6 +14,7 @@
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/UIBase.h"
 #include "home/HomeEntry.h"
+#include "shell/AutoSwitchTextService.h"
 
 class MainMainPage : public UIPageBase {
     PANEL(MainMainPage, UIPageBase, field(_canvasTop), field(_canvasMiddle), field(_canvasBottom),

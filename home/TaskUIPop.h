@@ -2,10 +2,10 @@
 // those of the whole list.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "home/TaskSystem.h"
+#include "shell/MessagePops.h"
 
 class TaskUIPop : public MessagePopBase {
     PANEL(TaskUIPop, MessagePopBase, field(TaskTypes), field(Tips), field(TaskList), field(PageAllGetBtn),

@@ -1,9 +1,9 @@
 // The popups that tell about items and change nothing: one item, a list of them, the price of something.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "net/records/Rewards.h"
+#include "shell/MessagePops.h"
 
 // What an item is. [item id, what runs after closing (may be none)]
 class ItemShowPop : public MessagePopBase {

@@ -31,8 +31,8 @@ Task<> BurstRewardUIPop::Confirm() {
     constexpr int kYouGotText = 10008, kRewards = 10009, kLargeRarity = 3;
     if (_itemData && _itemData->ItemType == int(ItemType::Monster)) {
         const ItemDataModel& item = *_itemData;
-        SimpleMonsterData monster(item.MonsterId, item.OccupationId, item.RarityId, item.RoleLevel, item.Star, 0,
-                                  0, item.RarityId == kLargeRarity ? 1.25f : 1);
+        SimpleMonsterData monster(item.MonsterId, item.OccupationId, item.RarityId, item.RoleLevel, item.Star,
+                                  0, 0, item.RarityId == kLargeRarity ? 1.25f : 1);
         co_await UIManager::Instance()->OpenPopAsync<MessageGetMonsterPop>(
             [monster](MessageGetMonsterPop& pop) { pop.InitBySimpleMonsterData(monster); });
     } else if (_itemData) {

@@ -1,5 +1,5 @@
-// The chest that fills while the player is away: what is in it, what it gives at this stage and at the next. It can
-// be doubled for an advertisement.
+// The chest that fills while the player is away: what is in it, what it gives at this stage and at the next.
+// It can be doubled for an advertisement.
 #pragma once
 
 #include "data/tables/Stages.h"
@@ -30,7 +30,7 @@ private:
     void SendDoubleGet() { Claim(1); }
     void Claim(int rewardType);
 
-    Ref<SceneObject> _group_1, _group_2;      // the chest, and the wish to wait
+    Ref<SceneObject> _group_1, _group_2;            // the chest, and the wish to wait
     std::vector<Ref<ScrollCell_GetItem>> _rewards;  // both; so are those below
     std::vector<Ref<UIText>> _itemHQText, _itemHQText_Next;
     Ref<SceneObject> _next;

@@ -23,7 +23,9 @@ void Slot_OfflineProfit::SetSlot(int itemId, int quantity, const std::string& co
 
 // ---------------------------------------------------------------- the popup
 
-void OfflineProfitPop::Open(Ref<OfflineProfitPopCoordinator> handler) { OpenWith<OfflineProfitPop>({handler}); }
+void OfflineProfitPop::Open(Ref<OfflineProfitPopCoordinator> handler) {
+    OpenWith<OfflineProfitPop>({handler});
+}
 
 void OfflineProfitPop::ReceiveMessage(const ValueList& parameters) {
     _handler = parameters.at(0).As<Ref<OfflineProfitPopCoordinator>>();
@@ -64,7 +66,8 @@ void OfflineProfitPop::UpdateDailyCrystal() {
     constexpr int DailyCrystalRewardAmount = 50;
     auto left = _handler->ReceiveCountdownTime(DailyCrystal);
     std::string countdown =
-        left ? Format("{0:00}:{1:00}:{2:00}", int(left->TotalHours()), left->Minutes(), left->Seconds()) : "…";
+        left ? Format("{0:00}:{1:00}:{2:00}", int(left->TotalHours()), left->Minutes(), left->Seconds())
+             : "…";
     _dailyCrystal->SetSlot(kDiamondBalls, _handler->IsAvailable(DailyCrystal) ? DailyCrystalRewardAmount : 0,
                            countdown);
 }

@@ -1,5 +1,5 @@
-// The three rewards for coming back, each with the time until it can be taken. Only the coordinator opens it, and
-// tells those times.
+// The three rewards for coming back, each with the time until it can be taken. Only the coordinator opens it,
+// and tells those times.
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
@@ -26,8 +26,9 @@ private:
 class OfflineProfitPop : public MessagePopBase {
     PANEL(OfflineProfitPop, MessagePopBase, field(_treasureChestAnimator), field(_treasureChestRewards),
           field(_treasureChestLastRecieveTimeText), field(_treasureChestFill),
-          field(_treasureChestReceiveButton), field(_treasureChestWaitText), field(_dailyCrystal), field(_freeGift),
-          action(ReceiveDailyCrystal), action(ReceiveTreasureChest), action(ReceiveFreeGift), action(Close))
+          field(_treasureChestReceiveButton), field(_treasureChestWaitText), field(_dailyCrystal),
+          field(_freeGift), action(ReceiveDailyCrystal), action(ReceiveTreasureChest),
+          action(ReceiveFreeGift), action(Close))
 
 public:
     static void Open(Ref<OfflineProfitPopCoordinator> handler);

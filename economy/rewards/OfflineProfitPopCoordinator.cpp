@@ -89,7 +89,10 @@ void OfflineProfitPopCoordinator::TreasureChestReceived() {
 
 // ---------------------------------------------------------------- popups
 
-void OfflineProfitPopCoordinator::Open() { OfflineProfitPop::Open(this); }
+void OfflineProfitPopCoordinator::Open() {
+    if (!_nextDailyCrystalAvailable) UpdateDailyCrystalTime();
+    OfflineProfitPop::Open(this);
+}
 
 void OfflineProfitPopCoordinator::OpenTreasureChest() {
     OffLineRewardUIPop::Open(IsAvailable(TreasureChest));

@@ -1,5 +1,5 @@
-// What waits for players who come back: the day's crystal, the chest that fills meanwhile, and a free gift. It
-// stands beside the button that leads there, lights that button's dots and alone opens the popups.
+// What waits for players who come back: the day's crystal, the chest that fills meanwhile, and a free gift.
+// It stands beside the button that leads there, lights that button's dots and alone opens the popups.
 #pragma once
 
 #include <optional>

@@ -38,8 +38,9 @@ void RoulettePop::Close() {
 // Any of them may come.
 static bool HasRoomForAny() {
     auto rewards = SelectRouletteReward();
-    return std::ranges::all_of(
-        rewards, [](const auto& reward) { return Items()->HasRoomFor({{reward.ItemId, reward.Quantity}}); });
+    return std::ranges::all_of(rewards, [](const auto& reward) {
+        return Items()->HasRoomFor({{reward.ItemId, reward.Quantity}});
+    });
 }
 
 void RoulettePop::SpinEvent() {

@@ -1,5 +1,5 @@
-// The wheel of luck: a ticket turns it once. The server has chosen already; the wheel turns until that place is at
-// the top, and until then the popup stays.
+// The wheel of luck: a ticket turns it once. The server has chosen already; the wheel turns until that place
+// is at the top, and until then the popup stays.
 #pragma once
 
 #include "economy/items/ItemWidgets.h"

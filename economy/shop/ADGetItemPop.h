@@ -1,5 +1,5 @@
-// The gift that comes free every hour. Whoever opens it to claim at once calls SendGetReward; what it was is shown in
-// its place.
+// The gift that comes free every hour. Whoever opens it to claim at once calls SendGetReward; what it was is
+// shown in its place.
 //
 //     OpenPopAsync<ADGetItemPop>([](ADGetItemPop& pop) { pop.SendGetReward(); });
 #pragma once

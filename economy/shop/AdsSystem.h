@@ -1,5 +1,5 @@
-// Advertisements that are watched for a reward. The desktop has no service that shows any, so whoever plays says
-// how one ends.
+// Advertisements that are watched for a reward. The desktop has no service that shows any, so whoever plays
+// says how one ends.
 //
 //     ads->PlayAD(this, [this] { SendDoubleGet(); });
 #pragma once
@@ -8,8 +8,8 @@
 
 class AdsSystem : public FeatureSystem {
 public:
-    // Told when it was watched to the end, once, and only while whoever asks is still there. Players who own the
-    // charm against advertisements needn't watch any.
+    // Told when it was watched to the end, once, and only while whoever asks is still there. Players who own
+    // the charm against advertisements needn't watch any.
     void PlayAD(Ref<Component> asker, Action0 AdsFinishEvent);
     bool AdsRemoved() const;
 };

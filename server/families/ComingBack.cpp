@@ -1,5 +1,5 @@
-// Rewards for players who come back: the chest that fills meanwhile, the day's crystal and login reward, and a free
-// gift. A clock that was set back brings none of them again.
+// Rewards for players who come back: the chest that fills meanwhile, the day's crystal and login reward, and
+// a free gift. A clock that was set back brings none of them again.
 #include "data/tables/Items.h"
 #include "data/tables/Stages.h"
 #include "net/packets/ClientADPacket.h"

@@ -51,8 +51,8 @@ struct TaskBook {
 
 WIRE_RECORDS(TaskCount, TaskBook)
 
-// With a new day's first request its tasks begin, and on Mondays the week's. A clock that was set back brings no
-// day again.
+// With a new day's first request its tasks begin, and on Mondays the week's. A clock that was set back brings
+// no day again.
 static TaskBook& BookOf(Player& player) {
     constexpr int kWeek = 7;  // days; the first of all was a Monday
     auto& book = player.Part<TaskBook>();

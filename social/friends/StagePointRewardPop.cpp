@@ -45,7 +45,8 @@ void ScrollCell_StagePointReward::GetReward() {
 
 void ScrollCell_StagePointReward::ShowReward() {
     auto rewards = RewardsOf(ThisData);
-    ItemBackpackUIPop::Open(ColumnOf(rewards, &ZVItemList::_ItemId), ColumnOf(rewards, &ZVItemList::_Quantity));
+    ItemBackpackUIPop::Open(ColumnOf(rewards, &ZVItemList::_ItemId),
+                            ColumnOf(rewards, &ZVItemList::_Quantity));
 }
 
 // ---------------------------------------------------------------- the list
@@ -80,8 +81,8 @@ void StagePointRewardPop::SetGroupTgWork() {
     for (int page = 0; page < std::ssize(PageToggles); ++page) {
         auto& toggle = PageToggles[size_t(page)];
         auto rewards = Social()->Page(page);
-        bool emptied = std::ranges::all_of(
-            rewards, [](auto& reward) { return reward.RewardState == State::Claimed; });
+        bool emptied =
+            std::ranges::all_of(rewards, [](auto& reward) { return reward.RewardState == State::Claimed; });
         toggle->SetActive(!rewards.empty());
         toggle->SetInteractable(page <= _openPage);
         GroupChest.at(size_t(page))->SetSprite(emptied ? ChestOpen : ChestClose);
@@ -105,7 +106,8 @@ void StagePointRewardPop::DataSetSlot(ScrollCellBase& cell, DataSetEventArgs e) 
 void StagePointRewardPop::GroupAllGetStageReward() {
     std::vector<ZVItemList> rewards;
     for (const auto& reward : Social()->Page(selPageIndex))
-        if (reward.RewardState == State::Reached) std::ranges::copy(RewardsOf(reward), std::back_inserter(rewards));
+        if (reward.RewardState == State::Reached)
+            std::ranges::copy(RewardsOf(reward), std::back_inserter(rewards));
     if (!Items()->HasRoomFor(rewards)) return;
     Social()->GetAllStagePointReward(selPageIndex, [](int, const auto& answer) {
         constexpr int kTitle = 2308, kNothing = 2306;

@@ -1,5 +1,5 @@
-// Rewards for the stages that the player's friends have won together, in groups that open one after the other. They
-// are claimed one by one, or all that the shown group has.
+// Rewards for the stages that the player's friends have won together, in groups that open one after the
+// other. They are claimed one by one, or all that the shown group has.
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
@@ -11,7 +11,8 @@
 
 class ScrollCell_StagePointReward : public ScrollCellBase {
     PANEL(ScrollCell_StagePointReward, ScrollCellBase, field(ConditionPoint), field(Rewards), field(btnGet),
-          field(FinishMask), field(ProgressSet), field(ProcessText), field(Process), action(GetReward), action(ShowReward))
+          field(FinishMask), field(ProgressSet), field(ProcessText), field(Process), action(GetReward),
+          action(ShowReward))
 
 public:
     void SetStagePointRewardData(const StagePointRewardData& data, int stageCount);
