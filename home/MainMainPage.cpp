@@ -161,7 +161,8 @@ void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->Se
 Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
     ValueList message = {"SelectDefaultActivitySlot"};
     if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
-    if (co_await Open("Page_LimitedTimeAction", message)) _canvasBottom->SetActive(false);
+    Ref<UIBase> page = co_await Open("Page_LimitedTimeAction", message);
+    if (page && Alive()) _canvasBottom->SetActive(false);
 }
 
 // ---------------------------------------------------------------- messages

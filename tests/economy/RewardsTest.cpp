@@ -114,9 +114,8 @@ TEST_F(ComingBack, WhatHasExpiredIsGone) {
 }
 
 TEST_F(ComingBack, TheChestIsDoubledForAnAdvertisementAndThenEmpty) {
-    auto& coordinator = Coordinator();
     BeAway(95);
-    coordinator.Open();
+    Coordinator().Open();
     Do(R"(
         expect _treasureChestRewards/count 39
         expect _treasureChestRewards/count#2 95
@@ -184,7 +183,6 @@ TEST_F(ComingBack, TheLoginRewardsCanAlwaysBeClosed) {
     Open<LoginRewardsUIPop>();
     Do("wait hint\n wait RewardSlots/AlreadyGet\n tap tap-area\n wait gone Pop_LoginRewards");
     EXPECT_EQ(Items().GetOwnItemCount(401), 2001);
-    Sql().ExecuteReader("DELETE FROM dailyreward", {});
     server.SetFault({.purpose = 20203, .errorCode = 301});
     Open<LoginRewardsUIPop>();
     Do("wait hint\n tap tap-area\n wait gone Pop_LoginRewards");

@@ -42,7 +42,7 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         expect DelText 575(1)
         tap btnDel
         tap Pop_MessageText/_button1
-        wait DelText
+        expect DelText 575
         tap Pop_FriendDelMode/frame/close
         expect friends/amount 5/30
     )");
