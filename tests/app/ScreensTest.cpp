@@ -9,7 +9,6 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UITextId.h"
 #include "framework/data/ZVSqlite.h"
-#include "framework/ui/UIBase.h"
 #include "story/help/HelperAsset.h"
 
 class Screens : public testing::Test {
