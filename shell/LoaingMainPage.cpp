@@ -74,6 +74,8 @@ void LoaingMainPage::ReceiveMessage(const ValueList& parameters) {
 
 Task<> LoaingMainPage::SwitchScene() {
     try {
+        co_await NextFrameTask();  // the page before has then let go of its pictures
+        GameApplication::Instance()->ForgetScene();
         co_await LoadScene(GameApplication::Instance()->NextSceneName());
     } catch (...) {
         GameApplication::Instance()->ShowFailure(std::current_exception());

@@ -308,7 +308,7 @@ void Describe(const SceneObject& object, int depth, std::string& tree) {
     if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable())
         tree += " (disabled)";
     tree += '\n';
-    for (const auto& child : object.Children()) Describe(*child, depth + 1, tree);
+    for (const auto& child : object.LiveChildren()) Describe(*child, depth + 1, tree);
 }
 
 }  // namespace
