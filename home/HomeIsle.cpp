@@ -71,6 +71,12 @@ static std::vector<std::string> TeamKeys() {
 void HomeIsle::OnStart() {
     Component::OnStart();
     Repeat(this, &HomeIsle::Follow, 0, 0.25f);
+    UIScreen::Changed().Add(this, &HomeIsle::Follow);
+}
+
+void HomeIsle::OnDestroy() {
+    UIScreen::Changed().Remove(this, &HomeIsle::Follow);
+    Component::OnDestroy();
 }
 
 Task<> HomeIsle::Arrange() {

@@ -122,6 +122,7 @@ private:
             {"key", &ScriptRun::Key},
             {"drag", &ScriptRun::Drag},
             {"wheel", &ScriptRun::Wheel},
+            {"size", &ScriptRun::Size},
             {"wait", &ScriptRun::Wait},
             {"print", &ScriptRun::Print},
             {"expect", &ScriptRun::Expect},
@@ -233,6 +234,11 @@ private:
         co_await Feed({.kind = InputKind::Wheel, .position = point, .wheel = {0, Number(2)}});
     }
 
+    Task<> Size() {
+        UsedWindow().Resize(int(Number(1)), int(Number(2)));
+        co_await NextFrameTask();
+    }
+
     Task<> Wait() {
         const std::string& what = Word(1);
         if (what == "gone") {
@@ -262,11 +268,15 @@ private:
         co_return;
     }
 
-    Task<> TakePicture() {
+    Window& UsedWindow() const {
         Window* window = UIScreen::Attached();
-        if (!window) Fail("there is no window to take a picture of");
+        if (!window) Fail("there is no window");
+        return *window;
+    }
+
+    Task<> TakePicture() {
         auto taken = std::make_shared<bool>(false);
-        window->Capture([taken, path = Word(1)](const Image& image) {
+        UsedWindow().Capture([taken, path = Word(1)](const Image& image) {
             image.SavePng(path);
             *taken = true;
         });
