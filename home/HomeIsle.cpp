@@ -74,11 +74,6 @@ void HomeIsle::OnStart() {
     UIScreen::Changed().Add(this, &HomeIsle::Follow);
 }
 
-void HomeIsle::OnDestroy() {
-    UIScreen::Changed().Remove(this, &HomeIsle::Follow);
-    Component::OnDestroy();
-}
-
 Task<> HomeIsle::Arrange() {
     _daylight = &DaylightNow();
     _paintedSize = UIScreen::Size();
