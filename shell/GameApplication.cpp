@@ -10,6 +10,7 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Memory.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
@@ -232,6 +233,7 @@ void GameApplication::ForgetScene() {
     MonoObjectPool::ClearAddressableObjectAll();
     MonoObjectPool::ClearAddressableUIObjectAll();
     Content::UnloadUnused();
+    GiveSmallPiecesBack();
 }
 
 void GameApplication::BeginSession() {
