@@ -34,8 +34,7 @@ void BattleManager::CameraZoom() {
     constexpr float kUsual = 16.0f / 9;
     Vec2 screen = UIScreen::Size();
     if (!_sceneMainCamera) return;
-    float half =
-        std::tan(_usualView / 2 / kDegrees) * std::max(1.0f, screen.y / screen.x / kUsual);
+    float half = std::tan(_usualView / 2 / kDegrees) * std::max(1.0f, screen.y / screen.x / kUsual);
     _sceneMainCamera->fieldOfView = std::atan(half) * 2 * kDegrees;
 }
 

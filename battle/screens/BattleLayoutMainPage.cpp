@@ -1,14 +1,14 @@
 #include "battle/screens/BattleLayoutMainPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutPage.h"
 #include "engine/core/Format.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 #include "story/help/HelperPops.h"
 
 void BattleLayoutMainPage::OnStart() {

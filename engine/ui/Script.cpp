@@ -117,18 +117,12 @@ private:
 
     Task<> Do() {
         static const std::unordered_map<std::string, Task<> (ScriptRun::*)()> commands = {
-            {"tap", &ScriptRun::Tap},
-            {"type", &ScriptRun::Type},
-            {"key", &ScriptRun::Key},
-            {"drag", &ScriptRun::Drag},
-            {"wheel", &ScriptRun::Wheel},
-            {"size", &ScriptRun::Size},
-            {"wait", &ScriptRun::Wait},
-            {"print", &ScriptRun::Print},
-            {"expect", &ScriptRun::Expect},
-            {"picture", &ScriptRun::TakePicture},
-            {"show", &ScriptRun::Show},
-            {"draft", &ScriptRun::Draft},
+            {"tap", &ScriptRun::Tap},       {"type", &ScriptRun::Type},
+            {"key", &ScriptRun::Key},       {"drag", &ScriptRun::Drag},
+            {"wheel", &ScriptRun::Wheel},   {"size", &ScriptRun::Size},
+            {"wait", &ScriptRun::Wait},     {"print", &ScriptRun::Print},
+            {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},     {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
         if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);

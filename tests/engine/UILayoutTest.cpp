@@ -52,8 +52,7 @@ TEST_F(UILayoutTest, TheCanvasFitsTheScreen) {
     full.Stretch();
     struct {
         Vec2 screen, size;
-    } cases[] = {
-        {{540, 960}, {1080, 1920}}, {{540, 1170}, {1080, 2340}}, {{1500, 2000}, {1440, 1920}}};
+    } cases[] = {{{540, 960}, {1080, 1920}}, {{540, 1170}, {1080, 2340}}, {{1500, 2000}, {1440, 1920}}};
     for (auto& c : cases) {
         canvas->SetActive(false);  // as a panel's that waits for its next open
         UIScreen::Set(c.screen);
