@@ -20,7 +20,9 @@ protected:
         Write("texts/b.txt", "second");
         Write("a.thing", "");
         Write("bad.broken", "");
-        Write("keys.txt", "# icons\n{monster}-{occupation}_Story = story{monster}\n{id}_Story = a\n{id}_Twins = twins{id}{id}\n");
+        Write("keys.txt",
+              "# icons\n{monster}-{occupation}_Story = story{monster}\n{id}_Story = a\n{id}_Twins = "
+              "twins{id}{id}\n");
         Write("others/twins33.txt", "both");
         Write("texts/story7.txt", "seven for {occupation}");
         Open();
