@@ -6,7 +6,6 @@
 #include "account/settings/PrivacyPolicyUIPop.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Log.h"
-#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIPointer.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
@@ -36,14 +35,6 @@ void StartMainPage::OnStart() {
         BeginCheckAnnouncement();
     else
         AskForPolicies();
-}
-
-void StartMainPage::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() != "UICamera") return;
-    auto canvas = Holder().Get<UICanvas>();
-    canvas->camera = parameters.at(1).As<Ref<Component>>();
-    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
-                                                                                                 : 0.0f);
 }
 
 void StartMainPage::OnUIFocus(bool isFocus) {

@@ -13,8 +13,7 @@ class StartMainPage : public UIPageBase {
 
 public:
     static Task<> Open();
-    // ["UICamera", camera, match mode] from the UI manager.
-    void ReceiveMessage(const ValueList& parameters) override;
+    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:

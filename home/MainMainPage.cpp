@@ -174,20 +174,7 @@ Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenA
 // ---------------------------------------------------------------- messages
 
 void MainMainPage::ReceiveMessage(const ValueList& parameters) {
-    auto* command = parameters.at(0).Try<std::string>();
-    if (!command) return;
-    if (*command == "UICamera")
-        FitCanvases(parameters);
-    else
-        Follow(*command);
-}
-
-void MainMainPage::FitCanvases(const ValueList& parameters) {
-    bool height = parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height;
-    for (auto& canvas : {_canvasTop, _canvasMiddle, _canvasBottom, _canvasMask}) {
-        canvas->camera = parameters.at(1).As<Ref<Component>>();
-        canvas->SetMatch(height ? 1.0f : 0.0f);
-    }
+    if (auto* command = parameters.at(0).Try<std::string>()) Follow(*command);
 }
 
 Task<> MainMainPage::Follow(std::string command) {
@@ -306,7 +293,7 @@ Routine MainMainPage::CheckShowCase() {
 void MainMainPage::ShowPlayer() {
     constexpr int kStage = 50122, kPower = 50123;
     UserDataModel& user = User();
-    PlayerName->SetText(user.UserName);
+    PlayerName->SetText(PlainText(user.UserName));
     _stageText->SetText(Format(Text(kStage), user.GameStage()));
     _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
     headIconSlot->SetSlotAsync(user);

@@ -75,7 +75,6 @@ private:
     Task<> Follow(std::string command);
     Task<> EnterTask();
     void MarkMenu(int position);
-    void FitCanvases(const ValueList& parameters);
 
     // ---- locks
     void SetLockStatus();

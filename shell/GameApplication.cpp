@@ -10,6 +10,7 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Memory.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
@@ -33,7 +34,7 @@
 #include "shell/VideoController.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
-static constexpr int kRestartText = 9953;
+static constexpr int kRestartText = 9953, kErrorTitle = 125;
 
 // ---------------------------------------------------------------- start-up
 
@@ -42,6 +43,7 @@ void GameApplication::OnCreate() {
     if (!Alive()) return;
     GameSetting::UseItsCharacters();
     SetLoadSafeMask(false);
+    WebPageFailed().Add(this, &GameApplication::OnWebPageFailed);
     StartUp();
 }
 
@@ -190,6 +192,11 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
     OpenLocalMessage(std::move(message));
 }
 
+void GameApplication::OnWebPageFailed(std::string url) {
+    constexpr int kNoBrowser = 60100, kConfirm = 9903;
+    OpenMessageText1Pop(Format(Text(kNoBrowser), url), Text(kErrorTitle), Text(kConfirm));
+}
+
 void GameApplication::OnDestroy() {
     if (_gameDataController) _gameDataController->Close();
     if (_clientSocketController)
@@ -212,17 +219,21 @@ void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, b
 Task<> GameApplication::ChangeScene(std::string scene) {
     int session = _session;
     try {
-        // Objects still out come back late and are dropped then.
-        ResourceManager::Instance().Clear();
-        MonoObjectPool::ClearAddressableParticleAll();
-        MonoObjectPool::ClearAddressableObjectAll();
-        MonoObjectPool::ClearAddressableUIObjectAll();
         co_await LoadScene(scene);
-        Content::UnloadUnused();
         if (scene != "000_Loading" && session == _session) _isLoad = false;
     } catch (...) {
         ShowFailure(std::current_exception());
     }
+}
+
+void GameApplication::ForgetScene() {
+    // Objects still out come back late and are dropped then.
+    ResourceManager::Instance().Clear();
+    MonoObjectPool::ClearAddressableParticleAll();
+    MonoObjectPool::ClearAddressableObjectAll();
+    MonoObjectPool::ClearAddressableUIObjectAll();
+    Content::UnloadUnused();
+    GiveSmallPiecesBack();
 }
 
 void GameApplication::BeginSession() {
@@ -292,7 +303,7 @@ void GameApplication::OnNetworkError(RequestInfo request) {
     WarnOf("NetworkError", request);
 }
 
-static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
+static constexpr int kReturnToStart = 91006;
 static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code); }
 
 void GameApplication::OnServerFailure(ReturnData answer) {

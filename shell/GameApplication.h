@@ -61,6 +61,9 @@ public:
     const std::string& NextSceneName() const { return _nextSceneName; }
     bool SceneLoading() const { return _isLoad; }
     void SceneReady() { _isLoad = false; }  // the new scene's launcher is done
+    // Empties the pools and unloads what nobody uses any more. For the loading page: until it has taken its
+    // place, the page before is still drawn with what the pools hold.
+    void ForgetScene();
     bool IsGetData() const { return _isGetData; }
     // Counts the returns to the start page; a load that began under another number is void.
     int Session() const { return _session; }
@@ -187,6 +190,7 @@ private:
     void OnPacketTimeOut(PacketDataEventArgs e);
     void OnNetworkError(RequestInfo request);
     void OnServerFailure(ReturnData answer);
+    void OnWebPageFailed(std::string url);
     Task<> ChangeScene(std::string scene);
 
     Task<> FadeMusic();

@@ -47,12 +47,13 @@ Task<> SceneLauncher::CreateMainPage() {
 
 void Slot_LoadingPage::OnCreate() {
     std::string key = Format("{0}_Pic_Loading", Random::Shared().Range(1, HelperCount + 1));
+    Helper->SetEnabled(false);  // it would be a white square until then
     [](Ref<UIImage> image, std::string key) -> Task<> {
         auto picture = co_await ZVAddressable::LoadAssetAsync<Sprite>(key);
-        if (picture && image)
-            image->SetSprite(picture);
-        else if (!picture)
-            LogError(Format("缺少圖片資源{0}", key));
+        if (!picture) LogError(Format("缺少圖片資源{0}", key));
+        if (!picture || !image) co_return;
+        image->SetSprite(picture);
+        image->SetEnabled(true);
     }(Helper, key);
 }
 
@@ -74,6 +75,8 @@ void LoaingMainPage::ReceiveMessage(const ValueList& parameters) {
 
 Task<> LoaingMainPage::SwitchScene() {
     try {
+        co_await NextFrameTask();  // the page before has then let go of its pictures
+        GameApplication::Instance()->ForgetScene();
         co_await LoadScene(GameApplication::Instance()->NextSceneName());
     } catch (...) {
         GameApplication::Instance()->ShowFailure(std::current_exception());
@@ -110,8 +113,11 @@ void LoaingMainPage::Continue() {
 }
 
 void LoaingMainPage::OnUpdate() {
-    _background->window.x += _offsetX;
-    _background->window.y += _offsetY;
+    Vec2 area = _background->Rectangle().RectSize(), pattern = _background->texture.Size();
+    Rect& window = _background->window;
+    window.width = area.x / area.y * pattern.y / pattern.x;  // wide screens show more of it, not a wider one
+    window.x += _offsetX;
+    window.y += _offsetY;
     float target = GameSetting::LoadingProgress,
           fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
     _bar->SetFillAmount(target >= 1 || std::abs(target - fill) < 0.01f ? target : fill);

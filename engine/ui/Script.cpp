@@ -118,17 +118,12 @@ private:
 
     Task<> Do() {
         static const std::unordered_map<std::string, Task<> (ScriptRun::*)()> commands = {
-            {"tap", &ScriptRun::Tap},
-            {"type", &ScriptRun::Type},
-            {"key", &ScriptRun::Key},
-            {"drag", &ScriptRun::Drag},
-            {"wheel", &ScriptRun::Wheel},
-            {"wait", &ScriptRun::Wait},
-            {"print", &ScriptRun::Print},
-            {"expect", &ScriptRun::Expect},
-            {"picture", &ScriptRun::TakePicture},
-            {"show", &ScriptRun::Show},
-            {"draft", &ScriptRun::Draft},
+            {"tap", &ScriptRun::Tap},       {"type", &ScriptRun::Type},
+            {"key", &ScriptRun::Key},       {"drag", &ScriptRun::Drag},
+            {"wheel", &ScriptRun::Wheel},   {"size", &ScriptRun::Size},
+            {"wait", &ScriptRun::Wait},     {"print", &ScriptRun::Print},
+            {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},     {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
         if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);
@@ -235,6 +230,11 @@ private:
         co_await Feed({.kind = InputKind::Wheel, .position = point, .wheel = {0, Number(2)}});
     }
 
+    Task<> Size() {
+        UsedWindow().Resize(int(Number(1)), int(Number(2)));
+        co_await NextFrameTask();
+    }
+
     Task<> Wait() {
         const std::string& what = Word(1);
         if (what == "gone") {
@@ -264,11 +264,15 @@ private:
         co_return;
     }
 
-    Task<> TakePicture() {
+    Window& UsedWindow() const {
         Window* window = UIScreen::Attached();
-        if (!window) Fail("there is no window to take a picture of");
+        if (!window) Fail("there is no window");
+        return *window;
+    }
+
+    Task<> TakePicture() {
         auto taken = std::make_shared<bool>(false);
-        window->Capture([taken, path = Word(1)](const Image& image) {
+        UsedWindow().Capture([taken, path = Word(1)](const Image& image) {
             image.SavePng(path);
             *taken = true;
         });
@@ -310,7 +314,7 @@ void Describe(const SceneObject& object, int depth, std::string& tree) {
     if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable())
         tree += " (disabled)";
     tree += '\n';
-    for (const auto& child : object.Children()) Describe(*child, depth + 1, tree);
+    for (const auto& child : object.LiveChildren()) Describe(*child, depth + 1, tree);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 //     key return
 //     drag _list 0,-400           # by canvas units, to the right and up; a third word: seconds
 //     wheel _list -3              # notches; below 0 towards the user
+//     size 1600 900               # the window's from now on, in pixels
 //     wait 1.5                    # seconds
 //     wait _titleText             # until it shows
 //     wait gone _titleText

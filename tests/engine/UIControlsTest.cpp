@@ -275,6 +275,7 @@ TEST_F(UIScrollTest, TheWheelAndTheScrollbarMoveIt) {
     view->verticalScrollbarVisibility = UIBarVisibility::AutoHide;
     view->SetScrollbars({}, bar);
     view->movementType = UIMovement::Clamped;
+    view->scrollSensitivity = 40;
     UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 0}), .wheel = {0, -2}});
     Frame();
     EXPECT_NEAR(Top(), 80, 0.01);
@@ -356,6 +357,23 @@ TEST_F(UIInputTest, TypingEditsTheText) {
     input->SetTextWithoutNotify("");
     EXPECT_TRUE(input->placeholder->IsActive());
     EXPECT_EQ(Log(), "");
+}
+
+TEST_F(UIInputTest, ReturnPressesTheButtonThatFollows) {
+    auto button = [&](const char* name, float y) -> UIButton& {
+        auto& made = Control<UIButton>(*canvas, {0, y}, {300, 60}, name);
+        made.onClick.Add([name] { g_log += std::string(name) + "|"; });
+        return made;
+    };
+    UIButton& search = button("search", -100);
+    button("close", 400);
+    Tap({0, 0});
+    Key("return");
+    EXPECT_EQ(Log(), "end |search|");
+    search.SetInteractable(false);
+    Tap({0, 0});
+    Key("return");
+    EXPECT_EQ(Log(), "end |") << "no other button stands for it";
 }
 
 TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {
