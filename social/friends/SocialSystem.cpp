@@ -107,6 +107,7 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         std::erase(WaitCheckList, data);
         if (bApprove) MyFriendList.push_back(data);
+        if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         CheckWaitList();
     };
@@ -130,6 +131,7 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
     auto apply = [this, friends = std::move(friends),
                   callback = std::move(callback)](const ZVRR_FriendDelete&) {
         for (const auto& other : friends) std::erase(MyFriendList, other);
+        FriendsChanged();
         callback();
     };
     return m_friendPacket.DelFriends(std::move(ids),
