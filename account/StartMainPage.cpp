@@ -15,7 +15,8 @@
 
 static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
                      kUnreadablePassword = 50101;
-static constexpr int kUnknownAccount = 10001;  // the server's code
+// The server's codes for an account that it doesn't know, or not by that password or on that server.
+static constexpr int kRefusedAccount[] = {10001, 10002, 10003};
 static constexpr int kHomeCountry = 158;       // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
 static constexpr int kTouchMilliseconds = 1500;
@@ -146,7 +147,7 @@ void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
             if (!self) return;
             if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
             self->_logining = false;
-            if (errorCode == kUnknownAccount) self->AskToBeginAnew(serverId);
+            if (std::ranges::count(kRefusedAccount, errorCode)) self->AskToBeginAnew(serverId);
         });
 }
 
