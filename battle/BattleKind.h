@@ -50,8 +50,8 @@ struct BattleKind {
 
     // ---- the player's team
     bool hell = false;  // one of the numbered teams for hell fights, under hell's title
-    // The only team of a mode that has one to itself, which may be none for want of such a mode; without this
-    // the numbered teams fight.
+    // The one team of a mode that keeps its own, or none when there is no such altar. Without this the
+    // numbered teams fight.
     std::function<std::optional<ModeTeam>()> team;
     std::function<Task<bool>(FeatureSystem::Done)> saveTeam = SaveNumberedTeams;
     std::function<void(MonsterList&)> exclude;  // takes out who may not join; without it all may
@@ -63,7 +63,7 @@ struct BattleKind {
     // ---- before the fight
     std::string page = "MainPage_Battle";  // its content key; the class derives from BattleMainPageBase
     std::function<BattlePrizes()> prizes = [] { return BattlePrizes(); };
-    std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // or none
+    std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // pages ask Bonus()
     std::string bonusText = "STAGEBONUS_NAME_";  // how the names of the texts about it begin
     bool bonusInFormation = true;                // the formation page tells the power that it asks for
     bool startsByItself = false;                 // while the player wants that: BattleSetting::TowerAuto
@@ -72,8 +72,8 @@ struct BattleKind {
     std::function<void()> begun = [] {};  // the fighters are on the field
 
     // ---- after it
-    // Tells the server and opens BattleResultUIPage. Done when the player sees it; gives the error code of a
-    // report that the server has refused.
+    // Tells the server and opens BattleResultUIPage, with one of the messages that it takes. Done when the
+    // player sees it; gives the error code of a report that the server has refused.
     std::function<Task<int>(BattleEnd)> report = ReportNothing;
     // The way back: its button's text, and what the home page is told to open (home/MainMainPage.cpp).
     struct Back {
@@ -83,6 +83,9 @@ struct BattleKind {
     std::function<void()> again;  // offered after a defeat, beside what makes a team stronger
     // Gives the result page its buttons, if it takes more than the above.
     std::function<void(BattleResultUIPage&, bool won)> waysOn = LeadBack;
+
+    // The extra rewards on offer, or none.
+    std::shared_ptr<IStageBonus> Bonus() const;
 
     // ---- what most do
     static std::shared_ptr<IStageData> StageInfo();  // of BattleSetting::StageId

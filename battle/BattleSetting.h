@@ -1,5 +1,5 @@
 // Hands a battle from the page that starts it to the battle scene. Pages that arrange a team read here what
-// it is for. Each start of a battle writes all of it anew (BattleStarts.cpp).
+// it is for. Each start first forgets what the last battle was for (BattleStarts.cpp).
 #pragma once
 
 #include <memory>

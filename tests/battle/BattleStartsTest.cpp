@@ -1,4 +1,4 @@
-#include "battle/BattleKind.h"
+#include "battle/BattleSetting.h"
 #include "tests/app/ServicesFixture.h"
 
 using Battle = BattleSetting;
@@ -35,9 +35,4 @@ TEST_F(BattleStartsTest, GuildFightsTheChosenStage) {
     EXPECT_EQ(Battle::GuildBattle.StageId(), 12);
     application->StartGuildBattle({11, 12, 13}, 3, 1);
     EXPECT_THROW(Battle::GuildBattle.StageId(), IndexOutOfRangeException);
-}
-
-TEST(BattleKinds, EachBattleHasOne) {
-    for (int type = Battle::Main_Line; type <= Battle::Activity_RichMan; ++type)
-        EXPECT_NO_THROW(BattleKind::Of(Battle::BattleType(type))) << type;
 }

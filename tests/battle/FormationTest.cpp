@@ -1,6 +1,6 @@
 // The formation page over the battle's own scene, with the monsters that everybody begins with: three
 // partners, who are in the team, and two others.
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/flow/LineupRules.h"
 #include "battle/screens/BattleLayoutMainPage.h"
@@ -23,6 +23,7 @@ using Team = std::map<int, int>;
 class Formation : public PanelsTest {
 protected:
     void FillMore() override {
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "20"}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
     }
     void Begin(BattleSetting::BattleType type) {
@@ -155,6 +156,18 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Await(FillLineup());
     EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 1}, {3, 2}, {4, 6}, {5, 8}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+}
+
+// Their tables are empty here, which mustn't keep the player from leaving.
+TEST_F(Formation, EachFightOpensItsPage) {
+    BattleSetting::GuildBattle = {{1}, 0, 5};
+    for (int type = BattleSetting::Main_Line; type <= BattleSetting::Activity_RichMan; ++type) {
+        if (type == BattleSetting::Arena_BattleLayout) continue;  // arranged, not fought
+        SCOPED_TRACE(type);
+        Begin(BattleSetting::BattleType(type));
+        Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+        Do("wait _buttonClose");
+    }
 }
 
 TEST_F(Formation, TheArenaDefenceIsArrangedAtOnceWhenThereIsNone) {

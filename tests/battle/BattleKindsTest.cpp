@@ -1,0 +1,63 @@
+// What the modes declare about their battles.
+#include "battle/BattleKind.h"
+#include "battle/screens/BattleResultUIPage.h"
+#include "story/guide/GuideSystem.h"
+#include "tests/app/PanelsFixture.h"
+
+using Battle = BattleSetting;
+
+class BattleKinds : public PanelsTest {
+protected:
+    void FillMore() override {
+        Fill("clientrparameter", {"Key", "Value"},
+             {{"MainLineMaxStage", "20"}, {"HellMainLineMaxStage", "20"}});
+    }
+    ~BattleKinds() override { Battle::StageType = Battle::Main_Line; }
+
+    // The texts of the buttons that the result page has for it.
+    static std::string WaysOn(bool won) {
+        auto page = Await(Panels().OpenPageAsync<BattleResultUIPage>());
+        BattleKind::Now().waysOn(*page, won);
+        std::string ways;
+        for (const char* row : {"_groupButtonBotttom", "_groupButtonMid"})
+            for (const auto& text : page->Holder().FindNamed(row)->GetAll<UIText>(false))
+                ways += text->Text() + " ";
+        Panels().CloseUI(*page, true);
+        return ways;
+    }
+};
+
+TEST(BattleKind, ThereIsOneForEachBattle) {
+    for (int type = Battle::Main_Line; type <= Battle::Activity_RichMan; ++type)
+        EXPECT_NO_THROW(BattleKind::Of(Battle::BattleType(type))) << type;
+}
+
+TEST_F(BattleKinds, EachLeadsOnItsOwnWay) {
+    System<GuideSystem>().IsBeginnerTrain = false;
+    User().SetGameStage(8);
+    User().HellGameStage = 8;
+    Battle::StageId = 7;
+    const std::string stronger = "1604 801 1354 ";
+    struct {
+        Battle::BattleType battle;
+        std::string won, lost;
+    } cases[] = {
+        {Battle::Main_Line, "1602 1609 1603 ", "1602 531 " + stronger},
+        {Battle::Main_Line_Hard, "1602 1609 ", "1602 1609 531 " + stronger},
+        {Battle::Hell_Main_Line, "1602 1609 1603 ", "1602 531 " + stronger},
+        {Battle::Material, "1605 ", "1602 " + stronger},
+        {Battle::Cursade, "290 ", "290 531 " + stronger},
+        {Battle::Arena, "1606 ", "1606 " + stronger},
+        {Battle::MagicTower, "1602 423 424 ", "423 531 " + stronger},
+        {Battle::Altar, "2575 ", "2575 "},
+        {Battle::Daily_Challenge, "290 ", "290 531 " + stronger},
+        {Battle::Guild, "1780 ", "1780 "},
+        {Battle::Activity_RichMan, "40106 ", "40106 "},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.battle);
+        Battle::StageType = c.battle;
+        EXPECT_EQ(WaysOn(true), c.won);
+        EXPECT_EQ(WaysOn(false), c.lost);
+    }
+}
