@@ -7,9 +7,8 @@
 #include "shell/RedDotSystem.h"
 
 // Whether there is something to apply; developers are told when there isn't.
-template <class Answer>
-static bool Arrived(int errorCode, const std::shared_ptr<Answer>& answer, std::string_view note) {
-    if (errorCode == 0 && answer) return true;
+static bool Arrived(int errorCode, std::string_view note) {
+    if (errorCode == 0) return true;
     ZVDebugMsg::CustomDebugLog(Format(note, errorCode), "red");
     return false;
 }
@@ -34,7 +33,7 @@ void SocialSystem::TellReturn(bool applied) {
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
     return m_friendPacket.GetMyFriendList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetList>& answer) {
-            if (!Arrived(errorCode, answer, "好友清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "好友清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             DailySendGiftCount = answer->_DailySendGiftCount;
             DailyGetGiftCount = answer->_DailyGetGiftCount;
             MyFriendList.clear();
@@ -50,7 +49,7 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
 Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
     return m_friendPacket.GetFriendWaitList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetWaitList>& answer) {
-            if (!Arrived(errorCode, answer, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             WaitCheckList.clear();
             for (auto& row : answer->_DataList)
                 if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
@@ -63,7 +62,7 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
 Task<bool> SocialSystem::GetRecommandFriendList() {
     return m_friendPacket.GetRecommendFList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRecommendList>& answer) {
-            if (!Arrived(errorCode, answer, "{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "{0}")) return TellReturn(false);
             RecommandList.clear();
             std::set<int64_t> known;
             for (auto& row : answer->_DataList)
@@ -143,7 +142,7 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
 Task<bool> SocialSystem::GetAllFriendsGifts() {
     return m_friendPacket.ExcuteFriendGift(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendRunGift>& answer) {
-            if (!Arrived(errorCode, answer, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
             DailySendGiftCount = answer->_DailySendGiftCount;
             DailyGetGiftCount = answer->_DailyGetGiftCount;
             for (auto& other : MyFriendList) {
@@ -179,7 +178,7 @@ Task<bool> SocialSystem::GetFriendLoveReward(int64_t FriendID, Done callback) {
 Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
     return m_friendPacket.CheckReward(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRewardList>& answer) {
-            bool arrived = Arrived(errorCode, answer, "查詢離線收益錯誤 錯誤碼:{0}");
+            bool arrived = Arrived(errorCode, "查詢離線收益錯誤 錯誤碼:{0}");
             OffLineCount = arrived ? int(answer->_DataList.size()) : 0;
         },
         bLoading);
@@ -189,7 +188,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
     return m_friendPacket.GetFriendLoveInfo(
         [callback = std::move(callback)](int errorCode,
                                          const std::shared_ptr<ZVRR_FriendGetLoveInfo>& answer) {
-            if (errorCode == 0 && answer) {
+            if (errorCode == 0) {
                 User().FriendLoveCount = answer->_RewardCount;
                 User().NextLoveRewardTick = answer->_NextLoveRewardTick;
             }
@@ -202,7 +201,7 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
     return m_friendPacket.GetAlreadyGetRewardList(
         [this, callback = std::move(callback)](
             int errorCode, const std::shared_ptr<ZVRR_FriendGetStageRewardFinishList>& answer) {
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             Update(*answer);
             if (callback) callback(0);
         },
@@ -215,7 +214,7 @@ Task<bool> SocialSystem::GetStagePointReward(int StagePoint,
     return m_friendPacket.GetFriendStagePointReward(
         StagePoint, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
             UpdateStagePointRewardList({}, true);
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
             if (callback) callback(0, answer);
         });
@@ -225,7 +224,7 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
                                                 PacketCallback<ZVRR_FriendGetStageRewardAll> callback) {
     return m_friendPacket.GetAllStagePointRewards(
         GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
             UpdateStagePointRewardList(
                 [callback, answer](int) {
@@ -240,7 +239,7 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
 Task<bool> SocialSystem::GetSupportTeam() {
     return m_friendPacket.GetSupportFriendTeam(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetSupportTeam>& answer) {
-            if (!Arrived(errorCode, answer, "取得支援魔物錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "取得支援魔物錯誤 錯誤碼:{0}")) return TellReturn(false);
             SetSupportTeam(*answer);
             SetDot(Enum_RedDotType::Social_Support, MonsterSequences.empty());
             TellReturn(true);
