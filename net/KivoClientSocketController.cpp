@@ -12,8 +12,7 @@ using Zavel::ZVDebugMsg;
 // The upper bounds in milliseconds; the last one takes everything above the one before.
 static constexpr int kBuckets[] = {50, 100, 300, 500, 1000, 2000, 3000, 4000, 5000};
 static constexpr int kAccountSystem = 1;
-static constexpr int kTaskChanges = 20902;  // what the task flag leads to
-static constexpr int kQuietError = 20700;   // expected by its callers, no popup
+static constexpr int kQuietError = 20700;  // expected by its callers, no popup
 static constexpr int kMiningSites[] = {1001, 1002};
 
 static std::string BucketName(int bound) { return "Milliseconds_" + std::to_string(bound); }

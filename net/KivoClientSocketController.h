@@ -5,6 +5,9 @@
 #include "net/ClientSocketController.h"
 #include "nlohmann/json_fwd.hpp"
 
+// The purpose of asking which tasks have moved on: in the background, after an answer whose flag says so.
+inline constexpr int kTaskChanges = 20902;
+
 // Who sends a request, as the server last said it.
 struct ConnectionIdentity {
     int64_t UserId = 0;

@@ -276,7 +276,6 @@ static void WarnOf(std::string_view trouble, const RequestInfo& request) {
 }
 
 void GameApplication::OnPacketTimeOut(RequestInfo request) {
-    constexpr int kTaskChanges = 20902;  // asked for in the background, and soon again
     WarnOf("Receive Packet TimeOut", request);
     if (request._Type3 == kTaskChanges)
         _clientSocketController->End(request._RequestNumber, kTimeOutCode);

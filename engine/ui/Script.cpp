@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "engine/core/Clock.h"
+#include "engine/core/Patience.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UICanvas.h"
@@ -12,9 +12,7 @@
 
 namespace {
 
-// Milliseconds, however fast the game goes. A frame counts for a few at most: where cores are shared, frames
-// take longer and so does all that is waited for.
-constexpr int64_t kPatience = 10'000, kFrame = 5;
+constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
 
 std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
 
@@ -144,11 +142,9 @@ private:
 
     // Waits until something comes true; false when it takes too long.
     Task<bool> Until(std::function<bool()> done) {
-        for (int64_t waited = 0, last = Clock::Milliseconds(); !done();) {
-            if (waited >= kPatience) co_return false;
+        for (Patience patience(kPatience); !done();) {
+            if (patience.Over()) co_return false;
             co_await NextFrameTask();
-            int64_t now = Clock::Milliseconds();
-            waited += std::min(now - std::exchange(last, now), kFrame);
         }
         co_return true;
     }

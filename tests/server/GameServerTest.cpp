@@ -13,6 +13,7 @@
 #include "net/packets/TaskPacket.h"
 #include "net/wire/Frame.h"
 #include "server/GameServer.h"
+#include "tests/server/ServerFixture.h"
 
 namespace {
 
@@ -52,13 +53,9 @@ protected:
                 shell.identity.SessionKey,
                 ZVR_GetSysTicks{}};
     }
-    // Frames pass until the condition holds, for 5 seconds at most.
-    void Until(std::function<bool()> done) {
-        for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
-            Loop::Step(0.001);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(done()) << log;
+    void Until(const std::function<bool()>& done) {
+        ::Until(done);
+        if (!done()) ADD_FAILURE() << log;
     }
 
     GameServer server{":memory:", 0};

@@ -29,7 +29,10 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         wait NOList
         tap Pop_PlayerInviteList/frame/close
         expect friends/amount 6/30
-
+    )");
+    // The popup is closed before the answer comes.
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::FriendDelete), .delay = 300});
+    Do(R"(
         tap DelFriendBtn
         tap DelFriendList/ScrollCell_0
         tap DelFriendList/ScrollCell_2
