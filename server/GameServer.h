@@ -43,6 +43,8 @@ enum ServerErrorCode {
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
     kSoldOut = 10034,
+    kMonsterAway = 10035,  // on an errand
+    kNoPlaceLeft = 10036,  // for more monsters on errands
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
 };
