@@ -29,11 +29,9 @@ public:
     // Raised once, after the next list or support team has been applied, and then forgotten; when that fails,
     // it is only forgotten.
     Event<> OnSocialRequstReturn;
-    // The player has made friends, or parted with some.
-    Event<> FriendsChanged;
     // Somebody's request to become a friend was accepted, or refused.
     Event<> AfterCheckYesReturn, AfterCheckNoReturn;
-    Event<> FriendsChanged;  // the list is another one
+    Event<> FriendsChanged;  // the list is another one, or a longer or shorter one
 
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);

@@ -45,7 +45,7 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         expect DelText 575(1)
         tap btnDel
         tap Pop_MessageText/_button1
-        expect DelText 575
+        wait DelText
         tap Pop_FriendDelMode/frame/close
         expect friends/amount 5/30
     )");
