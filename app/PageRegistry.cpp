@@ -155,7 +155,6 @@ static constexpr PanelEntry kPanels[] = {
     {33, "Pop_MessageText", "MessageTextPop"},
     {33, "Pop_MessageError", "MessageErrorPop"},
     {33, "Pop_MessageUI", "MessageUIPop"},
-    {33, "Pop_PacketError", "PacketErrorUIPop"},
     {33, "Pop_MessageGetItem", "MessageGetItemPop"},
     {33, "Pop_MessageGetMonster", "MessageGetMonsterPop"},
     {33, "Pop_MessageGetItemScroll", "MessageGetItemScrollUIPop"},

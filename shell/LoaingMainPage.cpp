@@ -19,28 +19,23 @@ void SceneLauncher::OnCreate() {
     GameApplication::Instance()->ReStart();
 }
 
-Task<> SceneLauncher::Launch() {
+void SceneLauncher::Launch() { GameApplication::Instance()->SeeThrough(GetReady()); }
+
+Task<> SceneLauncher::GetReady() {
     auto& app = *GameApplication::Instance();
     int session = app.Session();
-    try {
-        co_await SetUp();
-        if (!Alive() || session != app.Session()) co_return;
-        loaded = true;
-        app.SceneReady();
-    } catch (...) {
-        if (Alive()) app.ShowFailure(std::current_exception());
-    }
+    co_await SetUp();
+    if (!Alive() || session != app.Session()) co_return;
+    loaded = true;
+    app.SceneReady();
 }
 
 Task<> SceneLauncher::CreateMainPage() {
     auto& app = *GameApplication::Instance();
     app.SetLoadSafeMask(true);
-    try {
-        co_await OpenMainPage();
-    } catch (...) {
-        app.ShowFailure(std::current_exception());
-    }
+    co_await app.SeeThrough(OpenMainPage());
     app.TriggerLoadSafeMask();
+    app.TellKeptErrors();
 }
 
 // ---------------------------------------------------------------- the page
@@ -69,18 +64,14 @@ void LoaingMainPage::ReceiveMessage(const ValueList& parameters) {
     if (!what.starts_with("SwitchTo")) return;
     _waits = what != "SwitchToReStart";  // the start page comes by itself
     ShowTip();
-    SwitchScene();
+    GameApplication::Instance()->SeeThrough(SwitchScene());
     if (_waits) StartRoutine(HandOver());
 }
 
 Task<> LoaingMainPage::SwitchScene() {
-    try {
-        co_await NextFrameTask();  // the page before has then let go of its pictures
-        GameApplication::Instance()->ForgetScene();
-        co_await LoadScene(GameApplication::Instance()->NextSceneName());
-    } catch (...) {
-        GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
+    co_await NextFrameTask();  // the page before has then let go of its pictures
+    GameApplication::Instance()->ForgetScene();
+    co_await LoadScene(GameApplication::Instance()->NextSceneName());
 }
 
 void LoaingMainPage::ShowTip() {

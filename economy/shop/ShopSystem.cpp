@@ -64,7 +64,7 @@ Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
 }
 
 Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer) {
-    if (errorCode != 0 || !answer) {
+    if (errorCode != 0) {
         ZVDebugMsg::CustomDebugLog(Format("商城清單取得錯誤 錯誤碼:{0}", errorCode), "red");
         AfterShopReturnEvent.Clear();
         co_return;
@@ -159,7 +159,7 @@ static bool IsForLimitedTime(int commodityId) {
 
 void ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int errorCode,
                                       const std::shared_ptr<ZVRR_CommodityPayReward>& answer) {
-    if (errorCode != 0 || !answer) {
+    if (errorCode != 0) {
         ZVDebugMsg::CustomDebugLog(Format("商品購買錯誤 錯誤碼:{0}", errorCode), "red");
         Buy_CommodityID = 0;
         AfterShopReturnEvent.Clear();

@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "engine/core/Clock.h"
+#include "engine/core/Patience.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UICanvas.h"
@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
-constexpr int kFrames = 1500;          // and frames, so that a busy machine is slow and not wrong
 
 std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
 
@@ -138,9 +137,8 @@ private:
 
     // Waits until something comes true; false when it takes too long.
     Task<bool> Until(std::function<bool()> done) {
-        int64_t end = Clock::Milliseconds() + kPatience;
-        for (int frames = 0; !done(); ++frames) {
-            if (Clock::Milliseconds() >= end && frames >= kFrames) co_return false;
+        for (Patience patience(kPatience); !done();) {
+            if (patience.Over()) co_return false;
             co_await NextFrameTask();
         }
         co_return true;

@@ -15,7 +15,11 @@
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
 
-void SocialPop::Initialize() { FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot); }
+void SocialPop::Initialize() {
+    FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot);
+    // The popups above this one may be closed before the answer comes.
+    Social().FriendsChanged.Add(this, &SocialPop::ResetList);
+}
 
 // The list that the player sees is today's.
 Task<> SocialPop::Begin() {

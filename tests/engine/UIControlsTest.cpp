@@ -137,6 +137,11 @@ TEST_F(UIControlsTest, ButtonsPressOnlyWhenTheyMay) {
     EXPECT_EQ(UIPointer::Selected(), &button.Holder());
     Key("return");
     EXPECT_EQ(Log(), "click ") << "submit";
+    auto& mask = Box(*canvas, {0, 0}, {400, 400}).Holder();
+    mask.Add<UIImage>();
+    Key("return");
+    EXPECT_EQ(Log(), "") << "below something else it takes no keys";
+    mask.SetActive(false);
     button.SetInteractable(false);
     Frame(0.2);
     EXPECT_EQ(button.State(), UIState::Disabled);
