@@ -417,8 +417,8 @@ void MainMainPage::CheckAppInReview() {
 }
 
 void MainMainPage::CheckDailyGiftPop() {
-    if (User().ShowGiftPack < 1 || !UIManager::Instance()->HasPanel("Pop_BigGift")) return;
-    Open("Pop_BigGift", {std::exchange(User().ShowGiftPack, 0)});
+    if (int good = std::exchange(User().ShowGiftPack, 0); good > 0)
+        System<ShopSystem>()->OpenBigGiftPop(good);
 }
 
 // The chest of the offline reward is full half a day after it was last emptied.

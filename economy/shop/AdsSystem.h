@@ -3,4 +3,7 @@
 
 #include "shell/FeatureSystem.h"
 
-class AdsSystem : public FeatureSystem {};
+class AdsSystem : public FeatureSystem {
+public:
+    Task<bool> Watch() { co_return true; }
+};
