@@ -17,6 +17,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
@@ -156,6 +157,7 @@ static void Play(const Options& options) {
 }
 
 int main(int argc, char** argv) {
+    GiveFreedMemoryBack();
     if (argc > 1 && std::string_view(argv[1]) == "--help") return std::puts(kHelp), 0;
     try {
         Play(Read(argc, argv));

@@ -20,6 +20,11 @@ const BattleKind& BattleKind::Of(BattleSetting::BattleType type) {
     return kind->second;
 }
 
+std::shared_ptr<IStageBonus> BattleKind::Bonus() const {
+    auto row = bonus();
+    return row && row->IsBonus() ? row : nullptr;
+}
+
 BattlePrizes PrizesOf(const RewardItems& items) {
     BattlePrizes prizes;
     for (const RewardItem& item : items) prizes.push_back({item});

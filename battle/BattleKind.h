@@ -63,7 +63,7 @@ struct BattleKind {
     // ---- before the fight
     std::string page = "MainPage_Battle";  // its content key; the class derives from BattleMainPageBase
     std::function<BattlePrizes()> prizes = [] { return BattlePrizes(); };
-    std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // or none
+    std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // pages ask Bonus()
     std::string bonusText = "STAGEBONUS_NAME_";  // how the names of the texts about it begin
     bool bonusInFormation = true;                // the formation page tells the power that it asks for
     bool startsByItself = false;                 // while the player wants that: BattleSetting::TowerAuto
@@ -83,6 +83,9 @@ struct BattleKind {
     std::function<void()> again;  // offered after a defeat, beside what makes a team stronger
     // Gives the result page its buttons, if it takes more than the above.
     std::function<void(BattleResultUIPage&, bool won)> waysOn = LeadBack;
+
+    // The extra rewards on offer, or none.
+    std::shared_ptr<IStageBonus> Bonus() const;
 
     // ---- what most do
     static std::shared_ptr<IStageData> StageInfo();  // of BattleSetting::StageId

@@ -72,13 +72,16 @@ const BattlePowerBasis& PowerBasis() {
     });
 }
 
-static int64_t Whole(double value) { return Convert<int64_t>(value); }  // half to even
+// Half to even. What can't be reckoned is worth nothing: a mistake in the tables must not keep players out.
+static int64_t Whole(double value) { return TryConvert<int64_t>(value).value_or(0); }
 
 float MonsterBattlePower::MonsterHitValue(float def, float sb, float sbl, float dr, float rd) {
     const auto& basis = PowerBasis();
     float attack = basis.enemyATK, offset = basis.defOffset;
-    float rest = 1 - def / (offset + def) - rd;
-    return (1 - sb - dr) * attack * rest + (1 - sbl) * (attack * sb * rest);
+    // Of each attack at least this much comes through: who could not be harmed would be worth any number.
+    constexpr float kLeast = 0.02f;
+    float rest = std::max(kLeast, 1 - def / (offset + def) - rd);
+    return std::max(kLeast * attack * rest, (1 - sb - dr) * attack * rest + (1 - sbl) * (attack * sb * rest));
 }
 
 int64_t MonsterBattlePower::NewBaseAP(const Stats& s, float gainRate) {
@@ -215,7 +218,9 @@ std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterData
                                                            const MonsterEquipment& equipment,
                                                            int targetPower) {
     float def = 0, offset = PowerBasis().defOffset;
-    float times = float(targetPower) / float(MonsterFullAP(monster, equipment, &def));
+    int64_t power = MonsterFullAP(monster, equipment, &def);
+    if (power <= 0) return std::nullopt;
+    float times = float(targetPower) / float(power);
     double constant = -(double(times) * times) * (def + offset);
     if (def == 0) return times;  // no cubic: nothing but attack and hit points grows
     for (const auto& root : Zavel::RealPolynomialRootFinder::FindRoots({def, offset, 0, constant}))
@@ -279,5 +284,5 @@ int64_t MonsterBattlePower::ConvertBattlePower(float value, int id) {
         return 0;
     }
     auto [ratio, points] = *worth[size_t(id)];
-    return ratio == 0 ? 0 : Convert<int64_t>(value / ratio * float(points));
+    return Whole(value / ratio * float(points));
 }

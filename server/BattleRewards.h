@@ -15,14 +15,15 @@ inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1
 
 // Whether a team was weak enough for the stage's extra rewards. Requests carry the low half of battle powers.
 inline bool EarnsBonus(const IStageBonus& bonus, int32_t power, int32_t enemyPower) {
-    return uint32_t(power) <= PowerCeiling(bonus, uint32_t(enemyPower));
+    auto ceiling = PowerCeiling(bonus, uint32_t(enemyPower));
+    return ceiling && uint32_t(power) <= *ceiling;
 }
 
 // How many times its rewards a stage gives now; for rows with a daily time of plenty.
 template <class Row>
 int RewardScale(const Row& row) {
-    std::string now = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss fff"), time = now.substr(11);
-    bool plenty = row.DoubleStart <= now && now <= row.DoubleEnd && row.DailyDoubleStart <= time &&
-                  time <= row.DailyDoubleEnd;
+    DateTime now = DateTime::Now();
+    bool plenty = row.DoubleStart <= now && now <= row.DoubleEnd && row.DailyDoubleStart <= now.TimeOfDay() &&
+                  now.TimeOfDay() <= row.DailyDoubleEnd;
     return plenty && row.DoubleScale > 1 ? row.DoubleScale : 1;
 }

@@ -29,7 +29,7 @@ GameServer::GameServer(const std::string& databasePath, int port)
     : _store(databasePath), _listener("game server", port, [this](int connection) { Serve(connection); }) {}
 
 void GameServer::Serve(int connection) {
-    FrameReader frame;
+    FrameReader frame(Zavel::Runtime::Serializations::kRequestLimits);
     char buffer[16 * 1024];
     for (bool complete = false; !complete;) {
         ssize_t size = recv(connection, buffer, sizeof buffer, 0);
@@ -72,44 +72,55 @@ static ReturnData EmptyAnswer(const RequestInfo& request) {
 std::string GameServer::Handle(RequestInfo request) {
     auto fault = TakeFault(request._Type3);
     if (fault && fault->delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault->delay));
+    std::lock_guard lock(_lock);
     if (fault && fault->errorCode) {
-        ReturnData answer = EmptyAnswer(request);
-        answer._ErrorCode = fault->errorCode;
+        ReturnData answer = Refusal(request, fault->errorCode);
         if (fault->serverFailure) answer._RequestNumber = 0;
         return MakeFrame(answer);
     }
-
-    std::lock_guard lock(_lock);
     std::string frame = HandleOnce(request);
     return fault && fault->silent ? std::string() : frame;
 }
 
 // What was answered once is answered the same again: nothing is bought or drawn twice.
 std::string GameServer::HandleOnce(RequestInfo& request) {
-    int64_t sender = request._UserId, number = request._RequestNumber;
-    ReturnData answer = EmptyAnswer(request);
+    // Strangers' answers are kept apart, as they could read a player's, or push them out.
+    int64_t sender = IsPlayer(request) ? request._UserId : 0, number = request._RequestNumber;
     try {
         const ServerOperation& operation = Admit(request);
         if (auto given = _store.Answer(sender, number)) return *given;
         Zavel::Data::Sqlite::Transaction change(_store.File());
+        ReturnData answer = EmptyAnswer(request);
         Answer(operation, request, answer);
         std::string frame = MakeFrame(answer);
         _store.KeepAnswer(sender, number, frame);
         change.Commit();
         return frame;
     } catch (const ServerError& e) {
-        answer = EmptyAnswer(request);
-        answer._ErrorCode = e.Code;
+        ReturnData answer = Refusal(request, e.Code);
         if (e.Code == kSessionExpired) answer._RequestNumber = 0;
-        // Strangers could push a player's own answers out.
-        if (_store.HasSession(sender, request._SessionKey))
-            _store.KeepAnswer(sender, number, MakeFrame(answer));
+        std::string frame = MakeFrame(answer);
+        if (sender != 0) _store.KeepAnswer(sender, number, frame);
+        return frame;
     } catch (const std::exception& e) {
         LogError("game server, operation " + std::to_string(request._Type3) + ": " + e.what());
-        answer = EmptyAnswer(request);
-        answer._ErrorCode = kServerFailed;
+        return MakeFrame(Refusal(request, kServerFailed));
     }
-    return MakeFrame(answer);
+}
+
+bool GameServer::IsPlayer(const RequestInfo& request) {
+    return _store.HasSession(request._UserId, request._SessionKey);
+}
+
+// The client believes the marks of every answer.
+ReturnData GameServer::Refusal(const RequestInfo& request, int errorCode) {
+    ReturnData answer = EmptyAnswer(request);
+    answer._ErrorCode = errorCode;
+    if (!IsPlayer(request)) return answer;
+    GameTables::InUse tables(_tables);
+    Player player(_store, request._UserId);
+    answer._IllustratedbookCheck = BookRewardWaits(player);
+    return answer;
 }
 
 const ServerOperation& GameServer::Admit(const RequestInfo& request) {
@@ -121,7 +132,7 @@ const ServerOperation& GameServer::Admit(const RequestInfo& request) {
     const ServerOperation& operation = it->second;
     if (request._RequestObject.Class() != operation.takes) throw ServerError(kBadRequest);
     if (operation.withoutSession) return operation;
-    if (!_store.HasSession(request._UserId, request._SessionKey)) throw ServerError(kSessionExpired);
+    if (!IsPlayer(request)) throw ServerError(kSessionExpired);
     if (_store.ServerOf(request._UserId) != request._ServerId) throw ServerError(kWrongServer);
     return operation;
 }

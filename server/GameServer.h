@@ -122,6 +122,9 @@ private:
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
+    ReturnData Refusal(const RequestInfo& request, int errorCode);
+    // It has the key of the player's session.
+    bool IsPlayer(const RequestInfo& request);
     // What is asked for; raises ServerError when the sender may not ask it.
     const ServerOperation& Admit(const RequestInfo& request);
     // Raises ServerError, and then nothing has changed.

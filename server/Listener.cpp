@@ -19,7 +19,8 @@ Listener::Listener(const char* name, int port, std::function<void(int)> serve)
     address.sin_port = htons(uint16_t(port));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
-    if (bind(_listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(_listener, 64) != 0 ||
+    if (bind(_listener, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+        listen(_listener, SOMAXCONN) != 0 ||
         getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
         close(_listener);
         throw IOException(std::string(name) + " can't listen on port " + std::to_string(port));
@@ -47,13 +48,14 @@ void Listener::Accept() {
     while (!_stopping) {
         {
             std::unique_lock lock(_lock);
+            if (_connections.size() == kMostConnections) shutdown(_connections.front(), SHUT_RDWR);
             _connectionGone.wait(lock, [&] { return _stopping || _connections.size() < kMostConnections; });
         }
         int connection = accept4(_listener, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) continue;
         {
             std::lock_guard lock(_lock);
-            _connections.insert(connection);
+            _connections.push_back(connection);
         }
         RunOnWorker([this, connection] { Serve(connection); });
     }
@@ -63,7 +65,8 @@ void Listener::Serve(int connection) {
     int on = 1;
     setsockopt(connection, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     timeval patience{30, 0};
-    setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    for (int way : {SO_RCVTIMEO, SO_SNDTIMEO})
+        setsockopt(connection, SOL_SOCKET, way, &patience, sizeof patience);
     try {
         _serve(connection);
     } catch (const std::exception& e) {
@@ -71,7 +74,7 @@ void Listener::Serve(int connection) {
     }
     std::lock_guard lock(_lock);
     close(connection);
-    _connections.erase(connection);
+    std::erase(_connections, connection);
     _connectionGone.notify_all();
 }
 

@@ -5,13 +5,14 @@
 #include <condition_variable>
 #include <functional>
 #include <mutex>
-#include <set>
 #include <string_view>
 #include <thread>
+#include <vector>
 
 class Listener {
 public:
-    // Port 0 takes a free one. What `serve` raises is logged; the connection closes when it returns.
+    // Port 0 takes a free one. What `serve` raises is logged; the connection closes when it returns. When too
+    // many are open, the oldest ends: honest ones take milliseconds.
     Listener(const char* name, int port, std::function<void(int connection)> serve);
     // Ends all connections and waits for their threads.
     ~Listener();
@@ -30,6 +31,6 @@ private:
     std::thread _accepting;
     std::mutex _lock;
     std::condition_variable _connectionGone;
-    std::set<int> _connections;
+    std::vector<int> _connections;  // the oldest first
     std::atomic<bool> _stopping = false;
 };

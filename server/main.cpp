@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "engine/platform/Files.h"
+#include "engine/platform/Memory.h"
 #include "server/LocalSide.h"
 
 static constexpr const char* kHelp =
@@ -58,6 +59,7 @@ static void TakeLines(GameServer& server, int signals) {
 }
 
 int main(int argc, char** argv) {
+    GiveFreedMemoryBack();
     if (argc < 3) return std::fputs(kHelp, stderr), 2;
     try {
         sigset_t ends;

@@ -44,7 +44,7 @@ void BattleLayoutPage::Initialize() {
 void BattleLayoutPage::OnStart() {
     Super::OnStart();
     UILayout::ForceRebuild(Holder());  // the list fills what it sees of itself
-    _stagebonus = BattleKind::Now().bonus();
+    _stagebonus = BattleKind::Now().Bonus();
     InitializeToggle();
     SetTextLanguage();
     SetMonsterTeam();
@@ -118,7 +118,7 @@ void BattleLayoutPage::SetStageBonus() {
     _groupTargetPower->SetActive(_stagebonus && BattleKind::Now().bonusInFormation);
     if (!_stagebonus) return;
     auto battle = BattleManager::Instance();
-    int64_t target = PowerCeiling(*_stagebonus, battle->EnemyPower());
+    int64_t target = PowerCeiling(*_stagebonus, battle->EnemyPower()).value_or(0);
     bool reached = battle->PlayerPower() <= target;
     _textTargetPower->SetText(Format(reached ? "(<={0})" : "(>{0})", target));
     _textTargetPower->SetColor(reached ? _colorBattleTextPowerReach : _colorBattleTextPowerNotReach);

@@ -37,7 +37,7 @@ void BattleMainPage::OnUIFocus(bool isFocus) {
     BattleMainPageBase::OnUIFocus(isFocus);
     if (!isFocus) return;
     _objReward->SetInteractable(!BattleSetting::TowerAuto());
-    _stagebonus = BattleKind::Now().bonus();
+    _stagebonus = BattleKind::Now().Bonus();
     SetStageBonus();
     SetBonusReachedButton();
 }
@@ -45,7 +45,7 @@ void BattleMainPage::OnUIFocus(bool isFocus) {
 // ---------------------------------------------------------------- the bonus
 
 int64_t BattleMainPage::PowerLimit() const {
-    return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower());
+    return PowerCeiling(*_stagebonus, BattleManager::Instance()->EnemyPower()).value_or(0);
 }
 
 bool BattleMainPage::BonusReached() const {

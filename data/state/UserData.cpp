@@ -188,11 +188,11 @@ int64_t UserDataModel::GetStageBattlePower() {
     return _stageBattlePower;
 }
 
-int64_t UserDataModel::GetPerfectPower() {
+std::optional<int64_t> UserDataModel::GetPerfectPower() {
     if (!PerfectPowerIsDirty) return _perfectPower;
     constexpr int kMainLine = 1;
     auto bonus = SelectStageBonus(_gameStage, kMainLine);
-    _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : 0;
+    _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : std::nullopt;
     PerfectPowerIsDirty = false;
     return _perfectPower;
 }

@@ -125,6 +125,7 @@ public:
         DareDailyPersonalRefresh = 0, DareDailyMultiRefresh = 0;
     int MaxSendRoleNum = 0;
     int GuildSequenceId = 0, GuildBattleId = 0, ChallengeTimes = 0;
+    std::string GuildName;  // empty without a guild
     DateTime GuildQuitTime;
     int CanChallengeTimes() const { return std::max(0, 1 - ChallengeTimes); }
     int CachaponNum = 0, _MustURCount = 0, _FreeCachaponCount1 = 0, _FreeCachaponCount2 = 0,
@@ -157,8 +158,9 @@ public:
     bool BattlePowerIsDirty = false, StageBattlePowerIsDirty = false, PerfectPowerIsDirty = false;
     int64_t GetBattlePower(int teamId);
     int64_t GetStageBattlePower();
-    // The team power that the stage's extra rewards ask for; 0 when it asks for none.
-    int64_t GetPerfectPower();
+    // The team power that the stage's extra rewards ask for. None where there are none, such as behind the
+    // last stage.
+    std::optional<int64_t> GetPerfectPower();
 
 private:
     void OpenChestIn(double milliseconds, TreasureChestStatus status);
@@ -167,7 +169,8 @@ private:
     int _gameStage = 0;
     DateTime _offlineRewardTime;
     std::vector<Timer> _chestTimers;
-    int64_t _stageBattlePower = 0, _perfectPower = 0;
+    int64_t _stageBattlePower = 0;
+    std::optional<int64_t> _perfectPower;
 };
 
 class UserDataController : public Zavel::ControllerBase {

@@ -276,12 +276,16 @@ void UserMonsterDataModel::BuildSkills(const std::vector<SkillDataModel>& skills
 void UserMonsterDataModel::Rebuild(const std::vector<StrengthenDataModel>& strengthens,
                                    const std::vector<SkillDataModel>& skills) {
     std::vector<int> taken;
+    int chosen = _skillSelect;
     for (const auto& [id, step] : _steps)
         if (step.IsStrengthen) taken.push_back(id);
     BuildSteps(strengthens);
     BuildSkills(skills);
     for (int id : taken) StrengthenAbility(id);
-    MandatorySelectSkill();
+    if (_skills.Contains(chosen))
+        SelectSkill(chosen);
+    else
+        MandatorySelectSkill();
 }
 
 int UserMonsterDataModel::LevelUpMax() const {

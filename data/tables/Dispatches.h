@@ -19,7 +19,7 @@ struct SendItemDataModel {
     TABLE(SendItemDataModel, "senditem", key(SearchId),
           ints(SearchId, ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, ItemId6, Quantity1, Quantity2,
                Quantity3, Quantity4, Quantity5, Quantity6, DoubleScale),
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd))
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
 };
 inline auto SelectSendItem(int32_t searchId) { return SelectRow<SendItemDataModel>({searchId}); }
 
@@ -32,11 +32,11 @@ struct SendCostDataModel {
 };
 inline auto SelectSendCost(int32_t rarityId) { return SelectRow<SendCostDataModel>({rarityId}); }
 
-// To end a dispatch at once, for each minute left. Windows as above; "0" is none.
+// To end a dispatch at once, for each minute left; at some hours it is cheaper.
 struct SendSpeedUpCostDataModel {
     TABLE(SendSpeedUpCostDataModel, "sendspeedupcost", key(SendId), ints(SendId, ItemId),
-          floats(Quantity, DiscountQuantity),
-          texts(DiscountStart, DiscountEnd, DailyDiscountStart, DailyDiscountEnd))
+          floats(Quantity, DiscountQuantity), optional_times(DiscountStart, DiscountEnd),
+          optional_hours(DailyDiscountStart, DailyDiscountEnd))
 };
 inline auto SelectSendSpeedUpCost(int32_t sendId) { return SelectRow<SendSpeedUpCostDataModel>({sendId}); }
 

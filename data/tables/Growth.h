@@ -46,8 +46,7 @@ inline auto SelectByMonsterIdAndOccupationId(int32_t monsterId, int32_t occupati
                                                        {monsterId, occupationId});
 }
 
-// A level of favour: what feeds it and what it gives. Times are yyyy/MM/dd HH:mm:ss fff, the daily ones
-// without their date.
+// A level of favour: what feeds it and what it gives.
 struct FavorabilityExpDataModel {
     TABLE(FavorabilityExpDataModel, "favorabilityexp", key(MonsterId, RarityId, Level),
           ints(MonsterId, RarityId, Level, MaxLevel, MonsterType, GetType, LevelExp, ItemId1, Exp1, ItemId2,
@@ -55,7 +54,7 @@ struct FavorabilityExpDataModel {
                RewardIQuantity1, RewardItem2, RewardIQuantity2, RewardItem3, RewardIQuantity3,
                FavorabilityItemId,  // counts double
                DoubleScale),
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd))
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
 };
 inline auto SelectFavorabilityExp(int32_t monsterId, int32_t rarityId, int32_t level) {
     return SelectRow<FavorabilityExpDataModel>({monsterId, rarityId, level});

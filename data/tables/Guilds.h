@@ -64,7 +64,7 @@ inline auto SelectAllGuildStage() { return SelectRows<GuildStageDataModel>(); }
 
 struct GuildScheduleDataModel {
     TABLE(GuildScheduleDataModel, "guildschedule", key(GuildBattleId), ints(GuildBattleId, RewardId),
-          texts(StartTime, EndTime))
+          times(StartTime, EndTime))
 };
 RowsOf<GuildScheduleDataModel> SelectGuildSchedule(DateTime time);
 inline auto SelectGuildSchedule(int32_t battleId) { return SelectRow<GuildScheduleDataModel>({battleId}); }

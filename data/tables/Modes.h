@@ -1,7 +1,4 @@
 // The arena, the tower, the altars, the daily challenge, the crusade and the material stages.
-//
-// Times are texts in the game's time zone, yyyy/MM/dd HH:mm:ss fff, whose order is that of time; times of a
-// day are the same without the date.
 #pragma once
 
 #include <array>
@@ -12,8 +9,8 @@
 // ---- Arena
 
 struct ArenaScheduleDataModel {
-    TABLE(ArenaScheduleDataModel, "arenaschedule", key(StartTime, EndTime),
-          texts(StartTime, EndTime, SportsStart, SportsEnd), ints(ArenaId, ArenaType))
+    TABLE(ArenaScheduleDataModel, "arenaschedule", key(StartTime, EndTime), times(StartTime, EndTime),
+          optional_times(SportsStart, SportsEnd), ints(ArenaId, ArenaType))
 };
 RowsOf<ArenaScheduleDataModel> SelectArenaSchedule(DateTime time);  // the seasons at that time
 
@@ -51,7 +48,7 @@ inline auto SelectArenaEnemy(int32_t id, int32_t rankId) {
 
 struct TowerScheduleDataModel {
     TABLE(TowerScheduleDataModel, "towerschedule", key(TowerId), ints(TowerId, TowerType, RewardId),
-          texts(StartTime, EndTime))
+          times(StartTime, EndTime))
 };
 RowsOf<TowerScheduleDataModel> SelectTowerSchedule(DateTime time);
 
@@ -162,7 +159,7 @@ struct DareRewardDataModel {
                FriendShow1,  // seconds until the friends' monsters join
                FriendShow2,
                DoubleScale),  // of the rewards, daily between the two times
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd),
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd),
           ints(ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, Quantity1, Quantity2, Quantity3, Quantity4,
                Quantity5, Chance1, Chance2, Chance3, Chance4, Chance5))
 
@@ -193,9 +190,10 @@ struct MaterialActiveDataModel : IRewardItem {
                DailyCBLimit,  // how often diamonds bring the tries back
                CBQuantity,    // how many diamonds that takes
                StageId, PageType, ShowOrderBy),
-          texts(StarTime, EndTime),  // of the day
-          ints(DoubleScale),         // of the rewards; below 2 there is no such time
-          texts(DoubleStart, DoubleEnd, DailyDoubleStart, DailyDoubleEnd, StarDay, EndDay))
+          optional_hours(StarTime, EndTime),
+          ints(DoubleScale),  // of the rewards; below 2 there is no such time
+          optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd),
+          times(StarDay, EndDay))
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_3(RewardItem, Quantity); }
 };

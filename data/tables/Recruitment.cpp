@@ -2,7 +2,6 @@
 
 #include "data/state/UserData.h"
 #include "data/tables/Shop.h"
-#include "engine/core/Errors.h"
 
 int FreeTimeZone(DateTime now) {
     auto at = [](int hour, int minute) { return TimeSpan::FromMinutes(hour * 60 + minute); };
@@ -11,16 +10,8 @@ int FreeTimeZone(DateTime now) {
     return time >= at(16, 0) && time <= at(23, 59) ? 2 : 3;
 }
 
-static bool IsSet(const std::string& day) { return !day.empty() && day != "0"; }
-
 bool PoolIsOpen(const CachaponDataModel& pool, DateTime now) {
-    if (!IsSet(pool.StarDay) || !IsSet(pool.EndDay)) return false;
-    constexpr const char* kPattern = "yyyy/MM/dd";
-    auto from = DateTime::TryParseExact(pool.StarDay, kPattern);
-    auto to = DateTime::TryParseExact(pool.EndDay, kPattern);
-    if (!from || !to)
-        throw FormatException(pool.StarDay + "或" + pool.EndDay + "非指定日期格式型別yyyy/MM/dd");
-    return *from <= now && now <= *to;
+    return pool.StarDay != DateTime() && pool.StarDay <= now && now <= pool.EndDay;
 }
 
 bool PoolTakesTickets(const CachaponDataModel& pool) {

@@ -10,8 +10,8 @@ inline constexpr int kFreeDraws = 3;
 // 1 from eight in the morning, 2 from four in the afternoon, 3 at night.
 int FreeTimeZone(DateTime now);
 
-// From the midnight that begins its first day to the one that begins its last. Without dates it is never
-// open; FormatException when they aren't written as yyyy/MM/dd.
+// From the midnight that begins its first day to the one that begins its last. Without both days it is never
+// open.
 bool PoolIsOpen(const CachaponDataModel& pool, DateTime now);
 // Paid with an item of its own, it opens for whoever has one, on any day.
 bool PoolTakesTickets(const CachaponDataModel& pool);

@@ -49,7 +49,7 @@ struct CommodityDataModel {
                DiscountPrice,  // from 1 on it replaces the price
                ShowOrderBy, ItemId1, Quantity1, ItemId2, Quantity2, ItemId3, Quantity3, ItemId4, Quantity4,
                ItemId5, Quantity5),
-          texts(OpenTime, CloseTime),
+          optional_times(OpenTime, CloseTime),
           ints(StageOpen, StageClose,  // for players from this stage on, and before that one
                StoreType, BonusItem, BonusQuantity, GiftPackType),
           texts(IconId))
@@ -73,8 +73,8 @@ struct CachaponDataModel {
     TABLE(CachaponDataModel, "cachapon", key(CachaponId),
           ints(CachaponId, ItemId, ItemQuantity, RarityId1, ChanceValue1, RarityId2, ChanceValue2, RarityId3,
                ChanceValue3, OrderBy),
-          texts(MainTitleTextId, MinorTitleTextId, MonsterImageId, MonsterCurrencyImageId, StarDay, EndDay,
-                ExtraTitleTextId, SlotBGImageId))
+          texts(MainTitleTextId, MinorTitleTextId, MonsterImageId, MonsterCurrencyImageId),
+          optional_days(StarDay, EndDay), texts(ExtraTitleTextId, SlotBGImageId))
 };
 MapOf<int32_t, CachaponDataModel> SelectAllCachapon();
 

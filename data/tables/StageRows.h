@@ -114,11 +114,13 @@ struct IRewardItem {
     virtual RewardItems GetItemDataEnumerable() const = 0;
 };
 
-// Extra rewards for a team that isn't stronger than it must be: by type 1 than BonusValue times the enemies,
-// by type 2 than BonusValue.
+// Extra rewards for a team that isn't stronger than it must be: than BonusValue times the enemies, or than
+// BonusValue. Any other type is no bonus.
 struct IStageBonus {
     virtual ~IStageBonus() = default;
 
+    enum Type { TimesEnemies = 1, Fixed };
+    bool IsBonus() const { return BonusType == TimesEnemies || BonusType == Fixed; }
     int32_t BonusType = 0;
     float BonusValue = 0;
 

@@ -25,9 +25,8 @@ std::vector<int32_t> SelectStageInfoIslandsIds();
 struct GameStageDataModel : EquippedEnemy {
     TABLE(GameStageDataModel, "gamestage", key(StageId, SetPoint), ints(StageId, StageType), ENEMY_COLUMNS)
 };
-inline auto SelectGameStage(int32_t stageId) {
-    return SelectRows<GameStageDataModel>({"StageId"}, {stageId});
-}
+// Those of the first stages are the training's, from GameTrainDataModel.
+RowsOf<GameStageDataModel> SelectGameStage(int32_t stageId);
 
 struct IslandsDataModel {
     TABLE(IslandsDataModel, "islands", key(Id), ints(Id, WorldId, Music))

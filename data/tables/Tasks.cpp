@@ -7,6 +7,15 @@ using namespace Zavel::Data;
 TABLES(TaskDataModel, ActiveTaskDataModel, AchievementTaskDataModel, GrailTaskDataModel)
 
 MapOf<int32_t, TaskDataModel> SelectAllTask() { return SelectMap(Sql(), &TaskDataModel::TaskId); }
+RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId) {
+    auto task = SelectRow<ActiveTaskDataModel>({id, serverId});
+    if (!task && !SelectNumbers<ActiveTaskDataModel>(Sql(), "TaskId", {"TaskId", "ServerId"}, {id, serverId})
+                      .empty()) {
+        task = std::make_shared<ActiveTaskDataModel>();
+        task->TaskId = id, task->ServerId = serverId;
+    }
+    return task;
+}
 MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask() {
     return SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
 }

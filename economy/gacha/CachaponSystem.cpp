@@ -36,8 +36,7 @@ std::vector<int> CachaponSystem::GetCurPools() const {
 }
 
 bool CachaponSystem::CheckPoolActive(const CachaponDataModel& pool) {
-    auto isSet = [](const std::string& day) { return !day.empty() && day != "0"; };
-    if (!isSet(pool.StarDay) || !isSet(pool.EndDay))
+    if (pool.StarDay == DateTime() || pool.EndDay == DateTime())
         ZVDebugMsg::CustomDebugLog(Format("卡池{0}有效時間格式錯誤 請更正!!!!!!!!!!!", pool.CachaponId),
                                    "red");
     return PoolIsOpen(pool, GameSetting::CurrentTime());

@@ -30,11 +30,15 @@ To Convert(From value) {
     return To(value);
 }
 template <std::integral To, std::floating_point From>
-To Convert(From value) {
+std::optional<To> TryConvert(From value) {
     double whole = Round(value);
     // The limits of 64 bits are no doubles themselves, but the powers of two beside them are.
     constexpr double end = 2.0 * double(uint64_t(1) << (sizeof(To) * 8 - 1 - std::signed_integral<To>));
-    if (!(whole >= (std::signed_integral<To> ? -end : 0) && whole < end))
-        throw OverflowException("number out of range");
+    if (!(whole >= (std::signed_integral<To> ? -end : 0) && whole < end)) return std::nullopt;
     return To(whole);
+}
+template <std::integral To, std::floating_point From>
+To Convert(From value) {
+    if (auto whole = TryConvert<To>(value)) return *whole;
+    throw OverflowException("number out of range");
 }

@@ -16,7 +16,9 @@ Sqlite::Sqlite(const std::string& path) {
     }
     sqlite3_busy_timeout(_database, 5000);
     Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA synchronous = NORMAL");
+    // With less the last changes would be lost when the power fails. It takes a quarter of a millisecond for
+    // each on an SSD, and some on a disk that turns.
+    Run("PRAGMA synchronous = FULL");
 }
 
 Sqlite::~Sqlite() {

@@ -27,7 +27,7 @@ struct Blob {
 
 class Sqlite {
 public:
-    // Creates the file when it is missing. Every committed change is on disk.
+    // Creates the file when it is missing. Every committed change is on disk, even if the power fails.
     explicit Sqlite(const std::string& path);
     ~Sqlite();
     Sqlite(const Sqlite&) = delete;

@@ -1,5 +1,8 @@
 #include "framework/data/Table.h"
 
+#include <mutex>
+#include <set>
+
 #include "engine/core/Log.h"
 
 namespace Zavel::Data {
@@ -23,7 +26,22 @@ std::vector<std::string_view> SplitNames(std::string_view names) {
     return split;
 }
 
+// A bad row is read again and again, and from several threads.
+void TellOnce(const std::string& mistake) {
+    static std::mutex lock;
+    static std::set<std::string> told;
+    std::lock_guard guard(lock);
+    if (told.insert(mistake).second) LogError(mistake);
+}
+
 }  // namespace
+
+DateTime TableColumn::ReadTime(std::string_view text) const {
+    if (type != Time && (text.empty() || text == "0")) return {};
+    return DateTime::ParseExact(text, type == OptionalDay     ? "yyyy/MM/dd"
+                                      : type == OptionalHours ? "HH:mm:ss fff"
+                                                              : kTableTime);
+}
 
 TableData::TableData(std::string_view name, std::string_view key, const void* sample,
                      std::initializer_list<TableColumn> columns)
@@ -46,10 +64,12 @@ std::vector<const TableData*> TableData::All() {
 // The key is no PRIMARY KEY: by one, SQLite would deliver rows in the key's order, and an INT column, unlike
 // an INTEGER one, can't stand for the row's number. For the same reason the index has one column only.
 std::vector<std::string> TableData::Schema() const {
-    static constexpr const char* types[] = {" INT", " REAL", " TEXT", " TEXT"};
     std::string name(TableName), columns;
     for (const TableColumn& column : Columns)
-        columns += (columns.empty() ? "`" : ", `") + std::string(column.name) + "`" + types[column.type];
+        columns += (columns.empty() ? "`" : ", `") + std::string(column.name) +
+                   (column.type == TableColumn::Integer ? "` INT"
+                    : column.type == TableColumn::Real  ? "` REAL"
+                                                        : "` TEXT");
     std::vector<std::string> schema{"CREATE TABLE `" + name + "` (" + columns + ")"};
     if (!PrimaryKey.empty())
         schema.push_back("CREATE INDEX `" + name + "_key` ON `" + name + "` (`" + std::string(PrimaryKey[0]) +
@@ -77,16 +97,18 @@ bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* r
             case TableColumn::Text:
                 *static_cast<std::string*>(member) = ZVSqlite::GetString(reader, column.name, "");
                 break;
-            case TableColumn::Time:
-                std::string text = ZVSqlite::GetString(reader, column.name, "");
-                auto time = DateTime::TryParseExact(text, kTableTime);
-                if (!time) {
-                    LogError(std::string(table.TableName) + "." + std::string(column.name) + ": no time: \"" +
-                             text + "\"");
+            default:
+                try {
+                    DateTime time = column.ReadTime(ZVSqlite::GetString(reader, column.name, ""));
+                    if (column.type == TableColumn::OptionalHours)
+                        *static_cast<TimeSpan*>(member) = time.TimeOfDay();
+                    else
+                        *static_cast<DateTime*>(member) = time;
+                } catch (const FormatException& e) {
+                    TellOnce(std::string(table.TableName) + "." + std::string(column.name) + ": " +
+                             e.Message());
                     return false;
                 }
-                *static_cast<DateTime*>(member) = *time;
-                break;
         }
     }
     return true;
@@ -95,7 +117,7 @@ bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* r
 void ReadRows(ZVSqlite& sql, const TableData& table, Names keys, Values values,
               const std::function<void*()>& newRow, const std::function<void()>& spoilt) {
     auto read = [&](const ZVSqlite::DataReader& reader) {
-        if (!ReadRow(reader, table, newRow()) && spoilt) spoilt();
+        if (!ReadRow(reader, table, newRow())) spoilt();
     };
     if (keys.empty())
         sql.SelectAll(table.TableName, read);

@@ -13,8 +13,13 @@
 // inherited(SetPoint) makes a column of a base record's member, and column(BattleMusicId, BattleMusic) gives
 // a column and its member different names. Rows come in the order in which they were written.
 //
-// times(StartDay, EndDay) are kept as text, "2026/01/31 23:59:59 999". A row with another text there is left
-// out of lists and told in the error log; asked for by itself, it is filled up to that column.
+// Times are kept as text, whose order is theirs. A mistake in one is told when the database is made; a row
+// that has one all the same is left out, and the error log tells it once.
+//
+//     times(StartTime, EndTime)           DateTime, 2026/01/31 23:59:59 999
+//     optional_times(DoubleStart)         the same, or nothing or 0 for none, which reads as DateTime()
+//     optional_days(StarDay, EndDay)      DateTime, 2026/01/31, or none
+//     optional_hours(DailyDoubleStart)    TimeSpan, 23:59:59 999 of any day, or none
 #pragma once
 
 #include <memory>
@@ -26,16 +31,22 @@
 
 namespace Zavel::Data {
 
-// How times are written. The order of such texts is that of their times.
 constexpr std::string_view kTableTime = "yyyy/MM/dd HH:mm:ss fff";
 
 struct TableColumn {
-    enum Type : uint8_t { Integer, Real, Text, Time };
+    enum Type : uint8_t { Integer, Real, Text, Time, OptionalTime, OptionalDay, OptionalHours };
 
     TableColumn(std::string_view name, const int32_t& member) : name(name), type(Integer), member(&member) {}
     TableColumn(std::string_view name, const float& member) : name(name), type(Real), member(&member) {}
     TableColumn(std::string_view name, const std::string& member) : name(name), type(Text), member(&member) {}
-    TableColumn(std::string_view name, const DateTime& member) : name(name), type(Time), member(&member) {}
+    TableColumn(std::string_view name, const DateTime& member, Type type = Time)
+        : name(name), type(type), member(&member) {}
+    TableColumn(std::string_view name, const TimeSpan& member)
+        : name(name), type(OptionalHours), member(&member) {}
+
+    bool IsNumber() const { return type == Integer || type == Real; }
+    // The time that a text stands for in such a column; FormatException tells what it should look like.
+    DateTime ReadTime(std::string_view text) const;
 
     std::string_view name;
     Type type;
@@ -71,7 +82,7 @@ struct Registered {
 // Fills the record that newRow gives for each row found, and calls spoilt after one that couldn't be read to
 // its end. Without key columns: every row.
 void ReadRows(ZVSqlite& sql, const TableData& table, Names keys, Values values,
-              const std::function<void*()>& newRow, const std::function<void()>& spoilt = {});
+              const std::function<void*()>& newRow, const std::function<void()>& spoilt);
 bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row);
 std::vector<int32_t> ReadNumbers(ZVSqlite& sql, const TableData& table, std::string_view columnName,
                                  Names keys, Values values);
@@ -91,10 +102,8 @@ std::vector<Row> SelectRows(ZVSqlite& sql, Names keys = {}, Values values = {}) 
 // None when no row matches; the last one when several do.
 template <class Row>
 std::shared_ptr<Row> SelectRow(ZVSqlite& sql, Names keys, Values values) {
-    std::shared_ptr<Row> row;
-    detail::ReadRows(sql, detail::Registered<Row>::table, keys, values,
-                     [&] { return (row = std::make_shared<Row>()).get(); });
-    return row;
+    auto rows = SelectRows<Row>(sql, keys, values);
+    return rows.empty() ? nullptr : std::make_shared<Row>(std::move(rows.back()));
 }
 // By the table's own key.
 template <class Row>
@@ -164,18 +173,27 @@ std::vector<int32_t> SelectNumbers(ZVSqlite& sql, std::string_view columnName, N
 #define TABLE_DECLARE_floats(...) FOR_EACH(TABLE_FLOAT, __VA_ARGS__)
 #define TABLE_DECLARE_texts(...) FOR_EACH(TABLE_TEXT, __VA_ARGS__)
 #define TABLE_DECLARE_times(...) FOR_EACH(TABLE_TIME, __VA_ARGS__)
+#define TABLE_DECLARE_optional_times(...) FOR_EACH(TABLE_TIME, __VA_ARGS__)
+#define TABLE_DECLARE_optional_days(...) FOR_EACH(TABLE_TIME, __VA_ARGS__)
+#define TABLE_DECLARE_optional_hours(...) FOR_EACH(TABLE_HOURS, __VA_ARGS__)
 #define TABLE_DECLARE_inherited(...)
 #define TABLE_DECLARE_column(name, member)
 #define TABLE_INT(member) int32_t member = 0;
 #define TABLE_FLOAT(member) float member = 0;
 #define TABLE_TEXT(member) std::string member;
 #define TABLE_TIME(member) DateTime member;
+#define TABLE_HOURS(member) TimeSpan member;
 
 #define TABLE_DESCRIBE(group) TABLE_DESCRIBE_##group
 #define TABLE_DESCRIBE_ints(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_floats(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_texts(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_times(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
+#define TABLE_DESCRIBE_optional_times(...) FOR_EACH(TABLE_OPTIONAL_TIME, __VA_ARGS__)
+#define TABLE_DESCRIBE_optional_days(...) FOR_EACH(TABLE_OPTIONAL_DAY, __VA_ARGS__)
+#define TABLE_DESCRIBE_optional_hours(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_inherited(...) FOR_EACH(TABLE_COLUMN, __VA_ARGS__)
 #define TABLE_DESCRIBE_column(name, member) {#name, row.member},
 #define TABLE_COLUMN(member) {#member, row.member},
+#define TABLE_OPTIONAL_TIME(member) {#member, row.member, ::Zavel::Data::TableColumn::OptionalTime},
+#define TABLE_OPTIONAL_DAY(member) {#member, row.member, ::Zavel::Data::TableColumn::OptionalDay},

@@ -37,12 +37,6 @@ static std::string HardName() {
     return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
 }
 
-static Opponents MainLineEnemies() {
-    constexpr int kLastOfTraining = 5, kEnemies = 1;
-    return Battle::StageId <= kLastOfTraining ? OpponentsOf(SelectGameTrain(Battle::StageId, kEnemies))
-                                              : BattleKind::StageEnemies();
-}
-
 static std::shared_ptr<IStageBonus> Bonus() { return SelectStageBonus(Battle::StageId, Table()); }
 
 static RewardItems StageItems() {
@@ -167,7 +161,6 @@ static void WaysOn(BattleResultUIPage& page, bool won) {
 
 static const bool declared[] = {
     BattleKind::Register({Battle::Main_Line}, {.name = MainLineName,
-                                               .enemies = MainLineEnemies,
                                                .isTraining = true,
                                                .prizes = Prizes,
                                                .bonus = Bonus,

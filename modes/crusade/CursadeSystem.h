@@ -14,9 +14,9 @@ struct CursadeMenuDeta {
     Enum_CursadeType Type = Enum_CursadeType::Single;
     int Order = 0;
     std::vector<int> Cursade_Reward_ItemID, Cursade_Reward_Item_Count;
-    std::vector<bool> Cursade_Reward_Chance;       // of the same rewards: whether they are not certain
-    int DoubleScale = 0;                           // of the rewards, daily between the two times
-    std::string DailyDoubleStart, DailyDoubleEnd;  // "HH:mm:ss fff"
+    std::vector<bool> Cursade_Reward_Chance;  // of the same rewards: whether they are not certain
+    int DoubleScale = 0;                      // of the rewards, daily between the two times
+    TimeSpan DailyDoubleStart, DailyDoubleEnd;
     bool IsClearToday = false;
 };
 

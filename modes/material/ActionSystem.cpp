@@ -6,13 +6,6 @@
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
 
-static DateTime Moment(const std::string& text) {
-    return DateTime::ParseExact(text, "yyyy/MM/dd HH:mm:ss fff");
-}
-static TimeSpan TimeOfDay(const std::string& text) {
-    return DateTime::ParseExact(text, "HH:mm:ss fff").TimeOfDay();
-}
-
 actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
     : ActionID(row.ActiveId),
       StageID(row.StageId),
@@ -22,20 +15,19 @@ actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
       LimitStage(row.LimitStage),
       ActionRewardItems{row.RewardItem1, row.RewardItem2, row.RewardItem3},
       ActionRewardCounts{row.Quantity1, row.Quantity2, row.Quantity3},
-      StarDay(Moment(row.StarDay)),
-      EndDay(Moment(row.EndDay)),
+      StarDay(row.StarDay),
+      EndDay(row.EndDay),
       OpenWeekTag{row.SundayOpen,   row.MondayOpen, row.TuesdayOpen, row.WednesdayOpen,
                   row.ThursdayOpen, row.FridayOpen, row.SaturdayOpen},
       MaxChallegeTimes(row.DailyLimit),
       CanChallegeTimes(row.DailyLimit),
       CBLimit(row.DailyCBLimit),
       CBCostBase(row.CBQuantity),
-      DoubleScale(row.DoubleScale) {
-    if (DoubleScale < 2) return;
-    DoubleStart = Moment(row.DoubleStart);
-    DoubleEnd = Moment(row.DoubleEnd);
-    DoubleStartTime = TimeOfDay(row.DailyDoubleStart);
-    DoubleEndTime = TimeOfDay(row.DailyDoubleEnd);
+      DoubleScale(row.DoubleScale),
+      DoubleStart(row.DoubleStart),
+      DoubleEnd(row.DoubleEnd),
+      DoubleStartTime(row.DailyDoubleStart),
+      DoubleEndTime(row.DailyDoubleEnd) {
     UpdateTipState();
 }
 

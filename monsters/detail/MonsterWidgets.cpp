@@ -1,11 +1,11 @@
 #include "monsters/detail/MonsterWidgets.h"
 
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "data/MonsterBattlePower.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 
 void Slot_Growth::Show(const std::string& caption, bool usable, int64_t gain) {
     Show(caption, usable, false, gain > 0 ? Format("+{0}", gain) : "");
@@ -67,8 +67,8 @@ void Slot_BattlePowerInfo::Show(bool inBattleTeam) {
     MaxSet->SetActive(false);
     currentPowerText->SetText(std::to_string(currentPower));
     previewPowerText->SetText(std::to_string(previewPower));
-    perfectPowerText->SetText(Text(kNeeded) + std::to_string(perfectPower));
-    bool reached = previewPower >= perfectPower;
+    perfectPowerText->SetText(perfectPower ? Text(kNeeded) + std::to_string(*perfectPower) : "");
+    bool reached = perfectPower && previewPower >= *perfectPower;
     remindImage->SetSprite(reached ? overIcon : safeIcon);
     remindImage->SetActive(inBattleTeam);
     previewPowerGroup->SetActive(inBattleTeam);
@@ -151,4 +151,5 @@ void Slot_EquipmentGroove::SetGrooveData(const UserMonsterEquipDataModel* piece,
     _level->SetText(Format("+{0}", piece->Level));
 }
 
-COMPONENTS(Group_EvolveStar, Slot_Growth, MonsterDataDiffSet, Slot_BattlePowerInfo, Slot_newSkill, MonsterInfoPop_Skill, Slot_EquipmentGroove)
+COMPONENTS(Group_EvolveStar, Slot_Growth, MonsterDataDiffSet, Slot_BattlePowerInfo, Slot_newSkill,
+           MonsterInfoPop_Skill, Slot_EquipmentGroove)

@@ -77,7 +77,8 @@ private:
     Ref<UIText> currentPowerText, previewPowerText, perfectPowerText, isNotBattleText, MaxTipContent;
     Ref<UIImage> remindImage;
     std::shared_ptr<Sprite> safeIcon, overIcon;
-    int64_t currentPower = 0, previewPower = 0, perfectPower = 0;
+    int64_t currentPower = 0, previewPower = 0;
+    std::optional<int64_t> perfectPower;
 };
 
 // A skill; tapped, it tells what it does.

@@ -13,8 +13,10 @@ constexpr size_t kMaxBuiltBytes = 32 << 20;
 // Makes the records. What several members share is built for each of them.
 class Builder {
 public:
-    Builder(const StreamReader& stream, size_t streamBytes)
-        : _stream(stream), _left(std::min(kFreeBytes + streamBytes * kMaxGrowth, kMaxBuiltBytes)) {}
+    Builder(const StreamReader& stream, size_t streamBytes, const WireLimits& limits)
+        : _stream(stream),
+          _limits(limits),
+          _left(std::min(kFreeBytes + streamBytes * kMaxGrowth, kMaxBuiltBytes)) {}
 
     WireObject Build(int64_t id, int depth) {
         const StreamObject& object = _stream.Find(id);
@@ -94,6 +96,7 @@ private:
             if (object.shape == StreamObject::Text) text = _stream.Values(object).data();
         }
         if (text->kind != WireValue::Text) FailStream("a text was expected");
+        if (text->length > _limits.text) FailStream("a text of " + std::to_string(text->length) + " bytes");
         Charge(text->length);
         return {text->text, text->length};
     }
@@ -128,19 +131,23 @@ private:
         if (array.shape != StreamObject::Array || size.kind != WireValue::Int32)
             FailStream("a list without an array");
         if (size.number < 0 || size.number > array.count) FailStream("a list longer than its array");
+        if (size_t(size.number) > _limits.list)
+            FailStream("a list of " + std::to_string(size.number) + " elements");
         Charge(size.number * sizeof(WireValue));
         return _stream.Values(array).first(size.number);
     }
 
     const StreamReader& _stream;
+    const WireLimits& _limits;
     size_t _left;  // bytes that may yet be built
 };
 
 }  // namespace
 
-WireObject Serialization::Deserialize(std::string_view input) {
+WireObject Serialization::Deserialize(std::string_view input, const WireLimits& limits) {
+    if (input.size() > limits.content) FailStream(std::to_string(input.size()) + " bytes");
     StreamReader stream(input);
-    return Builder(stream, input.size()).Build(stream.RootId(), 0);
+    return Builder(stream, input.size(), limits).Build(stream.RootId(), 0);
 }
 
 }  // namespace Zavel::Runtime::Serializations

@@ -1,7 +1,5 @@
 #include "net/wire/Frame.h"
 
-#include "net/wire/Serialization.h"
-
 using Zavel::Runtime::Serializations::Serialization;
 
 std::string MakeFrame(const WireObject& envelope) {
@@ -21,5 +19,5 @@ bool FrameReader::Add(std::string_view data) {
 
 WireObject FrameReader::Envelope() const {
     if (_marked != kEndMarker.size()) throw InvalidOperationException("the frame is not complete");
-    return Serialization::Deserialize(_body.Content());
+    return Serialization::Deserialize(_body.Content(), _limits);
 }

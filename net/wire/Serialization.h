@@ -32,13 +32,22 @@ private:
     std::map<std::string, const WireClass*, std::less<>> m_SerializationType;
 };
 
+// What a stream may hold at most, as it may be hostile: bytes, and of each text and list bytes and elements.
+struct WireLimits {
+    size_t content, text, list;
+};
+// The largest answer that a player can get has about 1 MB.
+inline constexpr WireLimits kAnswerLimits{8 << 20, 8 << 20, 1 << 20};
+// The largest request sells a whole bag of monsters.
+inline constexpr WireLimits kRequestLimits{64 << 10, 2 << 10, 1000};
+
 class Serialization {
 public:
     // Raises ArgumentNullException when there is no record.
     static std::string Serialize(const WireObject& input);
     // Raises FormatException for anything but one complete, well-formed stream within the limits of
     // Decoder.cpp, and DeserializeTypeException for a class that the protocol doesn't have.
-    static WireObject Deserialize(std::string_view input);
+    static WireObject Deserialize(std::string_view input, const WireLimits& limits = kAnswerLimits);
 
     static const ZVSerializationBinder& Binder();
 };

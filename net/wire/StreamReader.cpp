@@ -10,9 +10,10 @@ using Zavel::Runtime::Serializations::Serialization;
 namespace {
 
 // What arrives may be hostile. A roster of 5,000 monsters has 15,000 objects with 130,000 values and builds
-// 3 MB of records.
-constexpr int32_t kMaxId = 1 << 19;
-constexpr size_t kMaxValues = 1 << 20;
+// 3 MB of records. No honest stream has more objects or values than bytes, but for the empty places at the
+// end of short lists.
+constexpr size_t kFreePlaces = 4096;
+constexpr size_t kMaxPlaces = 1 << 20;
 constexpr size_t kMaxClasses = 1024;
 constexpr size_t kMaxLibraries = 16;
 constexpr int32_t kMaxMembers = 128;
@@ -40,7 +41,8 @@ WireValue Reference(int32_t id) { return {WireValue::Reference, 0, {id}}; }
 
 void FailStream(const std::string& what) { throw FormatException("bad stream: " + what); }
 
-StreamReader::StreamReader(std::string_view bytes) : _rest(bytes) {
+StreamReader::StreamReader(std::string_view bytes)
+    : _rest(bytes), _mostPlaces(std::min(kFreePlaces + bytes.size(), kMaxPlaces)) {
     if (Take<RecordType>() != RecordType::Header) FailStream("no header");
     _rootId = Take<int32_t>();
     Take<int32_t>();
@@ -97,13 +99,13 @@ std::string_view StreamReader::TakeLibrary() {
 // Gives the place of its first value.
 size_t StreamReader::AddObject(int32_t id, StreamObject::Shape shape, size_t count, const Layout* layout) {
     size_t first = _values.size();
-    if (count > kMaxValues - first) FailStream("too many values");
+    if (count > _mostPlaces - first) FailStream("too many values");
     _values.resize(first + count);
     NameObject(id, {shape, uint32_t(first), uint32_t(count), layout});
     return first;
 }
 void StreamReader::NameObject(int32_t id, StreamObject object) {
-    if (id <= 0 || id > kMaxId) FailStream("object id " + std::to_string(id));
+    if (id <= 0 || size_t(id) > _mostPlaces) FailStream("object id " + std::to_string(id));
     if (size_t(id) >= _objects.size()) _objects.resize(std::max<size_t>(id + 1, _objects.size() * 2));
     if (_objects[id].shape != StreamObject::Missing) FailStream("two objects " + std::to_string(id));
     _objects[id] = object;

@@ -87,6 +87,7 @@ private:
     void ReadValue(RecordType type, size_t at, int depth);
 
     std::string_view _rest;
+    const size_t _mostPlaces;  // for objects, and for values
     int32_t _rootId = 0;
     std::vector<std::pair<int32_t, std::string_view>> _libraries;
     std::deque<Layout> _layouts;

@@ -42,23 +42,25 @@ std::string ZVZipStream::StreamCompress(std::string_view data) {
 }
 
 std::string ZVZipStream::StreamDecompress(std::string_view data) {
-    GzipReader reader;
+    GzipReader reader(8 << 20);
     if (reader.Add(data) != data.size()) throw Exception("gzip: bytes after the end of the stream");
     if (!reader.Complete()) throw Exception("gzip: the stream ends early");
     return reader.Content();
 }
 
-GzipReader::GzipReader()
-    : _stream(new z_stream{}, [](z_stream* stream) {
-          inflateEnd(stream);
-          delete stream;
-      }) {
+GzipReader::GzipReader(size_t maxContent)
+    : _stream(new z_stream{},
+              [](z_stream* stream) {
+                  inflateEnd(stream);
+                  delete stream;
+              }),
+      _maxContent(maxContent) {
     if (inflateInit2(_stream.get(), kGzip) != Z_OK) Fail(*_stream, "no memory");
 }
 
 size_t GzipReader::Add(std::string_view data) {
     if (_complete) return 0;
-    if (data.size() > kMaxContent - _received) throw Exception("gzip: the stream is too long");
+    if (data.size() > _maxContent - _received) throw Exception("gzip: the stream is too long");
     _stream->next_in = Bytes(data.data());
     _stream->avail_in = uInt(data.size());
     char block[16384];
@@ -68,7 +70,7 @@ size_t GzipReader::Add(std::string_view data) {
         int result = inflate(_stream.get(), Z_NO_FLUSH);
         if (result != Z_OK && result != Z_STREAM_END && result != Z_BUF_ERROR) Fail(*_stream, "bad stream");
         size_t count = sizeof block - _stream->avail_out;
-        if (count > kMaxContent - _content.size()) throw Exception("gzip: the content is too long");
+        if (count > _maxContent - _content.size()) throw Exception("gzip: the content is too long");
         _content.append(block, count);
         _complete = result == Z_STREAM_END;
     } while (!_complete && _stream->avail_out == 0);  // a full block may have more behind it

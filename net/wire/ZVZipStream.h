@@ -12,20 +12,18 @@ struct z_stream_s;
 
 namespace Zavel::IO {
 
-// What decompressed content may hold at most; the largest answer that a player can get has about 1 MB.
-inline constexpr size_t kMaxContent = 8 << 20;
-
 class ZVZipStream {
 public:
     static std::string StreamCompress(std::string_view data);
-    // Raises Exception for anything but one complete gzip stream with at most kMaxContent behind it.
+    // Raises Exception for anything but one complete gzip stream with at most 8 MB behind it.
     static std::string StreamDecompress(std::string_view data);
 };
 
 // Raises Exception as soon as the stream turns out to be bad or too long.
 class GzipReader {
 public:
-    GzipReader();
+    // At most so many bytes may come out, and go in.
+    explicit GzipReader(size_t maxContent);
 
     // Takes bytes up to the end of the stream, and says how many those were.
     size_t Add(std::string_view data);
@@ -34,6 +32,7 @@ public:
 
 private:
     std::unique_ptr<z_stream_s, void (*)(z_stream_s*)> _stream;
+    const size_t _maxContent;
     std::string _content;
     size_t _received = 0;
     bool _complete = false;

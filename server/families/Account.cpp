@@ -46,6 +46,11 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
 }
 
 static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZVR_AccountModify& request) {
+    // In bytes. Others load them with every list of players.
+    constexpr size_t kName = 60, kPicture = 60, kIntroduction = 600;
+    if (request._UserName.size() > kName || request._HeadMarkId.size() > kPicture ||
+        request._UserIntroduction.size() > kIntroduction)
+        throw ServerError(kBadRequest);
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (request._UserName != profile._UserName) profile._UserNameEdit = 1;
     profile._UserName = request._UserName;

@@ -18,9 +18,11 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
 #define SAME(name) good._##name = row.name;
     FOR_EACH(SAME, CommodityId, GooglePlayId, AppleAppStoreId, CommodityType, CurrencyType, MaxBuy,
              SpecialItemId, AdBuy, Price, DiscountPrice, ShowOrderBy, ItemId1, Quantity1, ItemId2, Quantity2,
-             ItemId3, Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, OpenTime, CloseTime, BonusItem,
-             BonusQuantity, StageOpen, StageClose, GiftPackType, IconId)
+             ItemId3, Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, BonusItem, BonusQuantity, StageOpen,
+             StageClose, GiftPackType, IconId)
 #undef SAME
+    good._OpenTime = row.OpenTime.ToString(Zavel::Data::kTableTime);
+    good._CloseTime = row.CloseTime.ToString(Zavel::Data::kTableTime);
     constexpr int kGreatGuilds = 12, kGreat = 4;
     if (EnumCurrencyType(row.CurrencyType) == EnumCurrencyType::GuildCoin)
         good._GuildLimitLevel = row.GiftPackType == kGreatGuilds ? kGreat : 1;
@@ -33,9 +35,8 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
 }
 
 static bool IsOpen(const CommodityDataModel& row) {
-    // Times are written so that their texts are in order.
-    std::string now = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss fff");
-    return row.OpenTime <= now && (row.CloseTime.empty() || now < row.CloseTime);
+    DateTime now = DateTime::Now();
+    return row.OpenTime <= now && (row.CloseTime == DateTime() || now < row.CloseTime);
 }
 
 // ---------------------------------------------------------------- how much of a good one may buy

@@ -204,7 +204,7 @@ TEST_F(BattleTest, SoulBallsHelpAllWhoLive) {
     enemy.AddSoulStone(nullptr);
     EXPECT_EQ(KivoCommon::GetEnemyStoneStatus()._SunstoneQuantity, 1);
     EXPECT_EQ(KivoCommon::GetMyStoneStatus()._SunstoneQuantity, 0);
-    EXPECT_FLOAT_EQ(enemy._SufferControl.CompileATK(), 100 * (1 + sun->HarmRatio));
+    EXPECT_FLOAT_EQ(enemy._SufferControl.CompileATK(), 100 + float(sun->HarmFix));
 }
 
 TEST_F(BattleTest, SoulBallsComeByTheirChance) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <regex>
 
+#include "data/MonsterBattlePower.h"
 #include "data/tables/Events.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Guilds.h"
@@ -45,6 +46,29 @@ protected:
 
     inline static std::unique_ptr<ZVSqlite> sql;
 };
+
+// Every occupation, grown up as far as it can be, in the finest clothes of its class.
+std::vector<std::pair<std::shared_ptr<UserMonsterDataModel>, MonsterEquipment>> StrongestMonsters() {
+    std::map<std::pair<int, int>, std::vector<MonsterEquipDataModel>> clothes;  // by class and rank
+    int finest = 0;
+    for (const auto& piece : SelectEquipMent()) {
+        if (SelectEquipMent(piece.EquipId, piece.Fluxing + 1)) continue;
+        clothes[{piece.Arms, piece.EquipRank}].push_back(piece);
+        finest = std::max(finest, piece.EquipRank);
+    }
+    std::map<int, OccupationBaseDataModel> occupations;
+    for (const auto& [key, row] : SelectOccupationBaseAll())
+        if (row.SizeScale == 1) occupations[row.Id] = row;  // the last has the highest rarity and star
+    std::vector<std::pair<std::shared_ptr<UserMonsterDataModel>, MonsterEquipment>> strongest;
+    for (const auto& [id, row] : occupations) {
+        auto monster =
+            UserMonsterDataModel::Create({1, SelectAllMonsterIdMonsterBase()[0].Id, row.RarityId, id},
+                                         row.MaxLevel, row.Star, row.SizeScale);
+        monster->StrengthenAbilitys(monster->Strengthens().Count());
+        strongest.emplace_back(monster, MonsterEquipment(clothes[{row.Arms, finest}]));
+    }
+    return strongest;
+}
 
 // "table.Column*" is every column of that beginning, "*.Column" that column of every table.
 bool Fits(std::string_view pattern, std::string_view table, std::string_view column) {
@@ -140,6 +164,16 @@ TEST_F(SampleGame, WhatTablesNameIsInOthers) {
 }
 
 // Rules that the code relies on and that no single row shows. Each select finds what breaks one.
+// Near to the point where no harm comes through, battle power grows beyond all bounds.
+TEST_F(SampleGame, ClothesDontMakeTheMonster) {
+    for (const auto& [monster, equipment] : StrongestMonsters()) {
+        int64_t bare = MonsterBattlePower::MonsterFullAP(*monster, {});
+        int64_t dressed = MonsterBattlePower::MonsterFullAP(*monster, equipment);
+        EXPECT_GE(dressed, bare) << monster->OccupationId;
+        EXPECT_LT(dressed, 2 * bare) << monster->OccupationId;
+    }
+}
+
 TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
     struct {
         const char *rule, *breach;
@@ -151,7 +185,10 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
          R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             stagebonus WHERE StageType = 1))"},
         {"every stage has enemies",
-         R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage))"},
+         R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage UNION SELECT
+            StageId FROM gametrain WHERE TeamType = 1))"},
+        {"and they stand in one place",
+         "SELECT StageId v FROM gamestage INTERSECT SELECT StageId FROM gametrain WHERE TeamType = 1"},
         {"an isle on the map has five places",
          R"(SELECT IslandsId v FROM stageinfo WHERE IslandsId > 0 AND 5 <> (SELECT COUNT(*) FROM node WHERE
             node.IslandsId = stageinfo.IslandsId))"},

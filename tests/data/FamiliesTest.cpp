@@ -50,11 +50,24 @@ TEST_F(Families, ARowWithABadTimeSpoilsNoOther) {
     EXPECT_EQ(all.At(40002).StartTime, DateTime(2026, 1, 5, 10) + TimeSpan::FromMilliseconds(250));
     EXPECT_EQ(all.At(40002).OrderBy, 8);
     EXPECT_THAT(log, testing::HasSubstr("activetask.StarTime"));
+    SelectAllActiveTask();
+    EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
 
     auto spoilt = SelectActiveTask(40001, 1);
     EXPECT_EQ(spoilt->TaskId, 40001);
     EXPECT_EQ(spoilt->EndTime, DateTime());
     EXPECT_EQ(spoilt->OrderBy, 0);
+}
+
+TEST_F(Families, SomeTimesMayBeLeftOpen) {
+    Fill("sendspeedupcost", {"SendId", "DiscountStart", "DailyDiscountStart", "DailyDiscountEnd"},
+         {{1, "0", "", "18:30:00 000"}, {2, "soon", "0", "0"}, {3, "", "0", "25:00:00 000"}});
+    auto cost = SelectSendSpeedUpCost(1);
+    ASSERT_TRUE(cost);
+    EXPECT_EQ(cost->DiscountStart, DateTime());
+    EXPECT_EQ(cost->DailyDiscountEnd, TimeSpan::FromHours(18.5));
+    EXPECT_FALSE(SelectSendSpeedUpCost(2));
+    EXPECT_FALSE(SelectSendSpeedUpCost(3));
 }
 
 TEST_F(Families, TasksAreMappedByTheirIdAlone) {

@@ -75,8 +75,11 @@ TEST_F(PlayerState, GrowthKeepsWhatWasStrengthened) {
     EXPECT_EQ(monster->Level, 5);
     EXPECT_FLOAT_EQ(monster->Strengthens().StrengthenATK(), 20) << "a factor follows the new stats";
     EXPECT_EQ(monster->Skill(22)->SkillLevel(), 2);
-    EXPECT_EQ(monster->SkillSelect()->SkillId, 21) << "the first special skill again";
+    EXPECT_EQ(monster->SkillSelect()->SkillId, 22) << "the player's choice";
     EXPECT_EQ(monster->LevelUpMax(), 30);
+    stronger->SkillId4 = 0;
+    monster->StarUpdate(*stronger, FirstLevelSkills(*stronger));
+    EXPECT_EQ(monster->SkillSelect()->SkillId, 21) << "the other one is gone";
     auto other = *stronger;
     other.MonsterId = 1;
     EXPECT_THROW(monster->LevelUpdate(other), ArgumentException);
@@ -105,6 +108,25 @@ TEST_F(PlayerState, BattlePowerCountsEverything) {
     monster->Magnification = *twice;
     EXPECT_NEAR(double(MonsterBattlePower::MonsterFullAP(*monster, {})), 1966, 3);
     EXPECT_EQ(MonsterBattlePower::ConvertBattlePower(1, 999), 0);
+}
+
+TEST_F(PlayerState, BattlePowerIsANumberWhateverTheTablesSay) {
+    struct {
+        const char* name;
+        MonsterBattlePower::Stats stats;
+    } cases[] = {
+        {"no harm comes through", {.atk = 100, .def = 900, .hp = 1000, .as = 1, .ar = 1, .rd = 0.2f}},
+        {"every attack is dodged", {.atk = 100, .hp = 1000, .as = 1, .ar = 1, .dr = 1.5f}},
+        {"no reach", {.atk = 100, .hp = 1000, .as = 1}},
+        {"a skill without bounds", {.atk = 100, .hp = 1000, .as = 1, .ar = 1, .sv = INFINITY}},
+    };
+    for (auto& c : cases) {
+        int64_t power = MonsterBattlePower::NewBaseAP(c.stats, 1 / c.stats.ar);
+        EXPECT_GE(power, 0) << c.name;
+        EXPECT_LT(power, 10'000) << c.name;
+    }
+    monster->MonsterData.RoleHP = 0;
+    EXPECT_EQ(MonsterBattlePower::ConvertMonsterAP(*monster, {}, 500), std::nullopt);
 }
 
 TEST_F(PlayerState, EnemiesWithoutDefenceReachTheirPowerToo) {
@@ -195,12 +217,17 @@ TEST_F(PlayerState, ThePerfectPowerComesFromTheStage) {
           {6, 2, 11101, 1, 111101, 1, 0, 1.0f, 1.0f, 500},
           {6, 3, 1, 1, 1, 1, 0, 1.0f, 1.0f, 0}});
     Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue"},
-         {{6, 1, 1, 1.5f}, {7, 1, 2, 1234.9f}});
+         {{6, 1, 1, 1.5f}, {7, 1, 2, 1234.9f}, {9, 1, 1, 1.5f}, {10, 1, 3, 1.5f}});
     player.SetGameStage(6);
     EXPECT_NEAR(double(player.GetStageBattlePower()), 983 + 500, 2);
     EXPECT_EQ(player.GetPerfectPower(), Convert<int64_t>(1.5f * float(player.GetStageBattlePower())));
     player.SetGameStage(7);
     EXPECT_EQ(player.GetPerfectPower(), 1234);
     player.SetGameStage(8);
-    EXPECT_EQ(player.GetPerfectPower(), 0) << "a stage without extra rewards";
+    EXPECT_EQ(player.GetPerfectPower(), std::nullopt) << "a stage without extra rewards";
+    player.SetGameStage(9);
+    EXPECT_EQ(player.GetPerfectPower(), std::nullopt)
+        << "behind the last stage nobody is there to compare with";
+    player.SetGameStage(10);
+    EXPECT_EQ(player.GetPerfectPower(), std::nullopt) << "an unknown type";
 }

@@ -105,15 +105,12 @@ TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {
 
 TEST(Recruitment, PoolsAreOpenFromMidnightToMidnight) {
     CachaponDataModel pool;
-    pool.StarDay = " 2024/05/01 ", pool.EndDay = "2024/05/10";
+    EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 1))) << "it has no days";
+    pool.StarDay = DateTime(2024, 5, 1), pool.EndDay = DateTime(2024, 5, 10);
     EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 4, 30, 23, 59, 59)));
     EXPECT_TRUE(PoolIsOpen(pool, DateTime(2024, 5, 1)));
     EXPECT_TRUE(PoolIsOpen(pool, DateTime(2024, 5, 10)));
     EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 10, 0, 0, 1)));
-    pool.EndDay = "2024-05-10";
-    EXPECT_THROW(PoolIsOpen(pool, DateTime(2024, 5, 1)), FormatException);
-    pool.EndDay = "0";
-    EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 1)));
 }
 
 TEST(Recruitment, DayHasThreePartsOfFreeDraws) {

@@ -56,7 +56,7 @@ protected:
 TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
     Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
     Do(R"(
-        wait "1339"
+        wait GoodName
         tap "1339"
         tap GoodName
         tap purchaseButton
@@ -77,7 +77,7 @@ TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
     Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
     Items().ModifyUserItem(kSoulGold, 250, QuantityChange::Less);
     Do(R"(
-        wait "1331"
+        wait GoodName
         tap "1331"
         tap GoodName
         tap purchaseButton

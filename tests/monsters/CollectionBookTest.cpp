@@ -1,7 +1,7 @@
-#include "shell/RedDotSystem.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "server/Belongings.h"
+#include "shell/RedDotSystem.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -86,6 +86,7 @@ TEST_F(CollectionBook, PaysEachRewardOnce) {
     Await(monsters->GetRarityBookReward(12, count));                    // not complete
     Await(monsters->GetArmsBookReward(1, count));                       // there is none
     EXPECT_EQ(refused, 4);
+    EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Set_MonsterFiles)) << "others still wait";
     EXPECT_EQ(Diamonds(), diamonds + 105);
 
     monsters->UpdateArmRedDotState();

@@ -8,8 +8,10 @@
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/scene/Loop.h"
+#include "net/packets/AccountPacket.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/TaskPacket.h"
+#include "net/wire/Frame.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -224,6 +226,63 @@ TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
     request._SessionKey = "guess";
     client->SendAsync<ZVRR_GetSysTicks>(request, keep, {});
     Until([&] { return failure == kSessionExpired; });
+}
+
+// A request as anybody on this machine can send it.
+static std::shared_ptr<ReturnData> Ask(int port, const RequestInfo& request) {
+    Zavel::Net::Sockets::SocketClient connection("127.0.0.1", port);
+    EXPECT_TRUE(connection.Connect());
+    EXPECT_TRUE(connection.Send(MakeFrame(request)));
+    FrameReader frame;
+    bool complete = false;
+    connection.Receive([&](std::string_view data) { return !(complete = frame.Add(data)); });
+    return complete ? frame.Envelope().As<ReturnData>() : nullptr;
+}
+
+TEST_F(Connection, StrangersDontReachAPlayersAnswers) {
+    RequestInfo request = AskForTicks();
+    int64_t ticks = Ask(server.Port(), request)->_ReturnObject.As<ZVRR_GetSysTicks>()->_SysTicks;
+    RequestInfo stranger = request;
+    stranger._SessionKey.clear();
+    stranger._Type3 = int(AccountPacket::NetSysEvt::ACCOUNT_LOGIN);
+    stranger._RequestObject = ZVR_AccountLogin{"guess"};
+    EXPECT_EQ(Ask(server.Port(), stranger)->_ErrorCode, kWrongPassword) << "not what the player got";
+    for (int i = 0; i < 100; ++i) {
+        ++stranger._RequestNumber;
+        Ask(server.Port(), stranger);
+    }
+    EXPECT_EQ(Ask(server.Port(), request)->_ReturnObject.As<ZVRR_GetSysTicks>()->_SysTicks, ticks);
+}
+
+TEST_F(Connection, IdleOnesHoldUpNobody) {
+    std::vector<std::unique_ptr<Zavel::Net::Sockets::SocketClient>> idle;
+    for (int i = 0; i < 300; ++i) {
+        idle.push_back(std::make_unique<Zavel::Net::Sockets::SocketClient>("127.0.0.1", server.Port()));
+        ASSERT_TRUE(idle.back()->Connect());
+    }
+    int64_t start = Clock::Milliseconds();
+    EXPECT_TRUE(Ask(server.Port(), AskForTicks()));
+    EXPECT_LT(Clock::Milliseconds() - start, 5000);
+}
+
+// What one player sends is shown to others, who have to load it.
+TEST_F(Connection, RequestsAreSmall) {
+    struct {
+        const char* name;
+        WireObject request;
+        int error;  // 0: no answer at all
+    } cases[] = {
+        {"a long name", ZVR_AccountModify{std::string(100, 'x'), "0_UserIcon"}, kBadRequest},
+        {"a longer one", ZVR_AccountModify{std::string(10'000, 'x'), "0_UserIcon"}, 0},
+        {"so long that it would fill the memory", ZVR_AccountModify{std::string(7 << 20, 'x')}, 0},
+    };
+    for (auto& c : cases) {
+        RequestInfo request = AskForTicks();
+        request._Type3 = int(AccountPacket::NetSysEvt::ACCOUNT_MODIFY);
+        request._RequestObject = c.request;
+        auto answer = Ask(server.Port(), request);
+        EXPECT_EQ(answer ? answer->_ErrorCode : 0, c.error) << c.name;
+    }
 }
 
 // A number used twice would send one of the two requests to the other's answer.

@@ -9,9 +9,7 @@
 
 using Zavel::Data::TableColumn;
 
-static bool IsNumber(const TableColumn* column) {
-    return !column || column->type == TableColumn::Integer || column->type == TableColumn::Real;
-}
+static bool IsNumber(const TableColumn* column) { return !column || column->IsNumber(); }
 
 static bool IsSmallLetter(char c) { return c >= 'a' && c <= 'z'; }
 static bool IsName(std::string_view text) {
@@ -189,6 +187,13 @@ void TableReader::Add() {
     _column.clear();
     auto when = std::ranges::find(_names, "when");
     if (when != _names.end() && _numbers[size_t(when - _names.begin())] == 0) return;
+    // Also those that aren't named: a row may not do without them.
+    for (const TableColumn& column : _table.Columns) {
+        if (column.IsNumber() || column.type == TableColumn::Text) continue;
+        _column = std::string(column.name);
+        column.ReadTime(_values[size_t(&column - _table.Columns.data())]);
+    }
+    _column.clear();
     std::string key;
     for (std::string_view name : _table.PrimaryKey)
         key += (key.empty() ? "" : ", ") + _values[size_t(_table.Column(name) - _table.Columns.data())];

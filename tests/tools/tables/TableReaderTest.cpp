@@ -14,21 +14,27 @@ struct Treat {
     TABLE(Treat, "treat", key(Id), ints(Id, Price), floats(Weight), texts(Name))
 };
 
+struct Feast {
+    TABLE(Feast, "feast", key(Id), ints(Id), times(Begin), optional_days(Last), optional_hours(Noon))
+};
+
 // Each row as its values with a "|" between them.
+template <class Table = Treat>
 std::vector<std::string> Rows(const std::string& text) {
     std::string file = testing::TempDir() + "treat.table";
     std::ofstream(file) << text;
     std::vector<std::string> rows;
     Formula::Functions functions = Formula::BuiltIn();
-    TableReader(Treat::Table(), functions).Read(file, [&](const std::vector<std::string>& values) {
+    TableReader(Table::Table(), functions).Read(file, [&](const std::vector<std::string>& values) {
         rows.push_back(values[0] + "|" + values[1] + "|" + values[2] + "|" + values[3]);
     });
     return rows;
 }
 
+template <class Table = Treat>
 std::string Complaint(const std::string& text) {
     try {
-        Rows(text);
+        Rows<Table>(text);
         return "";
     } catch (const Exception& e) {
         return e.Message();
@@ -64,6 +70,24 @@ TEST(TableReader, NamesFileLineAndColumnOfMistakes) {
         {"Id  Price\n1  pick(3, 1, 2)\n", ":2: Price: pick has no place 3"},
     };
     for (auto& c : cases) EXPECT_THAT(Complaint(c.text), HasSubstr(std::string("treat.table") + c.complaint));
+}
+
+TEST(TableReader, TakesOnlyTimesThatTheGameCanRead) {
+    EXPECT_THAT(
+        Rows<Feast>("Id  Begin  Last  Noon\n1  2026/01/31 08:00:00 000  2026/02/01  12:00:00 000\n"
+                    "2  2026/01/31 08:00:00 000  0  -\n"),
+        ElementsAre("1|2026/01/31 08:00:00 000|2026/02/01|12:00:00 000", "2|2026/01/31 08:00:00 000|0|"));
+    struct {
+        const char *text, *complaint;
+    } cases[] = {
+        {"Id  Begin\n1  2026/01/32 08:00:00 000\n", ":2: Begin: "},
+        {"Id  Begin\n1  0\n", ":2: Begin: "},
+        {"Id\n1\n", ":2: Begin: "},
+        {"Id  Begin=2026/01/31 08:00:00 000  Last\n1  2026-02-01\n", ":2: Last: "},
+        {"Id  Begin=2026/01/31 08:00:00 000  Noon\n1  24:00:00 000\n", ":2: Noon: "},
+    };
+    for (auto& c : cases)
+        EXPECT_THAT(Complaint<Feast>(c.text), HasSubstr(std::string("treat.table") + c.complaint)) << c.text;
 }
 
 TEST(Formula, ReadsAsPeopleCalculate) {

@@ -1,0 +1,8 @@
+#include "engine/platform/Memory.h"
+
+#include <malloc.h>
+
+void GiveFreedMemoryBack() {
+    constexpr int kLarge = 128 << 10;  // the library's own first choice, which it raises unless it is told
+    mallopt(M_MMAP_THRESHOLD, kLarge);
+}
