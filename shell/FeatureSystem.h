@@ -57,12 +57,6 @@ protected:
         return ZVEnvironment::GetResourceString("PacketError", {int(purpose), "{0}"});
     }
 
-    // Another service, or none when it isn't hosted.
-    template <class T>
-    static Ref<T> System() {
-        return GameApplication::Instance()->GetSystem<T>();
-    }
-
 private:
     // The server says that all went well, but answers with something else than was asked for.
     static int UselessAnswer() {

@@ -22,5 +22,7 @@ void NotificationSystem::PushNotification(const std::string& msgTitle, const std
 
 void NotificationSystem::RemoveNotification(Enum_PushTriggerType pushType) {
     auto scheduled = _notificationIds.extract(pushType);
-    if (scheduled) CancelNotification(scheduled.mapped());
+    if (!scheduled) return;
+    CancelNotification(scheduled.mapped());
+    StoredSettings::Delete(kKeys[int(pushType)]);
 }

@@ -6,16 +6,10 @@
 #include "framework/ZVDebugMsg.h"
 #include "framework/store/ZVStoreController.h"
 #include "framework/ui/UIManager.h"
-#include "monsters/MonsterSystem.h"
 #include "shell/Notice.h"
 #include "social/guild/GuildSystem.h"
 
 using Currency = EnumCurrencyType;
-
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
 
 int PayingItemOf(const ZVCommodityList& good) {
     return PayingItem(Currency(good._CurrencyType), good._SpecialItemId);
@@ -78,19 +72,10 @@ static Task<std::optional<std::string>> PayInStore(int commodityId) {
     co_return key;
 }
 
-static int MonstersIn(const ZVCommodityList& good) {
-    int monsters = 0;
-    for (const auto& [item, quantity] : ContentsOf(good))
-        if (ItemSystem::GetMonsterItemCount({item}) > 0) monsters += quantity;
-    return monsters;
-}
-
 Task<bool> Purchase(Good good) {
-    constexpr int kGuildChanged = 875, kNotForYou = 876, kBagFull = 863;
+    constexpr int kGuildChanged = 875, kNotForYou = 876;
     if (!co_await GuildAllows(*good)) co_return co_await ShowNotice(kGuildChanged, kNotForYou), false;
-    int monsters = MonstersIn(*good);
-    if (monsters > 0 && !System<MonsterSystem>()->CheckMonsterBagEnough(monsters))
-        co_return co_await ShowNotice(kNote, kBagFull), false;
+    if (!System<ItemSystem>()->HasRoomFor(ContentsOf(*good))) co_return false;
 
     auto currency = Currency(good->_CurrencyType);
     std::optional<std::string> receipt;

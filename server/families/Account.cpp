@@ -4,6 +4,7 @@
 #include "net/packets/AccountPacket.h"
 #include "net/records/Friend.h"
 #include "server/GameServer.h"
+#include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
 #include "server/Recruitment.h"
 #include "server/ShopOffers.h"
@@ -37,6 +38,7 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     int& floor = player.Part<ZVRR_AccountAUTH>()._LayerId;
     floor = std::max(floor, 1);  // accounts may be older than the tower
     RenewFreeDraws(player);
+    RenewLoginRewards(player);
     ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
     answer._SessionKey = context.store.OpenSession(player.Id);
     if (answer._GameStage > 1) answer._ShowGiftPack = PresentOfTheDay(player, *server);

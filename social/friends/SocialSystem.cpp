@@ -202,6 +202,10 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
             int errorCode, const std::shared_ptr<ZVRR_FriendGetStageRewardFinishList>& answer) {
             if (errorCode != 0 || !answer) return;
             Update(*answer);
+            SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
+                       return reward.RewardState == StagePointRewardData::Reached;
+                   }));
+            StagePointRewardsUpdated();
             if (callback) callback(0);
         },
         bLoadMask);
@@ -223,13 +227,10 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
                                                 PacketCallback<ZVRR_FriendGetStageRewardAll> callback) {
     return m_friendPacket.GetAllStagePointRewards(
         GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
+            UpdateStagePointRewardList({}, true);
             if (errorCode != 0 || !answer) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
-            UpdateStagePointRewardList(
-                [callback, answer](int) {
-                    if (callback) callback(0, answer);
-                },
-                true);
+            if (callback) callback(0, answer);
         });
 }
 

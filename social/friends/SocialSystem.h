@@ -62,7 +62,9 @@ public:
     Task<bool> SetSupportFriendTeam(std::vector<SimpleMonsterData> team, std::function<void()> callback);
     FriendList GetFriendListforEachIsland(const std::string& IslandName) const;
 
-    // ---- rewards for stages; the items are the player's when a callback runs, which only hears of success
+    // ---- rewards for stages; the items are the player's when a callback runs, which only hears of success.
+    // After each claim, also a refused one, the list comes anew.
+    Event<> StagePointRewardsUpdated;
     Task<bool> GetStagePointReward(int StagePoint, PacketCallback<ZVRR_FriendGetStageReward> callback);
     Task<bool> GetAllStagePointReward(int GroupID, PacketCallback<ZVRR_FriendGetStageRewardAll> callback);
 
