@@ -28,11 +28,6 @@
 static constexpr int kPass = 9001;  // an item
 static constexpr int kHome = 2;     // in the menu
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 // ---------------------------------------------------------------- ways
 
 struct MainMainPage::Step {
@@ -418,8 +413,8 @@ void MainMainPage::CheckAppInReview() {
 }
 
 void MainMainPage::CheckDailyGiftPop() {
-    if (User().ShowGiftPack < 1 || !UIManager::Instance()->HasPanel("Pop_BigGift")) return;
-    Open("Pop_BigGift", {std::exchange(User().ShowGiftPack, 0)});
+    if (int good = std::exchange(User().ShowGiftPack, 0); good > 0)
+        System<ShopSystem>()->OpenBigGiftPop(good);
 }
 
 COMPONENTS(MainMainPage)

@@ -57,10 +57,4 @@ protected:
     static std::string PacketError(Purpose purpose) {
         return ZVEnvironment::GetResourceString("PacketError", {int(purpose), "{0}"});
     }
-
-    // Another service, or none when it isn't hosted.
-    template <class T>
-    static Ref<T> System() {
-        return GameApplication::Instance()->GetSystem<T>();
-    }
 };

@@ -118,17 +118,35 @@ void GameApplication::AskForDownload(int64_t size) {
                           }});
 }
 
+using PurchaseAnswer = std::function<void(Purchasing::DesktopStore::Outcome)>;
+
+// What was paid for must arrive also when something comes between.
+static void AskWhatGoesWrong(const PurchaseAnswer& answer) {
+    using enum Purchasing::DesktopStore::Outcome;
+    GameApplication::Instance()->OpenLocalMessage({.title = Text(50116),
+                                                   .content = Text(60409),
+                                                   .button1 = Text(60411),
+                                                   .button2 = Text(60410),
+                                                   .showClose = true,
+                                                   .button1Callback =
+                                                       [answer] {
+                                                           answer(DeliverLater);
+                                                           UIScreen::RequestClose();
+                                                       },
+                                                   .button2Callback = [answer] { answer(DeliverLater); },
+                                                   .closeCallback = [answer] { answer(Refuse); }});
+}
+
 // The store takes no money, so whoever plays says what becomes of it.
-static void AskAboutPurchase(const Purchasing::Product& product,
-                             const std::function<void(Purchasing::DesktopStore::Outcome)>& answer) {
+static void AskAboutPurchase(const Purchasing::Product& product, const PurchaseAnswer& answer) {
     using enum Purchasing::DesktopStore::Outcome;
     GameApplication::Instance()->OpenLocalMessage(
         {.title = Text(50116),
          .content = Format(Text(50117), DataText("COMMODITY_NAME_" + product.definition.id)),
-         .button1 = Text(50119),
+         .button1 = Text(60408),
          .button2 = Text(50118),
          .showClose = true,
-         .button1Callback = [answer] { answer(DeliverLater); },
+         .button1Callback = [answer] { AskWhatGoesWrong(answer); },
          .button2Callback = [answer] { answer(Succeed); },
          .closeCallback = [answer] { answer(Refuse); }});
 }

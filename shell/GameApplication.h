@@ -1,7 +1,7 @@
 // The one long-lived object of the client. It boots the game, hosts every controller and feature service,
 // changes scenes and shows the common popups.
 //
-//     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
+//     auto monsters = System<MonsterSystem>();
 //     GameApplication::Instance()->LoadingScene("002_Main", true, false);
 #pragma once
 
@@ -226,3 +226,9 @@ private:
     Ref<UserDataController> _userDataController;
     Ref<KivoClientSocketController> _clientSocketController;
 };
+
+// A feature's service, or none when it isn't hosted.
+template <class T>
+Ref<T> System() {
+    return GameApplication::Instance()->GetSystem<T>();
+}

@@ -12,11 +12,6 @@
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 Animator& BattleMainPageBase::SceneCamera() { return *Camera::Main()->Holder().Get<Animator>(); }
 
 // ---------------------------------------------------------------- set-up

@@ -1,7 +1,5 @@
 #include "economy/gacha/CachaponUIPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
@@ -10,6 +8,8 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 
 static constexpr int kTen = 10;
 static constexpr const char* kDetails = "Pop_MonsterInfo";

@@ -7,6 +7,7 @@
 #include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
 #include "server/Recruitment.h"
+#include "server/ShopOffers.h"
 
 static std::vector<void (*)(Player&)>& Steps() {
     static std::vector<void (*)(Player&)> steps;
@@ -40,6 +41,7 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     RenewLoginRewards(player);
     ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
     answer._SessionKey = context.store.OpenSession(player.Id);
+    if (answer._GameStage > 1) answer._ShowGiftPack = PresentOfTheDay(player, *server);
     answer._SysTicks = Clock::CalendarTicks();
     player.Part<ZVFriendDetailList>()._LastRequestTime = answer._SysTicks;  // friends see it
     return answer;

@@ -144,8 +144,9 @@ TEST_F(PlayTest, FirstWhistleBringsAMonster) {
         tap ZVToggle_Recruit
         tap "招募一次"
         tap Page_CachaponPlay
-        wait monsterName
-        tap Page_CachaponResult/reveal
+        wait Page_RewardShow
+        wait Page_RewardShow/TalkBG
+        tap Page_RewardShow/"略過"
         tap screenBtn
         wait gone Page_CachaponResult
         expect Page_Top/amount 0
