@@ -16,7 +16,7 @@ static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9
                      kUnreadablePassword = 50101;
 // The server's codes for an account that it doesn't know, or not by that password or on that server.
 static constexpr int kRefusedAccount[] = {10001, 10002, 10003};
-static constexpr int kHomeCountry = 158;       // ISO 3166: Taiwan
+static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
 static constexpr int kTouchMilliseconds = 1500;
 

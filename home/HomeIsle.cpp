@@ -1,7 +1,5 @@
 #include "home/HomeIsle.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Services.h"
 #include "engine/render/Painter.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UICanvas.h"
@@ -10,6 +8,8 @@
 #include "framework/content/ZVAddressable.h"
 #include "home/HomeMonster.h"
 #include "monsters/ModelKey.h"
+#include "shell/GameSetting.h"
+#include "shell/Services.h"
 
 using Zavel::ZVAddressable;
 

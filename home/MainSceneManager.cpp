@@ -1,12 +1,12 @@
 #include "home/MainSceneManager.h"
 
-#include "shell/Services.h"
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "shell/Services.h"
 
 void MainSceneManager::OnCreate() {
     ZVBehaviour::OnCreate();

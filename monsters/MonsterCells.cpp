@@ -1,9 +1,9 @@
 #include "monsters/MonsterCells.h"
 
 #include "data/tables/Monsters.h"
+#include "engine/core/Format.h"
 #include "shell/Pictures.h"
 #include "shell/Strings.h"
-#include "engine/core/Format.h"
 
 static void ShowStars(const Ref<SceneObject>& group, const std::vector<Ref<SceneObject>>& stars, int count) {
     group->SetActive(count > 0);

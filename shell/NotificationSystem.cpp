@@ -5,7 +5,7 @@
 
 // By kind: where the number of the last one is stored.
 static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey", "OfflinePlayRefKey",
-                                      "DispatchPlayRefKey"};
+                                        "DispatchPlayRefKey"};
 
 void NotificationSystem::Initialize() {
     for (int kind = 0; kind < int(std::size(kKeys)); ++kind)

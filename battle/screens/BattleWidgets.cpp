@@ -1,10 +1,10 @@
 #include "battle/screens/BattleWidgets.h"
 
-#include "shell/Pictures.h"
-#include "shell/Strings.h"
 #include "battle/BattleSetting.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Format.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 
 // ---------------------------------------------------------------- classes
 

@@ -1,11 +1,11 @@
 #include "battle/screens/FailureReport.h"
 
-#include "shell/Strings.h"
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
 #include "engine/core/Random.h"
+#include "shell/Strings.h"
 
 // Says what stands out.
 static constexpr const char* kMarked = "<color=#FFDC60>{0}</color>";

@@ -4,10 +4,10 @@
 //     _rewards[0]->SetItem(kSoulGold, 500);
 #pragma once
 
-#include "shell/Pictures.h"
 #include "data/tables/StageRows.h"
 #include "framework/Names.h"
 #include "framework/ui/ScrollCellBase.h"
+#include "shell/Pictures.h"
 
 struct GuildRewardDataModel;
 

@@ -3,12 +3,12 @@
 //     ShowReceived(answer->_ItemList);
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/items/ItemCells.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "net/records/Rewards.h"
+#include "shell/MessagePops.h"
 #include "shell/Strings.h"
 
 // Done once the popup is open. With a present the items come out of it, from show type 1 on with a fanfare.

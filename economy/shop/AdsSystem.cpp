@@ -19,14 +19,15 @@ Task<bool> AdsSystem::Watch() {
             ShowNotice(kAdvertisement, why);
         };
     };
-    GameApplication::Instance()->OpenMessageTextPop({.title = Text(kAdvertisement),
-                                                     .content = Text(kHowItEnds),
-                                                     .button1 = Text(kFailed),
-                                                     .button2 = Text(kWatched),
-                                                     .showClose = true,
-                                                     .button1Callback = fail(kHasFailed),
-                                                     .button2Callback = [watched] { watched.SetResult(true); },
-                                                     .closeCallback = fail(kWasSkipped)});
+    GameApplication::Instance()->OpenMessageTextPop(
+        {.title = Text(kAdvertisement),
+         .content = Text(kHowItEnds),
+         .button1 = Text(kFailed),
+         .button2 = Text(kWatched),
+         .showClose = true,
+         .button1Callback = fail(kHasFailed),
+         .button2Callback = [watched] { watched.SetResult(true); },
+         .closeCallback = fail(kWasSkipped)});
     co_return co_await watched.GetTask();
 }
 

@@ -18,12 +18,14 @@ public:
     // Operations may return anything, also a task that is left to itself; they may take fewer arguments.
     template <class T, class Base, class Result, class... Params>
     void Add(T* owner, Result (Base::*operation)(Params...)) {
-        Append({owner, Bytes(operation), [owner, operation](const Args&... args) {
-                    CallWith<Params...>(owner, operation, args...);
-                }, AliveTest(owner)});
+        Append({owner, Bytes(operation),
+                [owner, operation](const Args&... args) { CallWith<Params...>(owner, operation, args...); },
+                AliveTest(owner)});
     }
     template <class T, class Base, class Result, class... Params>
-    void Remove(T* owner, Result (Base::*operation)(Params...)) { RemoveFirst(owner, Bytes(operation)); }
+    void Remove(T* owner, Result (Base::*operation)(Params...)) {
+        RemoveFirst(owner, Bytes(operation));
+    }
 
     // A function of no object; removed by the tag it was added with.
     void Add(std::function<void(const Args&...)> function, const void* tag = nullptr) {

@@ -155,9 +155,13 @@ struct IsEvent<Event<Args...>> : std::true_type {
     }
 };
 template <class T>
-concept FieldRecord = requires { T::RecordFields(); };
+concept FieldRecord = requires {
+    T::RecordFields();
+};
 template <class T>
-concept HasFieldText = requires(std::string_view text) { FieldText<T>::Parse(text); };
+concept HasFieldText = requires(std::string_view text) {
+    FieldText<T>::Parse(text);
+};
 
 Component* FindComponent(SceneObject& object, bool (*is)(Component&));
 
@@ -294,28 +298,28 @@ Component* (*MakerOf())() {
         {#member, &FieldTypeOf<decltype(Self::member)>(),                                                \
          [](void* self) -> void* { return &static_cast<Self*>(static_cast<Component*>(self))->member; }, \
          isOptional});
-#define DECLARE_action(operation)                                                 \
+#define DECLARE_action(operation)                                                   \
     type.actions.push_back(::detail::MakeAction(                                    \
-        #operation,                                                               \
-        [](Component& self, const ValueList& args) {                              \
+        #operation,                                                                 \
+        [](Component& self, const ValueList& args) {                                \
             ::detail::CallAction(static_cast<Self&>(self), &Self::operation, args); \
-        },                                                                        \
+        },                                                                          \
         &Self::operation));
 
-#define COMPONENT(Class, BaseClass, ...)                                                                      \
-public:                                                                                                       \
-    using Super = BaseClass;                                                                                  \
-    static const ComponentType& StaticType() { return NotAmongCOMPONENTS(); }                                 \
-    static bool Declare() { return RegisterComponentType(#Class, &StaticType); }                              \
-    const ComponentType& Type() const override { return StaticType(); }                                       \
-                                                                                                              \
-private:                                                                                                      \
-    static const ComponentType& NotAmongCOMPONENTS();                                                         \
-    template <class Self>                                                                                     \
-    static ComponentType DescribeComponent() {                                                                         \
-        ComponentType type{#Class, &BaseClass::StaticType(), {}, {}, MakerOf<Self>(), HooksOf<Self>()};       \
-        FOR_EACH(COMPONENT_ITEM, __VA_ARGS__)                                                                 \
-        return type;                                                                                          \
+#define COMPONENT(Class, BaseClass, ...)                                                                \
+public:                                                                                                 \
+    using Super = BaseClass;                                                                            \
+    static const ComponentType& StaticType() { return NotAmongCOMPONENTS(); }                           \
+    static bool Declare() { return RegisterComponentType(#Class, &StaticType); }                        \
+    const ComponentType& Type() const override { return StaticType(); }                                 \
+                                                                                                        \
+private:                                                                                                \
+    static const ComponentType& NotAmongCOMPONENTS();                                                   \
+    template <class Self>                                                                               \
+    static ComponentType DescribeComponent() {                                                          \
+        ComponentType type{#Class, &BaseClass::StaticType(), {}, {}, MakerOf<Self>(), HooksOf<Self>()}; \
+        FOR_EACH(COMPONENT_ITEM, __VA_ARGS__)                                                           \
+        return type;                                                                                    \
     }
 
 // In the source file: describes these classes there, once. The linker names NotAmongCOMPONENTS when one was
@@ -323,14 +327,14 @@ private:                                                                        
 #define COMPONENTS(...)                     \
     FOR_EACH(COMPONENT_DEFINE, __VA_ARGS__) \
     [[maybe_unused]] static const bool componentsDeclared[] = {FOR_EACH(COMPONENT_DECLARE, __VA_ARGS__)};
-#define COMPONENT_DEFINE(Class)                                \
-    const ComponentType& Class::NotAmongCOMPONENTS() {         \
+#define COMPONENT_DEFINE(Class)                                           \
+    const ComponentType& Class::NotAmongCOMPONENTS() {                    \
         static const ComponentType instance = DescribeComponent<Class>(); \
-        return instance;                                       \
+        return instance;                                                  \
     }
 #define COMPONENT_DECLARE(Class) Class::Declare(),
 
-#define LOCAL_COMPONENT(Class, BaseClass, ...)                                                       \
+#define LOCAL_COMPONENT(Class, BaseClass, ...)                                                 \
 public:                                                                                        \
     using Super = BaseClass;                                                                   \
     static const ComponentType& StaticType() {                                                 \

@@ -241,4 +241,5 @@ void UIGridLayout::Arrange(int axis) {
     }
 }
 
-COMPONENTS(UILayoutElement, UIContentSizeFitter, UILayoutGroup, UILineLayout, UIHorizontalLayout, UIVerticalLayout, UIGridLayout)
+COMPONENTS(UILayoutElement, UIContentSizeFitter, UILayoutGroup, UILineLayout, UIHorizontalLayout,
+           UIVerticalLayout, UIGridLayout)

@@ -448,4 +448,5 @@ void KivoRecycleVerticalScrollRect::OnEndDrag(PointerEvent& event) {
     IsDrag = true;
 }
 
-COMPONENTS(Zavel::UI::RecycleScrollRect, Zavel::UI::RecycleVerticalScrollRect, Zavel::UI::RecycleHorizontalScrollRect, KivoRecycleVerticalScrollRect)
+COMPONENTS(Zavel::UI::RecycleScrollRect, Zavel::UI::RecycleVerticalScrollRect,
+           Zavel::UI::RecycleHorizontalScrollRect, KivoRecycleVerticalScrollRect)

@@ -1,10 +1,10 @@
 #include "monsters/detail/EvolvePop.h"
 
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "data/tables/Growth.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 
 void EvolvePop::Initialize() {
     Super::Initialize();
@@ -22,8 +22,7 @@ void EvolvePop::ReceiveMessage(const ValueList& parameters) {
     _mainMonster = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
         (*monster)->SequenceId);
     if (!_mainMonster) return;
-    auto price =
-        SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
+    auto price = SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
     auto next = price ? MonsterSystem::WithNextStar(*_mainMonster) : nullptr;
     for (auto& group : _materials) group->SetActive(bool(next));
     _MonsterInfo->SetScrollCell(*_mainMonster, false, false, false, false);

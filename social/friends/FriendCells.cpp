@@ -1,7 +1,7 @@
 #include "social/friends/FriendCells.h"
 
-#include "shell/Services.h"
 #include "engine/core/Format.h"
+#include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
 static Ref<SocialSystem> Social() { return GameApplication::Instance()->GetSystem<SocialSystem>(); }

@@ -9,15 +9,15 @@
 
 #include <filesystem>
 
-#include "app/FeatureSystems.h"
-#include "shell/Services.h"
 #include "account/AccountSystem.h"
+#include "app/FeatureSystems.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/store/DesktopStore.h"
 #include "framework/store/ZVStoreController.h"
 #include "server/GameServer.h"
 #include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "tests/data/TablesFixture.h"
 #include "tests/server/ServerFixture.h"
 

@@ -21,8 +21,8 @@ struct Slot {
 
 // Writes its hooks into the log, so that a test can read their order.
 class Witness : public Component {
-    LOCAL_COMPONENT(Witness, Component, field(title), field(mood), field(friendly), field(slots), action(Greet),
-              action(Shout))
+    LOCAL_COMPONENT(Witness, Component, field(title), field(mood), field(friendly), field(slots),
+                    action(Greet), action(Shout))
 
 public:
     std::string title;

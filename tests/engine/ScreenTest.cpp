@@ -11,8 +11,8 @@ struct ShopSlot {
 };
 
 class ShopPop : public Component {
-    LOCAL_COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell), field(_rates),
-              optional(_hint), action(Close), action(Buy))
+    LOCAL_COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell),
+                    field(_rates), optional(_hint), action(Close), action(Buy))
 
 public:
     Ref<UIText> _title, _hint;

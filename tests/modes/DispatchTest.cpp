@@ -26,14 +26,16 @@ protected:
         }
         User().MaxSendRoleNum = 2;
         Await(Items().SendGetItemListPacket({}, false));
+        Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
         Await(Errands().SendGetListAsync());
     }
     void FillMore() override {
         Fill("item", {"ItemId", "ItemType"}, {{kSeeds, 1}});
-        Fill("sendprobability", {"SendId", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2", "SearchId3"},
+        Fill("sendprobability",
+             {"SendId", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2", "SearchId3"},
              {{1, 2, 2, 60, 11, 11, 11}, {2, 2, 2, 60, 11, 11, 11}});
         Fill("senditem", {"SearchId", "ItemId1", "Quantity1"}, {{11, kSeeds, 4}});
-        Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}});
+        Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}, {2, kSoulGold, 10}});
         Fill("sendspeedupcost", {"SendId", "ItemId", "Quantity"}, {{1, kSoulGold, 2}});
     }
     ItemSystem& Items() { return System<ItemSystem>(); }
@@ -52,7 +54,7 @@ protected:
 
 TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     int monster = User().UserMonsters.begin()->first;
-    EXPECT_EQ(Choose(1, monster), 0);
+    ASSERT_EQ(Choose(1, monster), 0) << monster;
     EXPECT_EQ(Errands().MonstersOut(), 1);
     int gold = Items().GetOwnItemCount(kSoulGold);
     Await(Errands().SendStarAsync({1}, {}));

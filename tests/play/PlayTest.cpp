@@ -146,7 +146,7 @@ TEST_F(PlayTest, FirstWhistleBringsAMonster) {
         tap Page_CachaponPlay
         wait Page_RewardShow
         wait Page_RewardShow/TalkBG
-        tap Page_RewardShow/"略過"
+        tap Page_RewardShow/"跳過"
         tap screenBtn
         wait gone Page_CachaponResult
         expect Page_Top/amount 0
