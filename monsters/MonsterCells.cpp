@@ -1,9 +1,9 @@
 #include "monsters/MonsterCells.h"
 
 #include "data/tables/Monsters.h"
+#include "engine/core/Format.h"
 #include "shell/Pictures.h"
 #include "shell/Strings.h"
-#include "engine/core/Format.h"
 
 static void ShowStars(const Ref<SceneObject>& group, const std::vector<Ref<SceneObject>>& stars, int count) {
     group->SetActive(count > 0);
@@ -26,6 +26,10 @@ static void ShowPortrait(const Ref<UIImage>& portrait, const Ref<UIImage>& class
 
 bool HeldByDispatch(const UserMonsterDataModel& monster) {
     return (monster.SendType & ~UserMonsterDataModel::CanBattle) == 0;
+}
+
+bool IsNeeded(const UserMonsterDataModel& monster) {
+    return monster.InBattleTeam() || monster.IsArenaDefBattle || HeldByDispatch(monster);
 }
 
 bool LineupState::Admits(const UserMonsterDataModel& monster) const {

@@ -86,7 +86,9 @@ static int Lines(int cells, int perLine) { return int(std::ceil(float(cells) / f
 
 int RecycleScrollRect::CellsPerLine() const {
     auto grid = content->Holder().Get<UIGridLayout>();
-    return grid ? std::max(grid->constraintCount, 1) : 1;
+    if (!grid) return 1;
+    return grid->constraint == UIGridConstraint::Flexible ? grid->Columns(0)
+                                                          : std::max(grid->constraintCount, 1);
 }
 
 float RecycleScrollRect::Spacing() const {
@@ -204,7 +206,7 @@ void RecycleScrollRect::PlaceContent(float along) {
 
 void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     StopMovement();
-    int perLine = CellsPerLine();
+    int perLine = _filledPerLine = CellsPerLine();
     // Screens have no data for rows that a shrunken list once had.
     if (totalCount >= 0) offset = std::clamp(offset, 0, std::max(totalCount - 1, 0) / perLine * perLine);
     itemTypeStart = itemTypeEnd = reverseDirection ? totalCount - offset : offset;
@@ -273,6 +275,9 @@ void RecycleScrollRect::Recycle() {
 
 // A list is often filled before its screen is laid out, and screens change their size.
 void RecycleScrollRect::OnLateUpdate() {
+    int perLine = CellsPerLine();
+    if (_filledPerLine > 0 && _filledPerLine != perLine)
+        RefillCells(itemTypeStart / perLine * perLine, true);  // a grid as wide as its screen
     float view = Along(View().RectSize(), Axis());
     if (_filledView >= 0 && std::exchange(_filledView, view) != view) Recycle();
     UIScrollView::OnLateUpdate();
@@ -436,4 +441,5 @@ void KivoRecycleVerticalScrollRect::OnEndDrag(PointerEvent& event) {
     IsDrag = true;
 }
 
-COMPONENTS(Zavel::UI::RecycleScrollRect, Zavel::UI::RecycleVerticalScrollRect, Zavel::UI::RecycleHorizontalScrollRect, KivoRecycleVerticalScrollRect)
+COMPONENTS(Zavel::UI::RecycleScrollRect, Zavel::UI::RecycleVerticalScrollRect,
+           Zavel::UI::RecycleHorizontalScrollRect, KivoRecycleVerticalScrollRect)
