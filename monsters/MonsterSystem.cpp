@@ -4,6 +4,7 @@
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
+#include "data/tables/Stages.h"
 #include "data/tables/Texts.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
@@ -232,7 +233,10 @@ MonsterSystem::Monster MonsterSystem::GetMonsterBySequenceId(int sequenceId) con
 }
 
 std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
+    constexpr int kSprout = 60251;
     switch (armsId) {
+        case 1:
+            return Text(kSprout);
         case 3:
             return Text(1039);
         case 4:
@@ -244,6 +248,13 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
         default:
             return Text(1038);
     }
+}
+
+std::optional<std::array<int, 3>> MonsterSystem::GetStageBoss(int stageId) {
+    auto enemies = SelectGameStage(stageId);
+    auto boss = std::ranges::max_element(enemies, {}, &GameStageDataModel::SizeScale);
+    if (boss == enemies.end()) return {};
+    return {{boss->RarityId, boss->MonsterId, boss->OccupationId}};
 }
 
 MonsterSystem::Monster MonsterSystem::WithNextLevel(const UserMonsterDataModel& monster) {

@@ -75,6 +75,8 @@ public:
     // has its level. Kept with the monster.
     const std::vector<std::pair<MonsterSkill, int>>& GetSkillsByStar(UserMonsterDataModel& monster) const;
     static std::string GetArmsNameByArmsId(int armsId);
+    // A stage's largest enemy: its rarity, monster and occupation; none for an unknown stage.
+    static std::optional<std::array<int, 3>> GetStageBoss(int stageId);
     // A copy of the monster as it will be with its next level, or star; none when there is no such.
     static Monster WithNextLevel(const UserMonsterDataModel& monster);
     static Monster WithNextStar(const UserMonsterDataModel& monster);

@@ -85,22 +85,6 @@ static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
 
 // ---------------------------------------------------------------- occupations
 
-// What a chosen occupation costs; chance is free.
-static int TransferItem(const OccupationBaseDataModel& occupation) {
-    constexpr int kSpecial = 2;
-    if (occupation.Type == kSpecial) return 603;
-    switch (occupation.Hierarchy) {
-        case 2:
-            return 601;
-        case 3:
-            return 602;
-        case 4:
-            return 604;
-        default:
-            throw ServerError(kBadRequest);
-    }
-}
-
 static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
     int drawn = DrawChance();
     for (const auto& way : ways)
@@ -119,10 +103,11 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
         next = DrawOccupation(ways);
     } else {
         auto occupation = SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
-        if (!occupation || std::none_of(ways.begin(), ways.end(),
-                                        [&](const auto& way) { return way.NextOccupationId == next; }))
+        if (!occupation || !occupation->TransferItem() ||
+            std::none_of(ways.begin(), ways.end(),
+                         [&](const auto& way) { return way.NextOccupationId == next; }))
             throw ServerError(kBadRequest);
-        TakeItem(player, TransferItem(*occupation), 1);
+        TakeItem(player, occupation->TransferItem(), 1);  // chance is free
     }
     monster._OccupationId = next;
     monster._VocationSkillId = 0;
