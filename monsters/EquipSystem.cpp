@@ -1,6 +1,7 @@
 #include "monsters/EquipSystem.h"
 
 #include "data/MonsterBattlePower.h"
+#include "engine/core/Format.h"
 #include "monsters/MonsterLists.h"
 #include "shell/GameSetting.h"
 
@@ -153,4 +154,42 @@ int EquipSystem::GetSuitLevel(const std::vector<int>& eqSeqIDs) const {
     auto lowest = std::min_element(pieces.begin(), pieces.end(),
                                    [](const Piece& a, const Piece& b) { return a->Level < b->Level; });
     return lowest == pieces.end() ? -1 : (*lowest)->Level;
+}
+
+// ---------------------------------------------------------------- bonuses
+
+// The text that names a stat; the order is that of Enum_BuffAddType.
+static std::string BuffNameID(int stat) {
+    static constexpr int kNames[] = {0,    3001, 3031, 3003, 3032, 3004, 3033, 3005, 3007, 3008, 3006, 3009,
+                                     3010, 3012, 3013, 3014, 0,    3016, 3017, 3018, 3019, 3020, 3021, 3022,
+                                     3023, 3011, 3028, 3026, 3027, 3029, 3025, 3002, 3030, 3024};
+    return std::to_string(stat > 0 && stat < int(std::size(kNames)) ? kNames[stat] : 0);
+}
+
+static std::string Shown(float value, bool isShare) {
+    std::string number = isShare ? Format("{0:0.#}%", value * 100) : ToText(value);
+    return value > 0 ? "+" + number : number;
+}
+
+static constexpr int kShare = 1;
+
+std::vector<EquipSystem::Line> EquipSystem::GetEquipBuffNumbers(const MonsterEquipDataModel& row) {
+    std::vector<Line> lines;
+    for (const auto& [type, stat, value] : row.GetMonsterEquipNumbers())
+        if (stat != 0) lines.push_back({BuffNameID(stat), Shown(value, type == kShare)});
+    return lines;
+}
+
+std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDataModel& monster) const {
+    std::map<int, std::pair<float, float>> sums;  // by stat: amounts, shares
+    for (const Piece& piece : GetMonsterEquips(monster))
+        for (const auto& [type, stat, value] : piece->EquipBuffAttributes())
+            (type == kShare ? sums[stat].second : sums[stat].first) += value;
+    std::vector<Line> lines;
+    for (const auto& [stat, sum] : sums) {
+        std::string number = sum.first != 0 ? Shown(sum.first, false) : "";
+        if (sum.second != 0) number += (number.empty() ? "" : "  ") + Shown(sum.second, true);
+        lines.push_back({BuffNameID(stat), number});
+    }
+    return lines;
 }

@@ -3,6 +3,7 @@
 // A piece's EquipMonsterSeqID names a monster exactly when that monster has the piece at its place.
 #pragma once
 
+#include "data/tables/Monsters.h"
 #include "net/packets/EquipmentPacket.h"
 #include "shell/FeatureSystem.h"
 
@@ -36,6 +37,12 @@ public:
     // ---- suits, by the sequence ids of worn pieces; 0: an empty place
     std::shared_ptr<MonsterEquipSuitDataModel> CheckSuitActiveState(const std::vector<int>& eqSeqIDs) const;
     int GetSuitLevel(const std::vector<int>& eqSeqIDs) const;  // the lowest among them; -1: nothing is worn
+
+    // ---- bonuses as the player reads them, each with its interface text: amounts, or shares as percentages
+    using Line = OccupationQualityDataModel::Number;
+    static std::vector<Line> GetEquipBuffNumbers(const MonsterEquipDataModel& row);
+    // Summed over all that the monster wears, for every stat that has any.
+    std::vector<Line> GetEquipNumbers(const UserMonsterDataModel& monster) const;
 
 private:
     using Purpose = EquipmentPacket::NetSysEvt;

@@ -28,6 +28,10 @@ bool HeldByDispatch(const UserMonsterDataModel& monster) {
     return (monster.SendType & ~UserMonsterDataModel::CanBattle) == 0;
 }
 
+bool IsNeeded(const UserMonsterDataModel& monster) {
+    return monster.InBattleTeam() || monster.IsArenaDefBattle || HeldByDispatch(monster);
+}
+
 bool LineupState::Admits(const UserMonsterDataModel& monster) const {
     enum Type { General = 1, Special, BattleMain };
     constexpr int kHighestRarity = 3, kMostOfHighestRarity = 5;

@@ -14,6 +14,8 @@
 
 // Whether a dispatch has the monster, so that no team can.
 bool HeldByDispatch(const UserMonsterDataModel& monster);
+// Whether it can't leave the player: it is in a team of the main line, defends the arena or is on an errand.
+bool IsNeeded(const UserMonsterDataModel& monster);
 
 // How full a team is, for the marks of those who can't join it.
 struct LineupState {

@@ -4,6 +4,7 @@
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
+#include "data/tables/Stages.h"
 #include "data/tables/Texts.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
@@ -78,7 +79,13 @@ void MonsterSystem::ReplaceMonster(const ZVSequenceList& m, bool cachapon) {
 
 // ---------------------------------------------------------------- growth
 
-static void TeamsChanged(const UserMonsterDataModel& monster) {
+RowOf<OccupationQualityDataModel> MonsterSystem::StatsOf(const UserMonsterDataModel& monster, int level,
+                                                         int star) {
+    return SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId, level, star,
+                         monster.SizeScale(), 1);
+}
+
+void MonsterSystem::TeamsChanged(const UserMonsterDataModel& monster) {
     if (monster.InBattleTeam()) User().BattlePowerIsDirty = true;
 }
 
@@ -94,14 +101,14 @@ Task<bool> MonsterSystem::SendMonsterLevelUpPacket(int sequenceId, int targetLev
                                                    int experience, MonsterDone callback) {
     auto apply = [=, this](const ZVRR_ReturnSpace&) {
         auto m = GetMonsterBySequenceId(sequenceId);
-        if (!m) return;
-        auto stats = SelectMonster(m->MonsterId, m->RarityId, m->OccupationId, targetLevel, m->Star,
-                                   m->SizeScale(), 1);
-        if (!stats) return ZVDebugMsg::CustomLogWarn("資料庫無該等級資料");
+        if (!m) return true;
+        auto stats = StatsOf(*m, targetLevel, m->Star);
+        if (!stats) return false;
         System<ItemSystem>()->ModifyUserItem(kSoulGold, soulGold, QuantityChange::Replace);
         System<ItemSystem>()->ModifyUserItem(kMonsterExperience, experience, QuantityChange::Replace);
         m->LevelUpdate(*stats);
         TeamsChanged(*m);
+        return true;
     };
     return m_MonsterPacket.SendMonsterLevelUpPacket(
         sequenceId, targetLevel,
@@ -133,26 +140,21 @@ Task<bool> MonsterSystem::SendMonsterUpStar(int sequenceId, std::vector<int> ids
     };
     return m_MonsterPacket.SendMonsterStarUp(
         sequenceId, std::move(idsA), std::move(idsB),
-        Receive<ZVRR_MonsterStarUpgrade>([this](const auto& answer) { TakeStar(answer); },
+        Receive<ZVRR_MonsterStarUpgrade>([this](const auto& answer) { return TakeStar(answer); },
                                          PacketCallback<ZVRR_MonsterStarUpgrade>(tell)));
 }
 
-void MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
-    UserDataModel& user = User();
-    if (auto m = GetMonsterBySequenceId(answer._SequenceId)) {
-        auto stats = SelectMonster(m->MonsterId, answer._RarityId, answer._OccupationId, answer._Level,
-                                   answer._Star, answer._SizeScale, 1);
-        if (stats) m->StarUpdate(*stats, FirstLevelSkills(*stats));
-        m->Star = answer._Star;
-        TeamsChanged(*m);
-    }
-    for (int usedUp : answer._RemoveSequenceId) {
-        auto monster = GetMonsterBySequenceId(usedUp);
-        if (!monster) continue;
-        for (const auto& [place, equipSeqID] : monster->EquipItems)
-            if (auto* piece = user.UserMonsterEquips.Find(equipSeqID)) (*piece)->EquipMonsterSeqID = 0;
-        user.UserMonsters.Remove(usedUp);
-    }
+bool MonsterSystem::TakeStar(const ZVRR_MonsterStarUpgrade& answer) {
+    for (int usedUp : answer._RemoveSequenceId) RemoveMonster(usedUp);
+    auto m = GetMonsterBySequenceId(answer._SequenceId);
+    if (!m) return true;
+    auto stats = SelectMonster(m->MonsterId, answer._RarityId, answer._OccupationId, answer._Level,
+                               answer._Star, answer._SizeScale, 1);
+    if (!stats) return false;
+    m->StarUpdate(*stats, FirstLevelSkills(*stats));
+    m->Star = answer._Star;
+    TeamsChanged(*m);
+    return true;
 }
 
 const std::vector<std::pair<MonsterSkill, int>>& MonsterSystem::GetSkillsByStar(
@@ -181,22 +183,24 @@ Task<bool> MonsterSystem::SendMonsterTransferPacket(int sequenceId, int occupati
                                                     PacketCallback<ZVRR_MonsterTransfer> callback) {
     return m_MonsterPacket.SendMonsterTransferPacket(
         sequenceId, occupationId,
-        Receive<ZVRR_MonsterTransfer>([this](const auto& answer) { TakeOccupation(answer); },
+        Receive<ZVRR_MonsterTransfer>([this](const auto& answer) { return TakeOccupation(answer); },
                                       std::move(callback), PacketError(Purpose::MONSTER_TRANSFER)));
 }
 
-void MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
+bool MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
     constexpr int kSpecial = 2, kHighestRarity = 3;
     auto m = GetMonsterBySequenceId(answer._SequenceId);
-    if (!m) return;
+    if (!m) return true;
     auto stats =
         SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star, m->SizeScale(), 1);
-    if (!stats) return;
+    if (!stats) return false;
     m->Transfer(*stats, SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
+    m->SkillsByStar.reset();
     int hierarchy = stats->OccupationHierarchy;
     if (stats->OccupationType == kSpecial ||
         (m->RarityId == kHighestRarity && (hierarchy == 4 || hierarchy == 5)))
         AddMonsterHistory(m->MonsterId, m->OccupationId, m->RarityId);
+    return true;
 }
 
 Task<bool> MonsterSystem::SendMonsterActiveSkillSetPacket(int sequenceId, int vocationSkillId,
@@ -233,7 +237,10 @@ MonsterSystem::Monster MonsterSystem::GetMonsterBySequenceId(int sequenceId) con
 }
 
 std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
+    constexpr int kSprout = 60251;
     switch (armsId) {
+        case 1:
+            return Text(kSprout);
         case 3:
             return Text(1039);
         case 4:
@@ -247,9 +254,11 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
     }
 }
 
-static auto StatsOf(const UserMonsterDataModel& monster, int level, int star) {
-    return SelectMonster(monster.MonsterId, monster.RarityId, monster.OccupationId, level, star,
-                         monster.SizeScale(), 1);
+std::optional<std::array<int, 3>> MonsterSystem::GetStageBoss(int stageId) {
+    auto enemies = SelectGameStage(stageId);
+    auto boss = std::ranges::max_element(enemies, {}, &GameStageDataModel::SizeScale);
+    if (boss == enemies.end()) return {};
+    return {{boss->RarityId, boss->MonsterId, boss->OccupationId}};
 }
 
 MonsterSystem::Monster MonsterSystem::WithNextLevel(const UserMonsterDataModel& monster) {

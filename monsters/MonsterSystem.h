@@ -4,6 +4,7 @@
 //     if (!monsters->CheckMonsterBagEnough(10)) return ShowBagFull();
 #pragma once
 
+#include "data/tables/Growth.h"
 #include "net/packets/IllustratedBookPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/records/Shop.h"
@@ -42,7 +43,25 @@ public:
     Task<bool> SendMonsterActiveSkillSetPacket(int sequenceId, int vocationSkillId, Done callback);
     // 1 locks the monster, 0 unlocks it; its record is the caller's to change.
     Task<bool> SendMonsterMyFavouritePacket(int sequenceId, int favouriteType, Done callback);
+    // A monster that begins anew counts as levelled up too.
     Event<Monster> MonsterLeveledUp, MonsterStrengthened, MonsterEvolved, AfterSkillChangeResult;
+
+    // ---- care. What is paid and what comes back is the player's when the callback runs, except for treats,
+    // which the screen takes away.
+    enum Enum_ConvertPayType { Free = 0, DiamondBall = 2, Restitute = 3 };
+    // They leave for good, with what their farewell says.
+    Task<bool> SendMonsterSalePacket(std::vector<int> sequenceIds, const Farewell& farewell,
+                                     Enum_ConvertPayType saleType,
+                                     PacketCallback<ZVRR_MonsterSaleReward> callback);
+    // Back to level 1 without steps. It costs what the row says, once the player has come far enough.
+    static constexpr int kRestitutionCosts = 151;  // from that stage on
+    Task<bool> SendMonsterRestitutePacket(std::vector<int> sequenceIds,
+                                          const MonsterDecomposeLDataModel& price,
+                                          PacketCallback<ZVRR_MonsterSaleReward> callback);
+    static constexpr int kRoomStep = 5;
+    Task<bool> SendMonsterBagAdd(int itemType, Done callback);  // 1: for gold, 2: for diamonds
+    Task<bool> SendMonsterFavorUp(int sequenceId, int useItemId, int useCount,
+                                  PacketCallback<ZVRR_FavorabilityEvlove> callback);
 
     // ---- questions
     std::vector<Monster> GetUserMonsters() const;
@@ -56,6 +75,8 @@ public:
     // has its level. Kept with the monster.
     const std::vector<std::pair<MonsterSkill, int>>& GetSkillsByStar(UserMonsterDataModel& monster) const;
     static std::string GetArmsNameByArmsId(int armsId);
+    // A stage's largest enemy: its rarity, monster and occupation; none for an unknown stage.
+    static std::optional<std::array<int, 3>> GetStageBoss(int stageId);
     // A copy of the monster as it will be with its next level, or star; none when there is no such.
     static Monster WithNextLevel(const UserMonsterDataModel& monster);
     static Monster WithNextStar(const UserMonsterDataModel& monster);
@@ -89,8 +110,12 @@ public:
 private:
     using Purpose = MonsterPacket::NetSysEvt;
     void TakeRoster(const ZVRR_MonsterList& answer);
-    void TakeStar(const ZVRR_MonsterStarUpgrade& answer);
-    void TakeOccupation(const ZVRR_MonsterTransfer& answer);
+    bool TakeStar(const ZVRR_MonsterStarUpgrade& answer);
+    bool TakeOccupation(const ZVRR_MonsterTransfer& answer);
+    void RemoveMonster(int sequenceId);
+    static RowOf<OccupationQualityDataModel> StatsOf(const UserMonsterDataModel& monster, int level,
+                                                     int star);
+    static void TeamsChanged(const UserMonsterDataModel& monster);
     Done Tell(int sequenceId, MonsterDone callback, Event<Monster>& event);
     void ReplaceMonster(const ZVSequenceList& monster, bool cachapon);
 

@@ -4,6 +4,8 @@
 #include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
+#include "net/records/Dispatch.h"
+#include "net/records/Team.h"
 #include "server/CollectionBook.h"
 #include "server/GameServer.h"
 
@@ -121,6 +123,20 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
         Find(player.Part<ZVRR_GetEquipMentList>()._DataList, &ZVEquipList::_EquipSequenceId, sequenceId);
     if (!piece) throw ServerError(kNotOwned);
     return *piece;
+}
+
+ZVMonsterList& LeavingMonster(Player& player, int sequenceId) {
+    ZVMonsterList& monster = MonsterOf(player, sequenceId);
+    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
+    bool kept = monster._MyFavourite != 0;
+    for (auto* team :
+         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
+        for (const auto& place : *team) kept = kept || place._SequenceId == sequenceId;
+    for (const auto& errand : player.Part<ZVRR_SendGetList>()._DataList)
+        kept = kept || (errand._FinishTime != 0 &&
+                        (errand._MonsterSequence1 == sequenceId || errand._MonsterSequence2 == sequenceId));
+    if (kept) throw ServerError(kBadRequest);
+    return monster;
 }
 
 void RemoveMonster(Player& player, int sequenceId) {

@@ -31,5 +31,7 @@ int DrawChance();
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);
 ZVEquipList& EquipmentOf(Player& player, int sequenceId);
 
+// One that its player may give away: neither locked, nor in a team of the main line, nor on an errand.
+ZVMonsterList& LeavingMonster(Player& player, int sequenceId);
 // Its equipment goes back into the bag.
 void RemoveMonster(Player& player, int sequenceId);

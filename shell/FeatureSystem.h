@@ -35,14 +35,16 @@ protected:
 
     // What becomes of an answer: a good one is applied, of a failed one developers get a note, in which {0}
     // is the error code. Then the caller is told; a callback may take the answer too.
-    template <class TAnswer, class Callback = Done>
-    PacketCallback<TAnswer> Receive(std::function<void(const TAnswer&)> apply, Callback callback,
-                                    std::string note = {}) {
+    //
+    // `apply` may return whether it could follow. When the tables here lack what the answer speaks of, the
+    // server's state and this one differ, so the home scene loads everything anew.
+    template <class TAnswer, class Apply, class Callback = Done>
+    PacketCallback<TAnswer> Receive(Apply apply, Callback callback, std::string note = {}) {
         return [self = Ref<FeatureSystem>(this), apply = std::move(apply), callback = std::move(callback),
-                note = std::move(note)](int errorCode, const std::shared_ptr<TAnswer>& answer) {
+                note = std::move(note)](int errorCode, const std::shared_ptr<TAnswer>& answer) mutable {
             if (!self) return;
             if (errorCode == 0)
-                apply(*answer);
+                errorCode = Follow(apply, *answer);
             else if (!note.empty())
                 ZVDebugMsg::CustomLogWarn(Format(note, errorCode));
             if (!callback) return;
@@ -56,5 +58,24 @@ protected:
     template <class Purpose>
     static std::string PacketError(Purpose purpose) {
         return ZVEnvironment::GetResourceString("PacketError", {int(purpose), "{0}"});
+    }
+
+private:
+    template <class Apply, class TAnswer>
+    static int Follow(Apply& apply, const TAnswer& answer) {
+        if constexpr (std::is_void_v<decltype(apply(answer))>) {
+            apply(answer);
+        } else if (!apply(answer)) {
+            int errorCode = UselessAnswer();
+            GameApplication::Instance()->LoadingScene("002_Main", true, true);
+            return errorCode;
+        }
+        return 0;
+    }
+    // The server says that all went well, but answers with something else than was asked for.
+    static int UselessAnswer() {
+        constexpr int kUselessAnswer = 10021;
+        GameApplication::Instance()->ShowPacketError(kUselessAnswer);
+        return kUselessAnswer;
     }
 };

@@ -32,3 +32,41 @@ int32_t SelectMonsterBackpackExpansionQuantityMax() {
 MapOf<int32_t, MonsterCPIndexDataModel> SelectMonsterCPIndexAll() {
     return SelectMap(Sql(), &MonsterCPIndexDataModel::CPId);
 }
+
+// ---------------------------------------------------------------- treats
+
+bool FavorabilityExpDataModel::IsTeatime(DateTime now) const {
+    return DoubleStart < now && now <= DoubleEnd && DailyDoubleStart < now.TimeOfDay() &&
+           now.TimeOfDay() <= DailyDoubleEnd;
+}
+
+std::vector<std::pair<int32_t, int32_t>> FavorabilityExpDataModel::Treats(DateTime now) const {
+    int32_t scale = IsTeatime(now) ? 2 : 1;
+    std::vector<std::pair<int32_t, int32_t>> treats{
+        {ItemId1, Exp1}, {ItemId2, Exp2}, {ItemId3, Exp3}, {ItemId4, Exp4}, {ItemId5, Exp5}};
+    for (auto& [itemId, exp] : treats) exp *= itemId == FavorabilityItemId ? 2 * scale : scale;
+    return treats;
+}
+
+// ---------------------------------------------------------------- farewells
+
+void Farewell::Add(int32_t level, int32_t rarityId, int32_t star, int32_t occupationId, int32_t steps) {
+    if (auto row = SelectMonsterDecomposeL(level, rarityId, star, _payType)) {
+        Sum(_price, {{row->NeedItem, row->NeedQuantity}});
+        Sum(_yield, row->GetItemIdAndQuantitys());
+    }
+    if (steps < 1) return;
+    if (auto row = SelectMonsterDecomposeS(occupationId, rarityId, steps, _payType))
+        Sum(_yield, row->GetItemIdAndQuantitys());
+}
+
+void Farewell::Sum(Sums& sums, const RewardItems& items) {
+    for (const auto& [itemId, quantity] : items)
+        if (itemId > 0 && quantity > 0) sums[itemId] += quantity;
+}
+
+RewardItems Farewell::List(const Sums& sums) {
+    RewardItems items;
+    for (const auto& [itemId, quantity] : sums) items.push_back({itemId, quantity});
+    return items;
+}

@@ -1,8 +1,11 @@
 // How monsters grow beyond their level, what they cost and give back, and how they are won and called.
 #pragma once
 
+#include <map>
+
 #include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
+#include "engine/core/DateTime.h"
 
 // A step that raises one stat or skill of an occupation.
 struct StrengthenDataModel {
@@ -55,6 +58,10 @@ struct FavorabilityExpDataModel {
                FavorabilityItemId,  // counts double
                DoubleScale),
           optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
+
+    bool IsTeatime(DateTime now) const;  // every treat counts double
+    // What it eats, with the experience that each treat gives at that time.
+    std::vector<std::pair<int32_t, int32_t>> Treats(DateTime now) const;
 };
 inline auto SelectFavorabilityExp(int32_t monsterId, int32_t rarityId, int32_t level) {
     return SelectRow<FavorabilityExpDataModel>({monsterId, rarityId, level});
@@ -104,6 +111,24 @@ inline auto SelectMonsterDecomposeSByOccupationIdAndStar(int32_t occupationId, i
     return SelectRows<MonsterDecomposeSDataModel>({"OccupationId", "RarityId", "Strength"},
                                                   {occupationId, rarityId, steps});
 }
+
+// The price and the yield of monsters that go, by item with the highest first. What the player is shown and
+// what the server gives is counted here.
+class Farewell {
+public:
+    explicit Farewell(int32_t payType) : _payType(payType) {}
+    void Add(int32_t level, int32_t rarityId, int32_t star, int32_t occupationId, int32_t steps);
+    RewardItems Price() const { return List(_price); }
+    RewardItems Yield() const { return List(_yield); }
+
+private:
+    using Sums = std::map<int32_t, int32_t, std::greater<>>;
+    static void Sum(Sums& sums, const RewardItems& items);
+    static RewardItems List(const Sums& sums);
+
+    int32_t _payType;
+    Sums _price, _yield;
+};
 
 // The monsters that a skill calls into battle.
 struct MonsterCallDataModel {

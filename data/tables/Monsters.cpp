@@ -12,6 +12,12 @@ MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel> Sel
     using Row = OccupationBaseDataModel;
     return SelectMap(Sql(), &Row::Id, &Row::RarityId, &Row::Star, &Row::SizeScale);
 }
+int32_t OccupationBaseDataModel::TransferItem() const {
+    constexpr int kSpecial = 2;
+    if (Type == kSpecial) return 603;
+    return Hierarchy == 2 ? 601 : Hierarchy == 3 ? 602 : Hierarchy == 4 ? 604 : 0;
+}
+
 std::optional<int32_t> SelectOccupationBaseConvertArms(int32_t id) {
     auto arms = SelectNumbers<OccupationBaseDataModel>(Sql(), "Arms", {"Id"}, {id});
     return arms.empty() ? std::nullopt : std::optional(arms.back());

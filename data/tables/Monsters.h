@@ -25,6 +25,9 @@ struct OccupationBaseDataModel {
           ints(TrueDamage), floats(AR, AP),
           ints(RoleType, SkillId1, SkillId2, SkillId3, SkillId4, SkillId5, SkillId6, SkillId7, SkillId8,
                SkillId9, SkillId10, AttackId))
+
+    // The item that a monster's keeper pays to choose this occupation for it; 0: it can't be chosen.
+    int32_t TransferItem() const;
 };
 inline auto SelectOccupationBase(int32_t id, int32_t rarityId, int32_t star, float sizeScale) {
     return SelectRow<OccupationBaseDataModel>({id, rarityId, star, sizeScale});

@@ -6,6 +6,7 @@
 #include "economy/items/OpenGiftPackagePop.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipmentCells.h"
+#include "monsters/equipment/EquipmentPops.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 
@@ -121,7 +122,7 @@ void Backpack::FillEquipment(ScrollCellBase& cell, DataSetEventArgs e) {
 }
 
 void Backpack::OpenEquipment(ScrollCellBase&, MyButtonEventArgs e) {
-    ItemShowPop::Open(_pieces.at(size_t(e.index))->EquipID());
+    EquipmentConfirmPop::Open("Info", _pieces.at(size_t(e.index)));
 }
 
 void Backpack::OpenFilter() { UIManager::Instance()->OpenPopAsync<FilterPop>(); }

@@ -199,11 +199,9 @@ public:
     Vec2 cellSize{100, 100}, spacing;
     UIGridConstraint constraint = UIGridConstraint::Flexible;  // flexible: as many columns as fit
     int constraintCount = 2;
+    int Columns(int cells) const;  // at the present width
     void Arrange(int axis) override;
 
 protected:
     UISizes Measure(int axis) override;
-
-private:
-    int Columns(int cells) const;
 };

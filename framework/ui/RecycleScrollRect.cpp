@@ -92,7 +92,9 @@ static int Lines(int cells, int perLine) { return int(std::ceil(float(cells) / f
 
 int RecycleScrollRect::CellsPerLine() const {
     auto grid = content->Holder().Get<UIGridLayout>();
-    return grid ? std::max(grid->constraintCount, 1) : 1;
+    if (!grid) return 1;
+    return grid->constraint == UIGridConstraint::Flexible ? grid->Columns(0)
+                                                          : std::max(grid->constraintCount, 1);
 }
 
 float RecycleScrollRect::Spacing() const {
@@ -210,7 +212,7 @@ void RecycleScrollRect::PlaceContent(float along) {
 
 void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     StopMovement();
-    int perLine = CellsPerLine();
+    int perLine = _filledPerLine = CellsPerLine();
     // Screens have no data for rows that a shrunken list once had.
     if (totalCount >= 0) offset = std::clamp(offset, 0, std::max(totalCount - 1, 0) / perLine * perLine);
     itemTypeStart = itemTypeEnd = reverseDirection ? totalCount - offset : offset;
@@ -282,6 +284,9 @@ void RecycleScrollRect::Recycle() {
 // A list is often filled before its screen is laid out, and screens change their size. Its width counts too:
 // rows that wrap their text become lower in a wider list.
 void RecycleScrollRect::OnLateUpdate() {
+    int perLine = CellsPerLine();
+    if (_filledPerLine > 0 && _filledPerLine != perLine)
+        RefillCells(itemTypeStart / perLine * perLine, true);  // a grid as wide as its screen
     Vec2 view = View().RectSize();
     if (_filledView.x >= 0 && std::exchange(_filledView, view) != view) {
         UILayout::ForceRebuild(*content);

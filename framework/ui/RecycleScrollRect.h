@@ -107,6 +107,7 @@ private:
     RecycleScrollPrefabSource prefabSource;
     int itemTypeStart = 0, itemTypeEnd = 0;  // the held cells show these items; the end is not among them
     Vec2 _filledView{-1, -1};                // the size of the view that they fill; below 0: none yet
+    int _filledPerLine = 0;                  // of a grid; 0: not filled yet
 };
 
 class RecycleVerticalScrollRect : public RecycleScrollRect {

@@ -85,27 +85,35 @@ void Slot_MonsterGroup::OpenChest() {
 
 // ---------------------------------------------------------------- the book
 
+void MonsterFilesPop::Initialize() {
+    for (auto& group : Groups) group->SetActive(false);  // until it is known what has been collected
+    size_t tab = 0;
+    for (const auto& [arms, shines] : Monsters().ArmRedDots) {
+        RowRedDots.at(tab)->SetActive(false);
+        for (const auto& row : SelectAllIllustratedBookArms())
+            if (row.Arms == arms) OccClassStrings.at(tab)->SetText(Text(std::stoi(row.TitleTextId)));
+        ++tab;
+    }
+}
+
 void MonsterFilesPop::OnStart() {
     Super::OnStart();
     Monsters().SendGetBookRewardList(
         [self = Ref<MonsterFilesPop>(this)](int errorCode) {
-            if (self && errorCode == 0) self->SetInitPop();
+            if (self) errorCode == 0 ? self->SetInitPop() : self->Close();
         },
         true);
 }
 
 void MonsterFilesPop::SetInitPop() {
     size_t tab = 0;
-    for (const auto& [arms, shines] : Monsters().ArmRedDots) {
-        for (const auto& row : SelectAllIllustratedBookArms())
-            if (row.Arms == arms) OccClassStrings.at(tab)->SetText(Text(std::stoi(row.TitleTextId)));
+    for (const auto& [arms, shines] : Monsters().ArmRedDots)
         ArmsToggles.at(tab++)->onValueChanged.Add([this, arms](bool isOn) {
             if (!isOn) return;
             SelArmsType = arms;
             UpdateSelectOccupationDatas();
             NormalList->SetNormalizedPosition(1, 1);
         });
-    }
     UpdateSelectOccupationDatas();
     bStartFinish = true;
 }

@@ -2,10 +2,10 @@
 // can be collected. Each has a reward, and each complete group a chest.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "engine/ui/UIScrollView.h"
 #include "framework/ui/AudioControls.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/MessagePops.h"
 
 struct IllustratedBookArmsDataModel;
 
@@ -61,6 +61,7 @@ public:
     void OnUIFocus(bool isFocus) override;
 
 protected:
+    void Initialize() override;
     void OnStart() override;
     void Close() override { CloseThen({}); }
 

@@ -3,6 +3,7 @@
 #include "data/tables/Growth.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
+#include "monsters/detail/EvolveResultUIPage.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
 
@@ -17,13 +18,26 @@ void EvolvePop::Initialize() {
 }
 
 void EvolvePop::ReceiveMessage(const ValueList& parameters) {
-    auto* monster = parameters.at(0).Try<Monster>();
-    if (!monster) return;
-    _mainMonster = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
-        (*monster)->SequenceId);
+    SetMainMonster(parameters.at(0).As<Monster>()->SequenceId);
+    if (parameters.size() < 2 || !_mainMonster) return;
+    Monster helper = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
+        parameters.at(1).As<Monster>()->SequenceId);
+    if (!std::ranges::count(_materialMonsters, helper)) return;
+    SelectMonster(helper);
+    _scrollMonster->RefreshCells();
+    UpdatePop();
+}
+
+void EvolvePop::SetMainMonster(int sequenceId) {
+    _mainMonster =
+        GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(sequenceId);
     if (!_mainMonster) return;
+    _left = _right = {};
     auto price = SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
     auto next = price ? MonsterSystem::WithNextStar(*_mainMonster) : nullptr;
+    _textMaxLevel->SetText(next && next->MaxLevel() != _mainMonster->MaxLevel()
+                               ? Format("Max {0} > {1}", _mainMonster->MaxLevel(), next->MaxLevel())
+                               : Format("Max {0}", _mainMonster->MaxLevel()));
     for (auto& group : _materials) group->SetActive(bool(next));
     _MonsterInfo->SetScrollCell(*_mainMonster, false, false, false, false);
     _nextStars->SetStar(next ? next->Star : _mainMonster->Star);
@@ -38,6 +52,8 @@ void EvolvePop::ReceiveMessage(const ValueList& parameters) {
     ShowPicture(_leftIcon,
                 Format("{0}-{1}_MonsterIcon", _mainMonster->MonsterId, _mainMonster->OccupationId));
     ShowPicture(_rightIcon, Format("{0}_RarityIcon", _mainMonster->RarityId));
+    // Nothing is to be chosen where nobody of its kind is wanted.
+    (_left.IsFull() ? _rightToggle : _leftToggle)->SetIsOn(true);
     SetMaterialMonsters();
     UpdatePop();
     ShowTeam(*_mainMonster, gain);
@@ -72,14 +88,13 @@ bool EvolvePop::IsChosen(const Monster& monster) const {
 
 void EvolvePop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const Monster& monster = _materialMonsters.at(size_t(e.index));
-    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*monster, monster->InBattleTeam(), true,
+    dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*monster, IsNeeded(*monster), true,
                                                           IsChosen(monster), false);
 }
 
 void EvolvePop::OnMonsterClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
     Monster monster = _materialMonsters.at(size_t(e.index));
-    if (dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().ActiveSelf() || monster->IsArenaDefBattle)
-        return;
+    if (dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().ActiveSelf()) return;
     SelectMonster(monster);
     _scrollMonster->RefreshCells();
     UpdatePop();
@@ -109,12 +124,8 @@ void EvolvePop::UpdatePop() {
 
 // ---------------------------------------------------------------- the star
 
-void EvolvePop::PowerCtrl() {
-    constexpr int kEvolve = 2000, kStrongEnough = 768;
-    bool enough = IsStrongEnough();
-    _textEvolve->SetText(Text(enough ? kStrongEnough : kEvolve));
-    _buttonEvolve->SetInteractable(!enough && _left.IsFull() && _right.IsFull() &&
-                                   User().OwnMoney >= _evolveCost);
+bool EvolvePop::CanGrow() const {
+    return _left.IsFull() && _right.IsFull() && User().OwnMoney >= _evolveCost && !_isSending;
 }
 
 void EvolvePop::OnEvolveAsync() {
@@ -129,23 +140,31 @@ void EvolvePop::OnEvolveAsync() {
         });
 }
 
-// The monster is seen with its star on the stage below.
+// The gold is gone once the server has agreed, whatever has become of this popup.
 Task<> EvolvePop::EvolveAsync() {
     auto ids = [](const Choice& choice) {
         std::vector<int> ids;
         for (const auto& monster : choice.monsters) ids.push_back(monster->SequenceId);
         return ids;
     };
+    int sequenceId = _mainMonster->SequenceId;
+    Monster before = std::make_shared<UserMonsterDataModel>(*_mainMonster);
+    MonsterList used = _left.monsters;
+    used.insert(used.end(), _right.monsters.begin(), _right.monsters.end());
     bool evolved = false;
+    _isSending = true;
+    PowerCtrl();
     co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterUpStar(
-        _mainMonster->SequenceId, ids(_left), ids(_right),
-        [&, cost = _evolveCost](int errorCode, const auto&) {
+        sequenceId, ids(_left), ids(_right), [&evolved, cost = _evolveCost](int errorCode, const auto&) {
             evolved = errorCode == 0;
             if (evolved)
                 GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItem(kSoulGold, cost,
                                                                                      QuantityChange::Less);
         });
-    if (evolved && Alive()) Close();
+    if (!Alive()) co_return;
+    _isSending = false;
+    SetMainMonster(sequenceId);
+    if (evolved) EvolveResultUIPage::Open(sequenceId, before, used);
 }
 
 void EvolveConfirmPop::ReceiveMessage(const ValueList& parameters) {

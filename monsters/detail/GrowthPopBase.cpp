@@ -1,10 +1,10 @@
 #include "monsters/detail/GrowthPopBase.h"
 
+#include "battle/KivoExtension.h"
 #include "data/tables/Stages.h"
+#include "engine/core/Format.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
-#include "battle/KivoExtension.h"
-#include "engine/core/Format.h"
 
 using Switch = GameSetting::SwitchSetting;
 
@@ -48,8 +48,12 @@ void GrowthPopBase::ShowTeam(const UserMonsterDataModel& monster, int64_t gain, 
     PowerCtrl();
 }
 
-bool GrowthPopBase::IsStrongEnough() const {
-    return _slotBattlePowerInfo->powerOver && GameSetting::POWERSwitch == Switch::Open;
+void GrowthPopBase::PowerCtrl() {
+    constexpr int kStrongEnough = 768;
+    bool enough = _slotBattlePowerInfo->powerOver && GameSetting::POWERSwitch == Switch::Open;
+    _textGrow->SetText(Text(enough ? kStrongEnough : GrowCaption()));
+    if (enough) OnStrongEnough();
+    _buttonGrow->SetInteractable(!enough && CanGrow());
 }
 
 COMPONENTS(GrowthPopBase)

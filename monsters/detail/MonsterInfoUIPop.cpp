@@ -1,30 +1,37 @@
 #include "monsters/detail/MonsterInfoUIPop.h"
 
-#include "data/tables/Growth.h"
-#include "data/tables/Skills.h"
-#include "shell/Notice.h"
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "data/MonsterBattlePower.h"
 #include "data/tables/CollectionBook.h"
+#include "data/tables/Growth.h"
+#include "data/tables/Skills.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipSystem.h"
 #include "monsters/ModelKey.h"
 #include "monsters/book/MonsterFilesPop.h"
+#include "monsters/detail/ConvertOccupationUIPop.h"
+#include "monsters/detail/EvolvePop.h"
+#include "monsters/detail/MonsterDataListPop.h"
+#include "monsters/detail/MonsterFeedPop.h"
+#include "monsters/detail/MonsterIntroducePop.h"
+#include "monsters/detail/MonsterLevelUpPop.h"
+#include "monsters/detail/MonsterRestitutePop.h"
+#include "monsters/detail/StrengthenListPop.h"
+#include "monsters/detail/StrengthenUIPop.h"
+#include "shell/Notice.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 
 static constexpr int OpenEvolveLimit = 40, kOpenFavorLimit = 100;  // stages
 
 static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
 static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
 
-static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
-    std::vector<int> pieces;
-    for (const auto& [place, sequenceId] : monster.EquipItems) pieces.push_back(sequenceId);
-    return pieces;
-}
-
 // ---------------------------------------------------------------- opening and closing
+
+void MonsterInfoUIPop::Initialize() {
+    _equipment->Changed.Add([this] { UpdateMonsterData(false); });
+}
 
 void MonsterInfoUIPop::OnEnable() {
     Super::OnEnable();
@@ -83,8 +90,12 @@ void MonsterInfoUIPop::UpdateMonsterData(bool bUpdateModel) {
     MonsterDataSet(bUpdateModel);
 }
 
-void MonsterInfoUIPop::OnMonsterIsDirty(const Monster&) {
+// A new beginning is no growth.
+void MonsterInfoUIPop::OnMonsterIsDirty(const Monster& monster) {
     _isDirty = true;
+    if (monster->Level < _monsterData->Level ||
+        monster->Strengthens().StrengthenCount() < _monsterData->Strengthens().StrengthenCount())
+        return;
     _stage->Play("Happy");
     _stage->PlayEffect("Fx_LevelUp");
     AudioManager::PlaySoundEffect("Sound_LevelUp");
@@ -125,10 +136,13 @@ void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
     SetTextAttackDistance();
     SetData_SkillButton();
     if (_isOwned) {
-        SetData_Equipment();
+        _equipment->SetData_Equipment(_monsterData);
+        SetSuitEffect();
         SetData_Button();
         SetButtonFavor();
     }
+    _buttonIntroduce->SetActive(
+        bool(SelectIllustratedBookOccupation(monster.MonsterId, monster.OccupationId, monster.RarityId)));
     if (!bUpdateModel) return;
     _stage->Show(ModelKey(monster));
     if (monster.OccupationId >= kOccupationWithAura) _stage->PlayEffect("90002");
@@ -186,27 +200,24 @@ void MonsterInfoUIPop::SetData_SkillButton() {
         return kPlaces[type >= 1 && type <= 3 ? type : 0] + (_monsterData->Star < entry.second ? 3 : 0);
     };
     std::ranges::stable_sort(skills, {}, order);
+    bool hasChoice = _isOwned && MonsterActiveSkillPop::ChoiceOf(*_monsterData).size() > 1;
     for (size_t i = 0; i < _buttonSkill.size(); ++i) {
         _buttonSkill[i]->SetActive(i < skills.size());
         if (i < skills.size())
             _buttonSkill[i]->SetSlot(skills[i].first, skills[i].second,
                                      _monsterData->Star < skills[i].second);
+        if (i < skills.size() && hasChoice && skills[i].first.SkillType == MonsterSkill::kSelectable)
+            _buttonSkill[i]->SetSkillChange(_monsterData);
     }
 }
 
-void MonsterInfoUIPop::SetData_Equipment() {
-    auto places = PlacesOf(*_monsterData);
-    auto suit = Equipment().CheckSuitActiveState(places);
-    auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
-    for (size_t i = 0; i < EqSlots.size(); ++i) {
-        auto* piece = i < places.size() ? User().UserMonsterEquips.Find(places[i]) : nullptr;
-        EqSlots[i]->SetGrooveData(piece ? piece->get() : nullptr,
-                                  piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
-    }
-    SuitVFX->SetActive(bool(suit));
-    SpeedAddBtn->SetInteractable(std::ranges::any_of(
-        User().UserMonsterEquips, [](const auto& owned) { return owned.second->EquipMonsterSeqID == 0; }));
-    SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
+// What the whole suit gives its wearer to glow with; another model or suit begins anew.
+void MonsterInfoUIPop::SetSuitEffect() {
+    std::vector<int> worn;
+    for (const auto& [place, piece] : _monsterData->EquipItems) worn.push_back(piece);
+    auto suit = Equipment().CheckSuitActiveState(worn);
+    std::string effect = suit ? suit->GetSuitVFX(Equipment().GetSuitLevel(worn)).value_or("") : "";
+    if (std::exchange(_suitEffect, effect) != effect) _stage->Wear(effect);
 }
 
 void MonsterInfoUIPop::SetData_Button() {
@@ -233,6 +244,8 @@ void MonsterInfoUIPop::SetButtonStrengthen() {
     constexpr int kStrengthen = 521, kNeedsStars = 2417, kAllDone = 2414, kNever = 763;
     auto steps = _monsterData->Strengthens();
     auto next = steps.NextStrengthen();
+    _buttonStrengthenList->SetInteractable(steps.CanStrengthen());
+    _buttonRestitution->SetInteractable(MonsterRestitutePop::IsPossible(*_monsterData));
     if (!steps.CanStrengthen())
         _strengthen->ShowLocked(Text(kNever));
     else if (next.empty())
@@ -256,32 +269,28 @@ void MonsterInfoUIPop::SetButtonFavor() {
 
 // ---------------------------------------------------------------- growth
 
-Task<> MonsterInfoUIPop::OpenGrowth(std::string panel, ValueList message) {
-    if (!UIManager::Instance()->HasPanel(panel)) co_return void(::ShowLocked());
-    co_await UIManager::Instance()->OpenPanelAsync(panel, [=](UIBase& pop) { pop.ReceiveMessage(message); });
-}
-
-void MonsterInfoUIPop::OnButtonLevelUpClick() { OpenGrowth("Pop_LvUp", {"MonsterData", _monsterData}); }
-void MonsterInfoUIPop::OpenMonsterEvolvePop() { OpenGrowth("Pop_Evolve", {_monsterData}); }
+void MonsterInfoUIPop::OnButtonLevelUpClick() { OpenWith<MonsterLevelUpPop>({"MonsterData", _monsterData}); }
+void MonsterInfoUIPop::OpenMonsterEvolvePop() { OpenWith<EvolvePop>({_monsterData}); }
 void MonsterInfoUIPop::OpenStrengthenUIPop() {
-    OpenGrowth("Pop_Strengthen", {"Strengthen", _monsterData->SequenceId, _monsterData});
+    OpenWith<StrengthenUIPop>({"Strengthen", _monsterData->SequenceId, _monsterData});
 }
-void MonsterInfoUIPop::OpenMonsterFeedPop() { OpenGrowth("Pop_MonsterFeed", {_monsterData->SequenceId, 1}); }
+void MonsterInfoUIPop::OpenMonsterFeedPop() { MonsterFeedPop::Open(_monsterData->SequenceId); }
+void MonsterInfoUIPop::OpenStrengthenListUIPop() { StrengthenListPop::Open(_monsterData); }
+void MonsterInfoUIPop::OpenMonsterDataListPop() { MonsterDataListPop::Open(*_monsterData, _isOwned); }
+void MonsterInfoUIPop::OpenRestitutionUIPop() { MonsterRestitutePop::Open(_monsterData); }
+void MonsterInfoUIPop::OnMagnifierClick() { MonsterInteractivePop::Open(ModelKey(*_monsterData)); }
+void MonsterInfoUIPop::OpenMonsterIntroduce() {
+    MonsterIntroducePop::Open(_monsterData->MonsterId, _monsterData->RarityId, _monsterData->OccupationId);
+}
 
 // The rarest and those with a fixed way have nothing to choose from.
 void MonsterInfoUIPop::OnTransfer() {
     constexpr int kHighestRarity = 3, kFixedWay = 3, kTitle = 733, kQuestion = 734, kNo = 9904, kYes = 9903;
-    constexpr const char* kChoice = "Pop_ConvertOccupation";
     const UserMonsterDataModel& monster = *_monsterData;
-    int type = monster.MonsterData.MonsterType;
-    if (monster.RarityId != kHighestRarity && type != kFixedWay && UIManager::Instance()->HasPanel(kChoice)) {
-        Receiver receiver = [self = Ref<MonsterInfoUIPop>(this)](const ValueList& message) {
-            if (self) self->ReceiveMessage(message);
-        };
-        OpenGrowth(kChoice, {"ConvertOccupation", monster.SequenceId, monster.MonsterId, monster.RarityId,
-                             monster.OccupationId, type, monster.Star, monster.SizeScale(), receiver});
-        return;
-    }
+    if (monster.RarityId != kHighestRarity && monster.MonsterData.MonsterType != kFixedWay)
+        return void(ConvertOccupationUIPop::Open(_monsterData, [self = Ref<MonsterInfoUIPop>(this)] {
+            if (self) self->ConvertOccupation();
+        }));
     GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
                                                      false, {}, [self = Ref<MonsterInfoUIPop>(this)] {
                                                          if (self) self->TransferByChance();
@@ -303,29 +312,6 @@ void MonsterInfoUIPop::ConvertOccupation() {
     _stage->PlayEffect("Fx_Confetti");
     AudioManager::PlaySoundEffect("Sound_LevelUp");
     ShowNotice(kTitle, kNewSelf);
-}
-
-// ---------------------------------------------------------------- equipment
-
-void MonsterInfoUIPop::OpenEquipment() { ::ShowLocked(); }
-
-void MonsterInfoUIPop::AllEquipPutOn() {
-    constexpr int kNothingBetter = 2533, kBestAlready = 2534;
-    if (!AllSetEqSeqIDs.empty() && AllSetEqSeqIDs == PlacesOf(*_monsterData))
-        return void(ShowNotice(kNothingBetter, kBestAlready));
-    Equipment().SetMonsterAllEquipPacket(_monsterData->SequenceId, Enum_SetEquipType::PUT_ON,
-                                         [self = Ref<MonsterInfoUIPop>(this)](int) {
-                                             if (!self) return;
-                                             self->UpdateMonsterData(false);
-                                             self->AllSetEqSeqIDs = PlacesOf(*self->_monsterData);
-                                         });
-}
-
-void MonsterInfoUIPop::AllEquipTakeOff() {
-    Equipment().SetMonsterAllEquipPacket(_monsterData->SequenceId, Enum_SetEquipType::TAKE_OFF,
-                                         [self = Ref<MonsterInfoUIPop>(this)](int) {
-                                             if (self) self->UpdateMonsterData(false);
-                                         });
 }
 
 // ---------------------------------------------------------------- the collection book

@@ -13,6 +13,8 @@
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/MonsterStage.h"
 #include "monsters/detail/MonsterWidgets.h"
+#include "monsters/detail/SkillWidgets.h"
+#include "monsters/equipment/EquipmentWidgets.h"
 
 class MonsterInfoUIPop : public UIPopBase {
     PANEL(MonsterInfoUIPop, UIPopBase, field(_stage), field(_textTitle), field(_imageRarityIcon),
@@ -20,14 +22,15 @@ class MonsterInfoUIPop : public UIPopBase {
           field(m_EvolveStars), field(_textBattlePower), field(_textLevel), field(_textHPNumber),
           field(_textHPAddNumber), field(_textATKNumber), field(_textATKAddNumber), field(_textDEFNumber),
           field(_textDEFAddNumber), field(_groupStrengthen), field(_imageStrengthen), field(_textStrengthen),
-          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(EqSlots),
-          field(SpeedAddBtn), field(SpeedRemoveBtn), field(SuitVFX), field(NormalPage), field(BookPage),
-          field(_levelUp), field(_transfer), field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn),
-          field(_buttonFavorLock), field(curFavor_Text), field(ChestBtn), field(ChestImage),
-          field(ChestClose), field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick),
-          action(OnTransfer), action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop),
-          action(OpenMonsterFeedPop), action(OpenEquipment), action(AllEquipPutOn), action(AllEquipTakeOff),
-          action(OpenOccupationChest))
+          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(_equipment),
+          field(NormalPage), field(BookPage), field(_levelUp), field(_transfer), field(_strengthen),
+          field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock), field(curFavor_Text),
+          field(_buttonStrengthenList), field(_buttonRestitution), field(_buttonIntroduce), field(ChestBtn),
+          field(ChestImage), field(ChestClose), field(ChestOpen), field(RewardVFX), action(Close),
+          action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
+          action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
+          action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
+          action(OpenMonsterIntroduce), action(OpenOccupationChest))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -37,7 +40,7 @@ public:
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
+    void Initialize() override;
     void ZVEnable() override {}
     void OnEnable() override;
     void OnDisable() override;
@@ -52,14 +55,13 @@ private:
     void SetData_StrengthenCount();
     void SetTextAttackDistance();
     void SetData_SkillButton();
-    void SetData_Equipment();
+    void SetSuitEffect();
     void SetData_Button();
     void SetButtonStrengthen();
     void SetButtonFavor();
 
     void OnMonsterIsDirty(const Monster& monster);
     Task<> OnMonsterPageClose();
-    Task<> OpenGrowth(std::string panel, ValueList message);
     void OnButtonLevelUpClick();
     void OnTransfer();
     Task<> TransferByChance();
@@ -67,9 +69,11 @@ private:
     void OpenStrengthenUIPop();
     void OpenMonsterEvolvePop();
     void OpenMonsterFeedPop();
-    void OpenEquipment();
-    void AllEquipPutOn();
-    void AllEquipTakeOff();
+    void OpenStrengthenListUIPop();
+    void OpenMonsterDataListPop();
+    void OpenRestitutionUIPop();
+    void OnMagnifierClick();
+    void OpenMonsterIntroduce();
     void OpenOccupationChest();
 
     Ref<MonsterStage> _stage;
@@ -82,9 +86,10 @@ private:
     Ref<Group_EvolveStar> m_EvolveStars;
     Ref<ZVToggle> _toggleLock;  // on: not locked
     std::vector<Ref<Slot_newSkill>> _buttonSkill;
-    std::vector<Ref<Slot_EquipmentGroove>> EqSlots;  // by place
-    Ref<AudioButton> SpeedAddBtn, SpeedRemoveBtn, MonsterFeedLinkBtn, ChestBtn;
-    Ref<SceneObject> _groupStrengthen, SuitVFX, _buttonFavorLock, RewardVFX;
+    Ref<Group_MonsterEquipment> _equipment;
+    Ref<AudioButton> MonsterFeedLinkBtn, _buttonStrengthenList, _buttonRestitution, _buttonIntroduce,
+        ChestBtn;
+    Ref<SceneObject> _groupStrengthen, _buttonFavorLock, RewardVFX;
     Ref<SceneObject> NormalPage, BookPage;  // what only the player's own monsters have, and only entries
     Ref<Slot_Growth> _levelUp, _transfer, _strengthen, _evolve;
 
@@ -93,5 +98,5 @@ private:
     bool defaultMyFavourite = false;  // whether it was locked
     bool _isDirty = false;            // it has grown since the popup was opened
     bool _isOwned = false, _isClosing = false;
-    std::vector<int> AllSetEqSeqIDs;  // what it wore when it had been given the best
+    std::string _suitEffect;  // the key of the one that plays
 };

@@ -1,8 +1,8 @@
 #include "monsters/detail/MonsterLevelUpPop.h"
 
+#include "economy/ItemSystem.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
-#include "economy/ItemSystem.h"
 
 static int Owned(int itemId) {
     return GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(itemId);
@@ -44,14 +44,6 @@ void MonsterLevelUpPop::ShowState() {
     _increasePower = next ? _monsterDataDiffSet->SetMonsterDiffSet(monster, *next) : 0;
     ShowPrice(*_textConsumeItem_101, monster.MonsterData.LevelMoney, _now.soulGold);
     ShowPrice(*_textConsumeItem_401, monster.MonsterData.LevelEXP, _now.experience);
-}
-
-void MonsterLevelUpPop::PowerCtrl() {
-    constexpr int kLevelUp = 713, kStrongEnough = 768;
-    bool enough = IsStrongEnough();
-    _textLevelUp->SetText(Text(enough ? kStrongEnough : kLevelUp));
-    if (enough) MonsterLevelUp();
-    _buttonLevelUp->SetInteractable(!enough && _now.Next().has_value());
 }
 
 void MonsterLevelUpPop::PlayAnimationLevelUp() {

@@ -8,14 +8,16 @@
 class MonsterLevelUpPop : public GrowthPopBase {
     PANEL(MonsterLevelUpPop, GrowthPopBase, field(_textLevelLow), field(_textLevelNew),
           field(_monsterDataDiffSet), field(_textConsumeItem_101), field(_textConsumeItem_401),
-          field(_textLevelUp), field(_growth), field(_buttonLevelUp), action(Close))
+          field(_growth), field(_buttonLevelUp), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:
     void Initialize() override;
-    void PowerCtrl() override;
+    int GrowCaption() const override { return 713; }
+    bool CanGrow() const override { return _now.Next().has_value(); }
+    void OnStrongEnough() override { MonsterLevelUp(); }
     void Close() override;
 
 private:
@@ -34,7 +36,7 @@ private:
     Task<> Send(State wanted);
     void ShowHighestLevel();
 
-    Ref<UIText> _textLevelLow, _textLevelNew, _textConsumeItem_101, _textConsumeItem_401, _textLevelUp;
+    Ref<UIText> _textLevelLow, _textLevelNew, _textConsumeItem_101, _textConsumeItem_401;
     Ref<MonsterDataDiffSet> _monsterDataDiffSet;
     std::vector<Ref<SceneObject>> _growth;  // shown while there is a next level
     Ref<KivoZVButton> _buttonLevelUp;

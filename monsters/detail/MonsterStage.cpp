@@ -136,4 +136,15 @@ Task<> MonsterStage::PlayEffect(std::string key) {
     effect->Get<ParticleEffect>()->finished.Add([effect] { Destroy(*effect); });
 }
 
+Task<> MonsterStage::Wear(std::string key) {
+    int change = ++_wornChanges;
+    if (_worn) Destroy(*_worn);
+    if (key.empty()) co_return;
+    auto effect = co_await ZVAddressable::InstantiateAsync(key, {}, _stage);
+    if (!effect) co_return;
+    if (!Alive() || change != _wornChanges) co_return void(Destroy(*effect));
+    _worn = effect;
+    effect->layer = kLayer;
+}
+
 COMPONENTS(MonsterStage)

@@ -25,6 +25,8 @@ public:
     Task<> Show(std::string modelKey);
     void Play(const AnimatorName& clip);
     Task<> PlayEffect(std::string key);
+    // An effect that goes on around whoever stands there; without a key there is none any more.
+    Task<> Wear(std::string key);
 
 protected:
     void OnCreate() override;
@@ -48,6 +50,8 @@ private:
     float reach = 2;  // how much of the world is as high as the picture; monsters are 0.6 high
 
     Ref<SceneObject> _stage, _table, _model;  // the table turns, with the model on it
+    Ref<SceneObject> _worn;                   // the effect around it
+    int _wornChanges = 0;                     // counts the calls of Wear
     Ref<Camera> _camera;
     float _heading = 0, _swaying = 0;  // degrees, seconds
     int _shown = 0;                    // counts the calls of Show: the last one holds

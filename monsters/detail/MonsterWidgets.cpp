@@ -1,7 +1,6 @@
 #include "monsters/detail/MonsterWidgets.h"
 
 #include "data/MonsterBattlePower.h"
-#include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Pictures.h"
@@ -82,74 +81,4 @@ void Slot_BattlePowerInfo::SetMaxTip(int TipKey) {
     MaxTipContent->SetText(Text(TipKey));
 }
 
-// ---------------------------------------------------------------- skills
-
-static std::string SkillTypeName(int type) {
-    constexpr int kPassive = 417, kActive = 415, kAuto = 416;
-    switch (type) {
-        case 1:
-            return Text(kPassive);
-        case 2:
-            return Text(kActive);
-        case 3:
-            return Text(kAuto);
-        default:
-            return {};
-    }
-}
-
-// Skills that aren't the monster's yet are told as they begin.
-static std::string SkillText(std::string_view prefix, const MonsterSkill& skill) {
-    return DataText(Format("{0}{1}-{2}", prefix, skill.SkillId, std::max(1, skill.SkillLevel())));
-}
-
-void Slot_newSkill::SetSlot(const MonsterSkill& skill, int star, bool locked) {
-    skillData = skill, _star = star, _locked = locked;
-    ShowPicture(SkillIcon, Format("{0}_SkillIcon", skill.SkillId));
-    SkillTypeText->SetText(SkillTypeName(skill.SkillType));
-    SkillTypeImage->SetColor(skill.SkillType == 1   ? PassiveColor
-                             : skill.SkillType == 2 ? ActiveColor
-                                                    : AutoColor);
-    SkillLevel->SetText(Format("Lv.{0}", skill.SkillLevel()));
-    SkillLevel->SetActive(!locked);
-    RequireText->SetText(std::to_string(star));
-    RequireGroup->SetActive(locked);
-}
-
-void Slot_newSkill::OnSkillButtonClicked() {
-    UIManager::Instance()->OpenPopAsync<MonsterInfoPop_Skill>(
-        [skill = skillData, star = _star, locked = _locked](MonsterInfoPop_Skill& pop) {
-            pop.SetScrollCell(skill, locked, star);
-        });
-}
-
-void MonsterInfoPop_Skill::SetScrollCell(const MonsterSkill& skill, bool showMask, int star) {
-    constexpr int kOpensWith = 2484;
-    ShowPicture(_imageSkillIcon, Format("{0}_SkillIcon", skill.SkillId));
-    _textName->SetText(SkillText("SKILL_NAME_", skill));
-    _textInfo->SetText(SkillText("SKILL_INFO_", skill));
-    _textType->SetText(SkillTypeName(skill.SkillType));
-    _textLevel->SetText(Format("Lv.{0}", skill.SkillLevel()));
-    _textTip->SetText(Format(Text(kOpensWith), star));
-    _textTip->SetActive(showMask);
-    _imageSkillIconMask->SetActive(showMask);
-}
-
-void MonsterInfoPop_Skill::Close() { UIManager::Instance()->CloseUI(*this, true); }
-
-// ---------------------------------------------------------------- equipment
-
-void Slot_EquipmentGroove::SetGrooveData(const UserMonsterEquipDataModel* piece, bool inSuit) {
-    _icon->SetActive(piece);
-    _level->SetActive(piece);
-    VFX_SuitActive->SetActive(piece && inSuit);
-    _border->SetSprite(
-        piece ? RankBorders.at(size_t(std::clamp(piece->EquipRank(), 0, int(RankBorders.size()) - 1)))
-              : _spriteEmpty);
-    if (!piece) return;
-    ShowItemIcon(_icon, piece->EquipID());
-    _level->SetText(Format("+{0}", piece->Level));
-}
-
-COMPONENTS(Group_EvolveStar, Slot_Growth, MonsterDataDiffSet, Slot_BattlePowerInfo, Slot_newSkill,
-           MonsterInfoPop_Skill, Slot_EquipmentGroove)
+COMPONENTS(Group_EvolveStar, Slot_Growth, MonsterDataDiffSet, Slot_BattlePowerInfo)

@@ -1,26 +1,11 @@
 #include "monsters/detail/StrengthenUIPop.h"
 
+#include "economy/ItemSystem.h"
+#include "economy/items/ItemWidgets.h"
+#include "monsters/detail/StrengthenListPop.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
-#include "economy/ItemSystem.h"
-#include "economy/items/ItemWidgets.h"
-
-// As the player reads it: rates and factors are percentages.
-static float ShownValue(const StrengthenDataModel& step) {
-    constexpr int kAmount = 1;
-    int type = step.QualityType;
-    bool isRate = type == 104 || type == 105 || (type >= 109 && type <= 113) || (type >= 115 && type <= 124);
-    return step.DataType == kAmount && !isRate ? step.QualityNumber : step.QualityNumber * 100;
-}
-
-static std::string Describe(const StrengthenDataModel& step) {
-    constexpr int kUnlocksSkill = 107, kRaisesSkill = 108;
-    if (step.QualityType == kUnlocksSkill || step.QualityType == kRaisesSkill)
-        return DataText(Format("SKILL_NAME_{0}-{1}", step.SkillId, step.SkillLevel));
-    return Format(DataText(Format("STRENGTHEN_INFO_{0}-{1}", step.StrengthenId, step.OccupationId)),
-                  ShownValue(step));
-}
 
 void StrengthenUIPop::ReceiveMessage(const ValueList& parameters) {
     auto* tag = parameters.at(0).Try<std::string>();
@@ -30,7 +15,7 @@ void StrengthenUIPop::ReceiveMessage(const ValueList& parameters) {
 }
 
 void StrengthenUIPop::ShowNextStep() {
-    constexpr int kNoMore = 2413, kAllDone = 2414;
+    constexpr int kNoMore = 2413, kAllDone = 2414, kNeedsStars = 2417, kConfirm = 9903;
     auto steps = _monsterData->Strengthens();
     auto next = steps.NextStrengthen();
     ShowLevel(*_textNowLevel, *_imageNowLevel, steps.StrengthenCount());
@@ -38,9 +23,11 @@ void StrengthenUIPop::ShowNextStep() {
     if (next.empty() || _monsterData->Star < next.front()->Data.Star) {
         _isPaid = false;
         PowerCtrl();
-        ShowNotice(kNoMore, kAllDone, [self = Ref<StrengthenUIPop>(this)] {
-            if (self) self->Close();
-        });
+        GameApplication::Instance()->OpenMessageText1Pop(
+            next.empty() ? Text(kAllDone) : Format(Text(kNeedsStars), next.front()->Data.Star), Text(kNoMore),
+            Text(kConfirm), false, [self = Ref<StrengthenUIPop>(this)] {
+                if (self) self->Close();
+            });
         return;
     }
     _strengthen = next.front()->Data;
@@ -48,7 +35,7 @@ void StrengthenUIPop::ShowNextStep() {
     _isPaid = owned >= _strengthen.Quantity;
     ShowItemIcon(_imageItemIcon, _strengthen.ItemId);
     ShowPicture(_imageStrengthenIcon, Format("{0}_LimitBreakIcon", _strengthen.QualityType));
-    _textStrengthenContent->SetText(Describe(_strengthen));
+    _textStrengthenContent->SetText(DescribeStep(_strengthen));
     ShowPrice(*_textItemQuantity, _strengthen.Quantity, owned);
     ShowTeam(*_monsterData, MonsterSystem::GetMonsterIncreaseAP(*_monsterData, MonsterSystem::Strengthen));
 }
@@ -56,13 +43,6 @@ void StrengthenUIPop::ShowNextStep() {
 void StrengthenUIPop::ShowLevel(UIText& text, UIImage& badge, int count) {
     text.SetText(std::to_string(count));
     badge.SetSprite(_spritesStrengthen.at(count < 20 ? 0 : count < 30 ? 1 : 2));
-}
-
-void StrengthenUIPop::PowerCtrl() {
-    constexpr int kConfirm = 1063, kStrongEnough = 768;
-    bool enough = IsStrongEnough();
-    _textConfirm->SetText(Text(enough ? kStrongEnough : kConfirm));
-    _buttonConfirm->SetInteractable(!enough && _isPaid);
 }
 
 Task<> StrengthenUIPop::OnConfirm() {

@@ -6,15 +6,16 @@
 
 class StrengthenUIPop : public GrowthPopBase {
     PANEL(StrengthenUIPop, GrowthPopBase, field(_imageStrengthenIcon), field(_imageItemIcon),
-          field(_textStrengthenContent), field(_textItemQuantity), field(_textConfirm), field(_textNowLevel),
+          field(_textStrengthenContent), field(_textItemQuantity), field(_textNowLevel),
           field(_textNextLevel), field(_imageNowLevel), field(_imageNextLevel), field(_spritesStrengthen),
-          field(_buttonConfirm), action(OnConfirm), action(Close))
+          action(OnConfirm), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:
-    void PowerCtrl() override;
+    int GrowCaption() const override { return 1063; }
+    bool CanGrow() const override { return _isPaid; }
     void Close() override { CloseThen({}); }
 
 private:
@@ -23,9 +24,8 @@ private:
     Task<> OnConfirm();
 
     Ref<UIImage> _imageStrengthenIcon, _imageItemIcon, _imageNowLevel, _imageNextLevel;
-    Ref<UIText> _textStrengthenContent, _textItemQuantity, _textConfirm, _textNowLevel, _textNextLevel;
+    Ref<UIText> _textStrengthenContent, _textItemQuantity, _textNowLevel, _textNextLevel;
     std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
-    Ref<AudioButton> _buttonConfirm;
 
     MonsterSystem::Monster _monsterData;
     StrengthenDataModel _strengthen;  // the step that is shown

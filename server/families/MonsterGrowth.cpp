@@ -1,8 +1,8 @@
 // Monsters grow: levels, strengthening steps, stars and occupations, each paid with what the tables say.
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
 #include "net/packets/MonsterPacket.h"
-#include "net/records/Team.h"
 #include "server/Belongings.h"
 #include "server/CollectionBook.h"
 #include "server/TaskBook.h"
@@ -10,8 +10,7 @@
 enum { kSoulGold = 101, kMonsterExperience = 401 };
 
 static OccupationQualityDataModel StatsOf(const ZVMonsterList& m, int level, int star) {
-    auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star,
-                                                     m._SizeScale, 1);
+    auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star, m._SizeScale, 1);
     if (!stats) throw ServerError(kBadRequest);
     return *stats;
 }
@@ -20,7 +19,8 @@ static ZVRR_ReturnSpace LevelUp(RequestContext& context, Player& player, const Z
     auto& monster = MonsterOf(player, request._SequenceId);
     auto stats = StatsOf(monster, monster._Level, monster._Star);
     int highest = stats.TransferLevel > 0 ? std::min(stats.TransferLevel, stats.MaxLevel) : stats.MaxLevel;
-    if (request._TargetLevel <= monster._Level || request._TargetLevel > highest) throw ServerError(kBadRequest);
+    if (request._TargetLevel <= monster._Level || request._TargetLevel > highest)
+        throw ServerError(kBadRequest);
     int levels = request._TargetLevel - monster._Level;
     for (; monster._Level < request._TargetLevel; ++monster._Level) {
         stats = StatsOf(monster, monster._Level, monster._Star);
@@ -55,30 +55,21 @@ static ZVRR_ReturnSpace Strengthen(RequestContext& context, Player& player,
 
 // ---------------------------------------------------------------- stars
 
-// What a star uses up: not the monster itself, none that is locked, has a star or stands in the main line's
-// teams.
-static void CheckMaterial(Player& player, const ZVMonsterList& monster, int id) {
-    const ZVMonsterList& material = MonsterOf(player, id);
-    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
-    bool free = id != monster._SequenceId && material._MyFavourite == 0 && material._Star == 0;
-    for (auto* team :
-         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
-        for (const auto& place : *team) free = free && place._SequenceId != id;
-    if (!free || material._RarityId != monster._RarityId) throw ServerError(kBadRequest);
-}
-
 static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
                                       const ZVR_MonsterStarUpgrade& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
-    auto price =
-        SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
+    auto price = SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
     std::set<int> used(request._DataListA.begin(), request._DataListA.end());
     used.insert(request._DataListB.begin(), request._DataListB.end());
     if (!price || std::ssize(request._DataListA) != price->OccupationQuantity ||
         std::ssize(request._DataListB) != price->RarityQuantity ||
         used.size() != request._DataListA.size() + request._DataListB.size())
         throw ServerError(kBadRequest);
-    for (int id : used) CheckMaterial(player, monster, id);
+    for (int id : used) {
+        const ZVMonsterList& material = LeavingMonster(player, id);
+        if (id == monster._SequenceId || material._Star > 0 || material._RarityId != monster._RarityId)
+            throw ServerError(kBadRequest);
+    }
     for (int id : request._DataListA)
         if (MonsterOf(player, id)._MonsterId != monster._MonsterId) throw ServerError(kBadRequest);
     StatsOf(monster, monster._Level, monster._Star + 1);  // there is such a star
@@ -93,22 +84,6 @@ static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
 }
 
 // ---------------------------------------------------------------- occupations
-
-// What a chosen occupation costs; chance is free.
-static int TransferItem(const OccupationBaseDataModel& occupation) {
-    constexpr int kSpecial = 2;
-    if (occupation.Type == kSpecial) return 603;
-    switch (occupation.Hierarchy) {
-        case 2:
-            return 601;
-        case 3:
-            return 602;
-        case 4:
-            return 604;
-        default:
-            throw ServerError(kBadRequest);
-    }
-}
 
 static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
     int drawn = DrawChance();
@@ -127,12 +102,12 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
     if (next == 0) {
         next = DrawOccupation(ways);
     } else {
-        auto occupation =
-            SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
-        if (!occupation || std::none_of(ways.begin(), ways.end(),
-                                        [&](const auto& way) { return way.NextOccupationId == next; }))
+        auto occupation = SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
+        if (!occupation || !occupation->TransferItem() ||
+            std::none_of(ways.begin(), ways.end(),
+                         [&](const auto& way) { return way.NextOccupationId == next; }))
             throw ServerError(kBadRequest);
-        TakeItem(player, TransferItem(*occupation), 1);
+        TakeItem(player, occupation->TransferItem(), 1);  // chance is free
     }
     monster._OccupationId = next;
     monster._VocationSkillId = 0;
@@ -144,7 +119,13 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
 // ---------------------------------------------------------------- choices
 
 static ZVRR_ReturnSpace ChooseSkill(Player& player, const ZVR_MonsterVocationSet& request) {
-    MonsterOf(player, request._SequenceId)._VocationSkillId = request._VocationSkillId;
+    constexpr int kSelectable = 2;
+    auto& monster = MonsterOf(player, request._SequenceId);
+    auto own = StatsOf(monster, monster._Level, monster._Star).GetSkillIds();
+    auto skill = SelectSkill(request._VocationSkillId, 1);
+    if (!skill || skill->SkillTemp != kSelectable || std::ranges::count(own, skill->SkillId) == 0)
+        throw ServerError(kBadRequest);
+    monster._VocationSkillId = skill->SkillId;
     return {};
 }
 

@@ -49,10 +49,14 @@ static MonsterEquipDataModel EquipmentRow(const ZVEquipList& piece) {
 
 static ZVRR_SetMonsterEquipMent SetOne(Player& player, const ZVR_SetMonsterEquipMent& request) {
     auto& piece = EquipmentOf(player, request._EquipSequenceId);
-    if (request._EquipType == kTakeOff)
+    if (request._EquipType == kTakeOff) {
         TakeOff(player, piece);
-    else
-        PutOn(player, piece, MonsterOf(player, request._MonsterSequenceId), EquipmentRow(piece).EquipPlace);
+        return {};
+    }
+    auto& monster = MonsterOf(player, request._MonsterSequenceId);
+    auto row = EquipmentRow(piece);
+    if (row.Arms != SelectOccupationBaseConvertArms(monster._OccupationId)) throw ServerError(kBadRequest);
+    PutOn(player, piece, monster, row.EquipPlace);
     return {};
 }
 

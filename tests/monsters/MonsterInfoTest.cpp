@@ -49,6 +49,7 @@ TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
           wait gone Pop_LvUp
           expect Pop_MonsterInfo/_textLevel 3/60
           tap _transfer/_button
+          tap Pop_ConvertOccupation/_buttonConfirm
           tap Pop_MessageText/"9903"
           expect Pop_MessageText/_contentText 736
           tap Pop_MessageText/"9903"
@@ -110,10 +111,14 @@ TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
           tap _scrollMonster/ScrollCell_0
           expect _rightCount 0/1
           tap _scrollMonster/ScrollCell_0
-          tap _buttonEvolve
+          tap _buttonGrow
           expect Pop_EvolveConfirm/_textCost 4100
           tap Pop_EvolveConfirm/confirm
-          wait gone Pop_Evolve)");
+          wait Page_EvolveResult/_stage
+          wait 1
+          tap Page_EvolveResult
+          wait gone Page_EvolveResult
+          wait Pop_Evolve/MaxTipContent)");
     EXPECT_EQ(User().UserMonsters.Count(), count - 1);
     EXPECT_EQ(wild->Star, 1);
     EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4100);
@@ -122,7 +127,7 @@ TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
 TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
     Open<StrengthenUIPop>()->ReceiveMessage({"Strengthen", partner->SequenceId, partner});
     Do(R"(expect _textNextLevel 1
-          tap _buttonConfirm
+          tap _buttonGrow
           wait Pop_MessageText
           tap Pop_MessageText/"9903"
           wait gone Pop_Strengthen)");

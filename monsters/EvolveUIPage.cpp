@@ -1,0 +1,95 @@
+#include "monsters/EvolveUIPage.h"
+
+#include "framework/ui/UIManager.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/detail/EvolvePop.h"
+#include "shell/Services.h"
+
+static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+
+void EvolveUIPage::Initialize() {
+    MonsterList->DataSetEvent.Add(this, &EvolveUIPage::FillCell);
+    MonsterList->Clicked.Add(this, &EvolveUIPage::OnClicked);
+    Unlock->onValueChanged.Add([this](bool) { ResetDataInPage(); });
+}
+
+// Whoever has been raised or has left is chosen no more.
+void EvolveUIPage::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    SelectDatas.clear();
+    ResetDataInPage();
+}
+
+bool EvolveUIPage::MayHelp(const UserMonsterDataModel& other) const {
+    const UserMonsterDataModel& raised = *SelectDatas[0];
+    return other.MonsterId == raised.MonsterId && other.RarityId == raised.RarityId && other.Star == 0 &&
+           !other.MyFavourite;
+}
+
+void EvolveUIPage::ResetDataInPage() {
+    monsterData.clear();
+    for (const auto& [id, monster] : User().UserMonsters)
+        if (Unlock->IsOn()        ? monster->MyFavourite
+            : SelectDatas.empty() ? monster->Star < MonsterSystem::MaxMonsterStar
+                                  : monster == SelectDatas[0] || MayHelp(*monster))
+            monsterData.push_back(monster);
+    SortMonster(monsterData, GameSetting::Sort::IsBattle, GameSetting::SortType::Decline,
+                GameSetting::PriorityInBattleSort::Yes);
+    Unlock->SetInteractable(SelectDatas.empty());
+    _noMonsters->SetActive(monsterData.empty());
+    MonsterList->totalCount = int(monsterData.size());
+    MonsterList->RefillCells();
+    UpdatePage();
+}
+
+void EvolveUIPage::UpdatePage() {
+    constexpr int kChooseWhom = 2001, kTapToUnlock = 2011, kChooseHelper = 2010, kReady = 2003;
+    MiddleTitle->SetText(Text(Unlock->IsOn()           ? kTapToUnlock
+                              : SelectDatas.empty()    ? kChooseWhom
+                              : SelectDatas.size() < 2 ? kChooseHelper
+                                                       : kReady));
+    for (size_t i = 0; i < SelMonsters.size(); ++i) {
+        SelMonsters[i]->SetActive(i < SelectDatas.size());
+        if (i < SelectDatas.size()) SelMonsters[i]->SetScrollCell(*SelectDatas[i], false);
+    }
+    auto next = SelectDatas.empty() ? nullptr : MonsterSystem::WithNextStar(*SelectDatas[0]);
+    _preview->SetActive(bool(next));
+    btnUpStar->SetInteractable(SelectDatas.size() == 2);
+    if (!next) return;
+    StarSet->SetStar(next->Star);
+    ValueView->SetMonsterDiffSet(*SelectDatas[0], *next);
+}
+
+void EvolveUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+    const Monster& monster = monsterData.at(size_t(e.index));
+    bool isChosen = std::ranges::count(SelectDatas, monster) > 0;
+    bool isHelper = !SelectDatas.empty() && !isChosen && !Unlock->IsOn();
+    auto& shown = dynamic_cast<ScrollCell_Monster&>(cell);
+    shown.SetScrollCell(*monster, isHelper && IsNeeded(*monster), isHelper, false, false);
+    shown.ImageSelected().SetActive(isChosen);
+}
+
+void EvolveUIPage::OnClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
+    Monster monster = monsterData.at(size_t(e.index));
+    if (Unlock->IsOn()) return UnlockMonster(monster);
+    bool canChoose = !dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().ActiveSelf();
+    if (!SelectDatas.empty() && monster == SelectDatas[0])
+        SelectDatas.clear();  // nobody needs help then
+    else if (std::erase(SelectDatas, monster) == 0 && SelectDatas.size() < 2 && canChoose)
+        SelectDatas.push_back(monster);
+    ResetDataInPage();
+}
+
+void EvolveUIPage::UnlockMonster(const Monster& monster) {
+    Monsters().SendMonsterMyFavouritePacket(monster->SequenceId, 0,
+                                            [monster, self = Ref<EvolveUIPage>(this)](int errorCode) {
+                                                if (errorCode == 0) monster->MyFavourite = false;
+                                                if (self) self->ResetDataInPage();
+                                            });
+}
+
+void EvolveUIPage::OpenEvolvePop() { OpenWith<EvolvePop>({SelectDatas.at(0), SelectDatas.at(1)}); }
+
+void EvolveUIPage::ClosePage() { UIManager::Instance()->CloseUI(*this, true); }
+
+COMPONENTS(EvolveUIPage)

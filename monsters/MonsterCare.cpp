@@ -1,0 +1,109 @@
+// What the player gives monsters up for, and gives them: farewells, new beginnings, room and treats.
+#include "economy/ItemSystem.h"
+#include "monsters/MonsterSystem.h"
+#include "social/friends/SocialSystem.h"
+
+static std::vector<ZVItemList> Items(const RewardItems& rewards) {
+    std::vector<ZVItemList> items;
+    for (const auto& [itemId, quantity] : rewards) items.push_back({itemId, quantity});
+    return items;
+}
+
+// ---------------------------------------------------------------- farewells
+
+// Leaves the teams of all modes; its equipment goes back into the bag.
+void MonsterSystem::RemoveMonster(int sequenceId) {
+    UserDataModel& user = User();
+    auto monster = GetMonsterBySequenceId(sequenceId);
+    if (!monster) return;
+    for (const auto& [place, equipSeqID] : monster->EquipItems)
+        if (auto* piece = user.UserMonsterEquips.Find(equipSeqID)) (*piece)->EquipMonsterSeqID = 0;
+    auto leave = [&](UserDataModel::Team& team) {
+        std::vector<int> places;
+        for (const auto& [place, member] : team)
+            if (member == sequenceId) places.push_back(place);
+        for (int place : places) team.Remove(place);
+    };
+    for (auto* teams : {&user.UserMosterTeams, &user.UserHellMonsterTeams, &user.UserAltarMonsterTeams})
+        std::ranges::for_each(*teams, leave);
+    for (auto* team :
+         {&user.UserArenaAtkMonsterTeam, &user.UserArenaDefMonsterTeam, &user.UserMagicTowerMonsterTeam})
+        leave(*team);
+    std::erase_if(System<SocialSystem>()->MonsterSequences,
+                  [=](const SimpleMonsterData& lent) { return lent.Sequence == sequenceId; });
+    TeamsChanged(*monster);
+    user.UserMonsters.Remove(sequenceId);
+}
+
+Task<bool> MonsterSystem::SendMonsterSalePacket(std::vector<int> sequenceIds, const Farewell& farewell,
+                                                Enum_ConvertPayType saleType,
+                                                PacketCallback<ZVRR_MonsterSaleReward> callback) {
+    auto apply = [this, sequenceIds, price = Items(farewell.Price())](const ZVRR_MonsterSaleReward& answer) {
+        System<ItemSystem>()->ModifyUserItems(price, QuantityChange::Less);
+        for (int id : sequenceIds) RemoveMonster(id);
+        System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_MonsterPacket.SendMonsterSalePacket(sequenceIds, saleType,
+                                                 Receive<ZVRR_MonsterSaleReward>(apply, std::move(callback)));
+}
+
+// ---------------------------------------------------------------- new beginnings
+
+Task<bool> MonsterSystem::SendMonsterRestitutePacket(std::vector<int> sequenceIds,
+                                                     const MonsterDecomposeLDataModel& price,
+                                                     PacketCallback<ZVRR_MonsterSaleReward> callback) {
+    auto apply = [=, this](const ZVRR_MonsterSaleReward& answer) {
+        auto items = System<ItemSystem>();
+        if (User().GameStage() >= kRestitutionCosts)
+            items->ModifyUserItem(price.NeedItem, price.NeedQuantity, QuantityChange::Less);
+        items->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        for (int id : sequenceIds) {
+            auto monster = GetMonsterBySequenceId(id);
+            if (!monster) continue;
+            auto young = StatsOf(*monster, 1, monster->Star);
+            if (!young) return false;
+            monster->LevelUpdate(*young);
+            monster->RemoveStrengthens(monster->Strengthens().StrengthenCount());
+            TeamsChanged(*monster);
+            MonsterLeveledUp(monster);
+        }
+        return true;
+    };
+    return m_MonsterPacket.SendMonsterRestitutePacket(
+        sequenceIds, Restitute, Receive<ZVRR_MonsterSaleReward>(apply, std::move(callback)));
+}
+
+// ---------------------------------------------------------------- room
+
+Task<bool> MonsterSystem::SendMonsterBagAdd(int itemType, Done callback) {
+    constexpr int kWithGold = 1;
+    auto apply = [itemType](const ZVRR_ReturnSpace&) {
+        UserDataModel& user = User();
+        auto price = SelectMonsterBackpackExpansion(user.MonsterBagSize + kRoomStep);
+        if (!price) return false;
+        if (itemType == kWithGold)
+            user.OwnMoney = user.OwnMoney - price->Quantity1;
+        else
+            user.OwnDiamond = user.OwnDiamond - price->Quantity2;
+        user.MonsterBagSize += kRoomStep;
+        return true;
+    };
+    return m_MonsterPacket.SendMonsterBagAdd(
+        itemType,
+        Receive<ZVRR_ReturnSpace>(apply, std::move(callback), PacketError(Purpose::MONSTER_BAG_ADD)));
+}
+
+// ---------------------------------------------------------------- treats
+
+Task<bool> MonsterSystem::SendMonsterFavorUp(int sequenceId, int useItemId, int useCount,
+                                             PacketCallback<ZVRR_FavorabilityEvlove> callback) {
+    auto apply = [this](const ZVRR_FavorabilityEvlove& answer) {
+        auto monster = GetMonsterBySequenceId(answer._SequenceId);
+        if (!monster) return;
+        monster->FavorabilityLevel = answer._FavorabilityLevel;
+        monster->FavorabilityExp = answer._FavorabilityExp;
+        monster->HaveReward = answer._HaveReward == 1;
+    };
+    return m_MonsterPacket.SendMonsterFavorabilityUp(
+        sequenceId, useItemId, useCount, Receive<ZVRR_FavorabilityEvlove>(apply, std::move(callback)));
+}

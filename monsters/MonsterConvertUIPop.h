@@ -1,0 +1,37 @@
+// Monsters leave for good. The player sees what they leave behind, and may pay so that it is more.
+#pragma once
+
+#include "economy/items/ItemWidgets.h"
+#include "framework/ui/AudioControls.h"
+#include "monsters/MonsterLists.h"
+#include "monsters/MonsterSystem.h"
+#include "shell/MessagePops.h"
+
+class MonsterConvertUIPop : public MessagePopBase {
+    PANEL(MonsterConvertUIPop, MessagePopBase, field(_toggleFreeConvert), field(_toggleDiamondBallConvert),
+          field(_slotItemDatas), field(_objConsume), field(_textConsumeQuantity), field(_textNowQuantity),
+          field(_buttonConfirm), action(OnDescription), action(OnConfirm), action(Close))
+
+public:
+    static Task<> Open(MonsterList monsters, Action0 converted);
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Initialize() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    void ShowFarewell(MonsterSystem::Enum_ConvertPayType payType);
+    void OnDescription();
+    Task<> OnConfirm();
+
+    Ref<ZVToggle> _toggleFreeConvert, _toggleDiamondBallConvert;
+    std::vector<Ref<Slot_Item>> _slotItemDatas;
+    Ref<SceneObject> _objConsume;
+    Ref<UIText> _textConsumeQuantity, _textNowQuantity;
+    Ref<UIButton> _buttonConfirm;
+    MonsterList _monsters;
+    MonsterSystem::Enum_ConvertPayType _curPayType = MonsterSystem::Free;
+    Farewell _farewell{MonsterSystem::Free};
+    Action0 _converted;
+};

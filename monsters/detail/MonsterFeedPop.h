@@ -1,0 +1,70 @@
+// Treats for a monster, which comes to like its keeper: one with each tap, or one after the other while the
+// button is held; those are sent together when it is let go. Rewards come by mail.
+#pragma once
+
+#include "framework/ui/ZVButton.h"
+#include "monsters/MonsterSystem.h"
+#include "monsters/detail/MonsterStage.h"
+#include "monsters/detail/MonsterWidgets.h"
+#include "shell/MessagePops.h"
+
+// A treat to choose, with what it gives.
+class Slot_MonsterFeedItem : public Component {
+    PANEL(Slot_MonsterFeedItem, Component, field(tgSlot), field(icon), field(count), field(value),
+          field(favorite), field(DoubleScale))
+
+public:
+    void SetFeedItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble, bool isHungry);
+    Ref<ZVToggle> tgSlot;
+
+private:
+    Ref<UIImage> icon;
+    Ref<UIText> count, value;
+    Ref<SceneObject> favorite, DoubleScale;
+};
+
+class MonsterFeedPop : public MessagePopBase {
+    PANEL(MonsterFeedPop, MessagePopBase, field(_stage), field(FavorRatePic), field(FavorRateStr),
+          field(FavorLV), field(FeedItems), field(btnAddFavorValue), field(DoubleTip), field(VFXFeed),
+          action(Close))
+
+public:
+    static Task<> Open(int sequenceId);
+    void ReceiveMessage(const ValueList& parameters) override;
+
+protected:
+    void Initialize() override;
+    void Close() override;
+
+private:
+    // What is seen; while the button is held it runs ahead of the player's record.
+    struct State {
+        int exp = 0, fed = 0;
+    };
+    using Notices = std::vector<std::pair<int, std::string>>;  // titles and contents
+    void SetPop();
+    void ShowFavour();
+    void Select(size_t treat, bool isOn);
+    bool FeedOne();
+    void PlayFed(int exp);
+    void AddFavorExpbyClick();
+    void AddFavorExpbyPress();
+    void PressEndEvent();
+    Task<> Send(int count);
+    void ShowLevel(const ZVRR_FavorabilityEvlove& answer);
+    void Tell(Notices notices, bool isHighest);
+
+    Ref<MonsterStage> _stage;
+    Ref<UIImage> FavorRatePic;
+    Ref<UIText> FavorRateStr, FavorLV, VFXFeed;
+    std::vector<Ref<Slot_MonsterFeedItem>> FeedItems;
+    Ref<KivoZVButton> btnAddFavorValue;
+    Ref<SceneObject> DoubleTip;
+
+    MonsterSystem::Monster selMonsterData;
+    RowOf<FavorabilityExpDataModel> favordata;  // none once it can't like its keeper any more
+    std::vector<std::pair<int32_t, int32_t>> FeedItemDatas;
+    int SelIndex = -1;
+    State _now;
+    bool _isSending = false;
+};

@@ -1,0 +1,98 @@
+#include "monsters/equipment/EquipmentWidgets.h"
+
+#include "economy/items/ItemWidgets.h"
+#include "engine/core/Format.h"
+#include "monsters/equipment/EquipmentPops.h"
+#include "monsters/equipment/SuitPop.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
+
+static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
+
+static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
+    std::vector<int> pieces;
+    for (const auto& [place, sequenceId] : monster.EquipItems) pieces.push_back(sequenceId);
+    return pieces;
+}
+
+void Slot_SimpleEquipment::SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing, bool inSuit) {
+    _icon->SetActive(row);
+    _level->SetActive(row && row->Fluxing > 0);
+    _mask->SetActive(row && isMissing);
+    VFX_SuitActive->SetActive(row && inSuit);
+    _border->SetSprite(
+        row ? RankBorders.at(size_t(std::clamp(row->EquipRank, 0, int(RankBorders.size()) - 1)))
+            : _spriteEmpty);
+    if (!row) return;
+    ShowItemIcon(_icon, row->EquipId);
+    _level->SetText(Format("+{0}", row->Fluxing));
+}
+
+void Slot_EquipPropertyData::SetPropertyDatas(const std::vector<EquipSystem::Line>& lines) {
+    for (size_t i = 0; i < BuffGroup.size(); ++i) {
+        BuffGroup[i]->SetActive(i < lines.size());
+        if (i >= lines.size()) continue;
+        BuffTitles.at(i)->SetText(Text(std::stoi(lines[i].titleId)));
+        BuffValues.at(i)->SetText(lines[i].number);
+    }
+}
+
+// ---------------------------------------------------------------- what a monster wears
+
+void Group_MonsterEquipment::SetData_Equipment(const MonsterSystem::Monster& monster) {
+    _monster = monster;
+    auto places = PlacesOf(*monster);
+    auto suit = Equipment().CheckSuitActiveState(places);
+    auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
+    for (size_t i = 0; i < EqSlots.size(); ++i) {
+        auto* piece = i < places.size() ? User().UserMonsterEquips.Find(places[i]) : nullptr;
+        EqSlots[i]->SetSimpleEqData(piece ? (*piece)->EquipBaseData.get() : nullptr, false,
+                                    piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
+    }
+    SuitVFX->SetActive(bool(suit));
+    SpeedAddBtn->SetInteractable(std::ranges::any_of(
+        User().UserMonsterEquips, [](const auto& owned) { return owned.second->EquipMonsterSeqID == 0; }));
+    SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
+}
+
+void Group_MonsterEquipment::OpenPlace(int place) {
+    auto* piece = User().UserMonsterEquips.Find(_monster->EquipItems.At(Enum_EquipPlace(place)));
+    if (piece)
+        EquipmentConfirmPop::Open("Refine", *piece);
+    else
+        ChangeEquipmentPop::Open(Enum_EquipPlace(place), _monster->SequenceId, _monster->Arms());
+}
+
+void Group_MonsterEquipment::AllEquipPutOn() {
+    constexpr int kNothingBetter = 2533, kBestAlready = 2534;
+    if (!AllSetEqSeqIDs.empty() && AllSetEqSeqIDs == PlacesOf(*_monster))
+        return void(ShowNotice(kNothingBetter, kBestAlready));
+    Equipment().SetMonsterAllEquipPacket(_monster->SequenceId, Enum_SetEquipType::PUT_ON,
+                                         [self = Ref<Group_MonsterEquipment>(this)](int) {
+                                             if (self) self->ShowDressed();
+                                         });
+}
+
+void Group_MonsterEquipment::ShowDressed() {
+    constexpr int kTitle = 2533, kNothingFits = 2512;
+    Changed();
+    AllSetEqSeqIDs = PlacesOf(*_monster);
+    if (std::ranges::any_of(AllSetEqSeqIDs, [](int piece) { return piece > 0; })) return;
+    AllSetEqSeqIDs.clear();
+    ShowNotice(kTitle, kNothingFits);
+}
+
+void Group_MonsterEquipment::AllEquipTakeOff() {
+    Equipment().SetMonsterAllEquipPacket(_monster->SequenceId, Enum_SetEquipType::TAKE_OFF,
+                                         [self = Ref<Group_MonsterEquipment>(this)](int) {
+                                             if (self) self->Changed();
+                                         });
+}
+
+void Group_MonsterEquipment::OpenEquipSuitPop() {
+    std::vector<int> worn;
+    for (const auto& piece : Equipment().GetMonsterEquips(*_monster)) worn.push_back(piece->EquipID());
+    SuitPop::Open(worn, _monster->Arms());
+}
+
+COMPONENTS(Slot_SimpleEquipment, Slot_EquipPropertyData, Group_MonsterEquipment)

@@ -1,0 +1,60 @@
+// The small widgets that show equipment: a piece, its bonuses, and all that a monster wears.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "framework/Names.h"
+#include "framework/ui/AudioControls.h"
+#include "monsters/EquipSystem.h"
+#include "monsters/MonsterSystem.h"
+
+class Slot_SimpleEquipment : public Component {
+    PANEL(Slot_SimpleEquipment, Component, field(_icon), field(_border), field(_level), field(_mask),
+          field(VFX_SuitActive), field(_spriteEmpty), field(RankBorders))
+
+public:
+    // None: an empty place. A missing piece is dark, that of a complete suit glows.
+    void SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing = false, bool inSuit = false);
+
+private:
+    Ref<UIImage> _icon, _border;
+    Ref<UIText> _level;
+    Ref<SceneObject> _mask, VFX_SuitActive;
+    std::shared_ptr<Sprite> _spriteEmpty;
+    std::vector<std::shared_ptr<Sprite>> RankBorders;
+};
+
+// Bonuses, one below the other.
+class Slot_EquipPropertyData : public Component {
+    PANEL(Slot_EquipPropertyData, Component, field(BuffGroup), field(BuffTitles), field(BuffValues))
+
+public:
+    void SetPropertyDatas(const std::vector<EquipSystem::Line>& lines);
+
+private:
+    std::vector<Ref<SceneObject>> BuffGroup;
+    std::vector<Ref<UIText>> BuffTitles, BuffValues;
+};
+
+// What one monster wears. A tap on a place changes it; two buttons dress it in the best and undress it.
+class Group_MonsterEquipment : public Component {
+    PANEL(Group_MonsterEquipment, Component, field(EqSlots), field(SpeedAddBtn), field(SpeedRemoveBtn),
+          field(SuitVFX), action(OpenPlace), action(AllEquipPutOn), action(AllEquipTakeOff),
+          action(OpenEquipSuitPop))
+
+public:
+    void SetData_Equipment(const MonsterSystem::Monster& monster);
+    Event<> Changed;  // it wears something else now
+
+private:
+    void OpenPlace(int place);
+    void AllEquipPutOn();
+    void ShowDressed();
+    void AllEquipTakeOff();
+    void OpenEquipSuitPop();
+
+    std::vector<Ref<Slot_SimpleEquipment>> EqSlots;  // by place
+    Ref<AudioButton> SpeedAddBtn, SpeedRemoveBtn;
+    Ref<SceneObject> SuitVFX;
+    MonsterSystem::Monster _monster;
+    std::vector<int> AllSetEqSeqIDs;  // what it wore when it had been given the best
+};

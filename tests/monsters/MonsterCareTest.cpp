@@ -1,0 +1,173 @@
+#include "economy/ItemSystem.h"
+#include "monsters/EquipSystem.h"
+#include "monsters/detail/MonsterInfoUIPop.h"
+#include "monsters/equipment/RefinePop.h"
+#include "server/Belongings.h"
+#include "tests/app/PanelsFixture.h"
+
+namespace {
+
+// A monster's popup, and all that is opened from it. At stage 101 everything is.
+class MonsterCare : public PanelsTest {
+protected:
+    void FillMore() override {
+        Fill("favorabilityexp",
+             {"MonsterId", "RarityId", "Level", "MaxLevel", "LevelExp", "ItemId1", "Exp1", "ItemId2", "Exp2",
+              "FavorabilityItemId", "RewardItem1", "RewardIQuantity1"},
+             {{11101, 2, 1, 3, 45, 1201, 10, 1202, 30, 1202, 0, 0},
+              {11101, 2, 2, 3, 20, 1201, 10, 1202, 30, 1202, 201, 50},
+              {11101, 2, 3, 3, 90, 1201, 10, 1202, 30, 1202, 0, 0}});
+        Fill("monsterdecomposel",
+             {"Level", "RarityId", "Star", "PayType", "NeedItem", "NeedQuantity", "ItemId1", "Quantity1"},
+             {{2, 2, 0, 3, 201, 50, 101, 27}});
+        Fill("equipment",
+             {"EquipId", "Fluxing", "EquipPlace", "Arms", "EquipRank", "BuffType1", "BuffAdd1", "BuffValue1",
+              "BuffType2", "BuffAdd2", "BuffValue2", "FluxingChance", "FluxingItemId", "FluxingQuantity"},
+             {{7230, 0, 3, 2, 0, 0, 5, 200.0f, 1, 5, 0.116f, 1.0f, 5104, 2},
+              {7230, 1, 3, 2, 0, 0, 5, 232.0f, 1, 5, 0.116f, 0.0f, 5104, 2},
+              {7230, 2, 3, 2, 0, 0, 5, 240.0f, 1, 5, 0.116f, 0.0f, 5104, 2}});
+        Fill("item", {"ItemId", "ItemType"}, {{1201, 1}, {5104, 1}, {601, 1}});
+        Fill("transfer",
+             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
+              "EndChanceValue"},
+             {{12001, 1, 120001, 111101, 1, 5000}, {12001, 1, 120001, 111102, 5001, 10000}});
+        FillGrowth();
+    }
+    void SetUp() override {
+        PanelsTest::SetUp();
+        {
+            Player player(server.Store(), User().Id);
+            GiveEquipment(player, 7230);
+            player.Save();
+        }
+        User().SetGameStage(101);
+        Load();
+    }
+    void Load() {
+        Await(items().SendGetItemListPacket({}, false));
+        Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+        Await(System<EquipSystem>().SendAllGetMonsterEquipListPacket({}, false));
+        Await(System<MonsterSystem>().SendGetStrengthenList({}, false));
+        partner = User().UserMonsters.begin()->second;
+    }
+    template <class Check>
+    void AsAnsweredAndAsLoaded(Check check) {
+        check("as answered");
+        Load();
+        check("as loaded");
+    }
+    void OpenMonster(const MonsterSystem::Monster& monster) {
+        Open<MonsterInfoUIPop>()->ReceiveMessage(
+            {"MonsterData", monster, MonsterInfoUIPop::Receiver([](const ValueList&) {})});
+    }
+    ItemSystem& items() { return System<ItemSystem>(); }
+    MonsterSystem::Monster partner;
+};
+
+}  // namespace
+
+// Five treats of 10 fill a level of 45. Those of the next level bring a reward, which comes by mail.
+TEST_F(MonsterCare, HeldTreatsAreSentTogetherAndEndWithTheLevel) {
+    OpenMonster(partner);
+    Do(R"(tap MonsterFeedLinkBtn
+          expect Pop_MonsterFeed/FavorRateStr 0/45
+          tap Pop_MonsterFeed/tgSlot
+          drag btnAddFavorValue 0,0 3
+          expect Pop_MessageText/_contentText 60253
+          tap Pop_MessageText/"9903"
+          wait gone Pop_MessageText
+          expect Pop_MonsterFeed/FavorRateStr 0/20
+          tap btnAddFavorValue
+          expect Pop_MonsterFeed/FavorRateStr 10/20
+          tap btnAddFavorValue
+          expect Pop_MessageText/_contentText 1292
+          tap Pop_MessageText/"9903"
+          wait Pop_MessageText/"60255"
+          tap Pop_MessageText/"9903"
+          wait gone Pop_MonsterFeed
+          expect curFavor_Text 1289Max)");
+    AsAnsweredAndAsLoaded([&](const char* when) {
+        EXPECT_EQ(partner->FavorabilityLevel, 3) << when;
+        EXPECT_EQ(items().GetOwnItemCount(1201), 3) << when;
+    });
+}
+
+TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
+    OpenMonster(partner);
+    server.SetFault({.purpose = 20312, .errorCode = kServerFailed});
+    Do(R"(tap MonsterFeedLinkBtn
+          tap Pop_MonsterFeed/tgSlot
+          tap btnAddFavorValue
+          wait 0.5
+          expect Pop_MonsterFeed/FavorRateStr 0/45)");
+    EXPECT_EQ(items().GetOwnItemCount(1201), 10);
+    EXPECT_EQ(partner->FavorabilityExp, 0);
+}
+
+TEST_F(MonsterCare, AChosenOccupationCostsARibbon) {
+    auto sprout = std::ranges::find(User().UserMonsters, 12001, [](auto& entry) {
+                      return entry.second->MonsterId;
+                  })->second;
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(sprout->SequenceId, 3, 5000, 2000, {}));
+    OpenMonster(sprout);
+    Do(R"(tap _transfer/_button
+          wait Pop_ConvertOccupation
+          tap Pop_ConvertOccupation/_toggles#3
+          expect Pop_ConvertOccupation/_textItemQuantity 1/5
+          tap Pop_ConvertOccupation/_buttonConfirm
+          tap Pop_MessageText/"9903"
+          expect Pop_MessageText/_contentText 736
+          tap Pop_MessageText/"9903"
+          wait gone Pop_ConvertOccupation)");
+    int id = sprout->SequenceId;
+    AsAnsweredAndAsLoaded([&](const char* when) {
+        EXPECT_EQ(User().UserMonsters.At(id)->OccupationId, 111102) << when;
+        EXPECT_EQ(items().GetOwnItemCount(601), 4) << when;
+    });
+}
+
+TEST_F(MonsterCare, BeginsAnewWithoutAFanfare) {
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(partner->SequenceId, 2, 4970, 1960, {}));
+    OpenMonster(partner);
+    Do(R"(expect _textLevel 2/60
+          tap _buttonRestitution
+          expect _textNowLevel 2
+          tap Pop_MonsterRestitute/_buttonConfirm
+          expect Pop_MessageGetItem/_contentText 749
+          tap Pop_MessageGetItem/_buttonClose
+          wait gone Pop_MonsterRestitute
+          expect _textLevel 1/60)");
+    AsAnsweredAndAsLoaded([&](const char* when) {
+        EXPECT_EQ(partner->Level, 1) << when;
+        EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4997) << when;
+    });
+}
+
+TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
+    OpenMonster(partner);
+    Do(R"(tap Pop_MonsterInfo/EqSlots#3
+          tap Pop_ChangeEquipment/ScrollCell_0
+          wait gone Pop_ChangeEquipment
+          tap Pop_MonsterInfo/EqSlots#3
+          wait Pop_EquipmentConfirm/"+200"
+          wait Pop_EquipmentConfirm/"+11.6%"
+          tap _buttonRefine
+          expect _textMaterial 2/10
+          tap Pop_Refine/_buttonGrow
+          wait Pop_Refine/"+232"
+          expect _textNow +1
+          tap Pop_Refine/_buttonGrow
+          wait 1.5
+          expect _textNow +1
+          expect _textMaterial 2/6
+          tap Pop_Refine/frame/close
+          wait gone Pop_Refine
+          wait Pop_EquipmentConfirm/"+232"
+          tap Pop_EquipmentConfirm/"2508"
+          tap Pop_ChangeEquipment/ScrollCell_0
+          wait gone Pop_ChangeEquipment)");
+    AsAnsweredAndAsLoaded([&](const char* when) {
+        EXPECT_EQ(partner->EquipItems.At(Enum_EquipPlace::Hand), 0) << when;
+        EXPECT_EQ(items().GetOwnItemCount(5104), 6) << when;
+    });
+}
