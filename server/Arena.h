@@ -1,52 +1,73 @@
 // The arena's ladder: one record for each who fights there, neighbours and players alike. Points decide the
-// tier, from 1 to 20.
+// tier (data/ArenaTiers.h).
 #pragma once
 
+#include "net/records/Arena.h"
 #include "server/World.h"
 
 struct ArenaRecord {
-    int64_t _Player = 0;
-    int32_t _Points = 0;
-    int32_t _LastTier = 0;  // at the end of the last season
-    int32_t _Power = 0;     // of the team that defends; 0: none was set
-    WIRE(ArenaRecord, property(_Player), property(_Points), property(_LastTier), property(_Power))
+    int64_t _UserId = 0;
+    int32_t _PT = 0;
+    int32_t _LastRANK = 0;  // the tier at the end of the last season; 0: none
+    int32_t _Battles = 0;   // in which it took part; who has had none is not ranked
+    int32_t _FPMT = 0;      // power of the team that defends a player; 0: none was set. Ask Arena::PowerOf
+    WIRE(ArenaRecord, property(_UserId), property(_PT), property(_LastRANK), property(_Battles),
+         property(_FPMT))
 };
 
-// How a battle ended for who attacked, as the protocol has it.
-enum class ArenaOutcome { Won, Lost, TimeOver };
-
-// A battle that others have fought against the player's team.
+// A battle that somebody else has fought against the player's team.
 struct ArenaAttack {
-    int64_t _Attacker = 0;
+    int64_t _UserId = 0;
     int64_t _Time = 0;
-    int32_t _Points = 0;  // that it brought the player: above 0 when its team has won, never 0
-    WIRE(ArenaAttack, property(_Attacker), property(_Time), property(_Points))
+    int32_t _PT = 0;  // what it brought the player: above 0 when its team has won, never 0
+    WIRE(ArenaAttack, property(_UserId), property(_Time), property(_PT))
+};
+
+// The team to attack with and the one that defends, each as it was sent.
+struct ArenaTeams {
+    static constexpr int kAttack = 1, kDefence = 2;
+    std::vector<ZVR_ArenaTeamSet> _Teams;
+    WIRE(ArenaTeams, plain(_Teams))
 };
 
 class Arena {
 public:
-    explicit Arena(World& world) : _world(world) {}
-
-    static constexpr int kTiers = 20, kFirstPoints = 700;
-    static int TierOf(int points);
+    explicit Arena(World& world);
 
     // Whoever is asked for has entered the arena.
     ArenaRecord& Of(int64_t player);
-    std::vector<ArenaRecord> Ranking();  // the best first
-    int RankOf(int64_t player);          // from 1
-    // Some who are about as good, and have a team; a seed always deals the same ones.
+    std::vector<ArenaRecord> Ranking() const;  // the best first
+    int RankOf(int64_t player) const;          // from 1; 0: not ranked yet
+    // Some who are about as good and have a team; the same seed deals the same ones as long as nothing
+    // changes.
     std::vector<int64_t> Opponents(int64_t player, size_t count, uint64_t seed);
 
-    // Both gain or lose points by who was expected to win. Returns those of the attacker; never 0.
-    int Fight(int64_t attacker, int64_t defender, ArenaOutcome outcome);
-    // Against one of the stand-ins that nobody plays, who has so many points.
-    int FightStandIn(int64_t attacker, int points, ArenaOutcome outcome);
-    // The last ones against the player, the latest first.
-    std::vector<ArenaAttack> Attacks(int64_t player);
+    // The battle power of who defends.
+    int32_t PowerOf(int64_t player);
+    static std::vector<ZVMonsterTeamList> DefendersOf(Player& player);
+    // To be called when the player has set a team.
+    void TeamChanged(Player& player);
 
-    // Nobody fights on Mondays before 8, while a new season begins.
+    // Both gain or lose by who was expected to win. Returns what the attacker does; never 0.
+    int Fight(int64_t attacker, int64_t defender, bool won);
+    // Against one of those whom nobody plays (arenaenemy), who have fixed points.
+    int FightStandIn(int64_t attacker, int points, bool won);
+    // The last ones against the player, the latest first.
+    std::vector<ArenaAttack> AttacksOn(Player& player) const;
+
+    // On Mondays nobody fights before 8.
     static bool IsClosed(int64_t ticks);
 
+    // ---- for those who fight without a battle
+    const std::vector<ArenaRecord>& All() const;
+    bool CanBeAttacked(const ArenaRecord& record) const;  // has a team and no shield
+    // How likely somebody is to win against who has so many points more.
+    static double ChanceAgainst(int more);
+    // Players get their rewards by mail.
+    void EndDay();
+    void EndSeason();  // every Monday
+
 private:
+    struct ArenaLadder& Ladder() const;
     World& _world;
 };

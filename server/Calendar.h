@@ -1,7 +1,8 @@
 // Days as the game counts them: in UTC+8, weeks from Monday on. What begins anew with a day, a half-day or a
 // week stands with the feature that it belongs to:
 //
-//     RENEWAL(Period::Day, [](World& world, Player& player) { player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 0; })
+//     RENEWAL(Period::Day, [](World& world, Player& player) {
+//     player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 0; })
 //
 // It runs before the player's first request of that day is answered, whichever that is: what a login tells is
 // today's already.

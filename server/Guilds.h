@@ -1,5 +1,5 @@
-// Guilds: one record for each, which all who belong to it change by these operations. They check what its rules
-// allow, and raise ServerError: kNoGuild when the player is in none, or there is no such guild, and
+// Guilds: one record for each, which all who belong to it change by these operations. They check what its
+// rules allow, and raise ServerError: kNoGuild when the player is in none, or there is no such guild, and
 // kNotAllowed when its role is too low, a place is missing or the time hasn't come.
 //
 // What members pay (founding, donations) is taken by who asks.
@@ -8,7 +8,7 @@
 #include "data/tables/Guilds.h"
 #include "server/World.h"
 
-enum GuildRole { kMaster, kViceMaster, kMember };
+enum GuildRole { kMaster, kViceMaster, kMember };  // as the protocol has them
 
 struct GuildMember {
     int64_t _UserId = 0;
@@ -48,14 +48,17 @@ struct Guild {
     int64_t _GuildStageHP = 0;
     std::vector<int32_t> _ClearedStageList;
     int32_t _LastWeekRanking = 0;  // 0: none
-    WIRE(Guild, property(_SequenceId), property(_Name), property(_Introduce), property(_RoleTalk), property(_Level),
-         property(_Exp), property(_HeadIconId), property(_JoinType), property(_PositionType), property(_ClaimStage),
-         property(_CreateTime), plain(_Members), plain(_Applicants), property(_GuildStageId),
-         property(_GuildStageHP), plain(_ClearedStageList), property(_LastWeekRanking))
+    WIRE(Guild, property(_SequenceId), property(_Name), property(_Introduce), property(_RoleTalk),
+         property(_Level), property(_Exp), property(_HeadIconId), property(_JoinType),
+         property(_PositionType), property(_ClaimStage), property(_CreateTime), plain(_Members),
+         plain(_Applicants), property(_GuildStageId), property(_GuildStageHP), plain(_ClearedStageList),
+         property(_LastWeekRanking))
 
     GuildMember* Member(int64_t player);
     const GuildMember* Master() const;
     float LifeLeft() const;  // of the giant, from 0 to 1
+    bool IsFull() const;
+    bool CanUpgrade() const;  // donations wait until a leader does
 };
 
 class Guilds {
@@ -64,27 +67,32 @@ public:
 
     std::vector<Guild>& All();
     Guild* Find(int sequenceId);
-    Guild* GuildOf(int64_t player);  // none: it is in no guild
-    Guild& Own(int64_t player);      // the same, or kNoGuild
+    Guild* GuildOf(int64_t player);       // none: it is in no guild
+    Guild& Own(int64_t player);           // the same, or kNoGuild
     std::string NameFor(int64_t player);  // empty without a guild
 
     // ---- coming and going
     Guild& Found(int64_t master, const std::string& name, const GuildSettings& settings);
     void Disband(int64_t master);
-    Guild& Join(int64_t player, int sequenceId);   // one that takes everybody at once
-    void Apply(int64_t player, int sequenceId);    // again changes nothing
+    // Has won enough, left none within a day, and finds a place.
+    bool MayJoin(int64_t player, const Guild& guild);
+    Guild& Join(int64_t player, int sequenceId);  // one that takes everybody at once
+    void Apply(int64_t player, int sequenceId);   // again changes nothing
     void Leave(int64_t player);
-    // False when a refusal was all there was to it, or the guild is full. kNotOnTheList: it has been withdrawn.
+    // False when a refusal was all there was to it, or the guild is full. kNotOnTheList: it has been
+    // withdrawn.
     bool Answer(int64_t leader, int64_t applicant, bool accept);
     void Expel(int64_t leader, int64_t member);
 
     // ---- leading
     void Change(int64_t leader, const GuildSettings& settings);
-    void SetRole(int64_t leader, int64_t member, GuildRole role);  // a new master takes the place of the old one
+    void SetRole(int64_t leader, int64_t member,
+                 GuildRole role);  // a new master takes the place of the old one
     void Upgrade(int64_t leader);
 
     // ---- together
-    // One of the day's four sets, so many times.
+    std::vector<GuildDailyExpItemDataModel::DonateItemSet> SetsToday() const;
+    // One of them, so many times.
     void Donate(int64_t member, const GuildDailyExpItemDataModel::DonateItemSet& set, int scale);
     // A fight against the giant counts once a week for each player, whatever its guild, when it begins.
     Guild& BeginFight(int64_t member);
@@ -93,7 +101,14 @@ public:
     Guild& EndFight(int64_t member, int stageId, int64_t damage);
     // Of this week, from 1; 0: nothing was done yet.
     int RankOf(const Guild& guild);
+    // Gives the week's rewards and brings new giants.
+    void EndWeek();
 
 private:
+    Guild& Led(int64_t leader);
+    int64_t& QuitTime(int64_t player);
+    void Enter(Guild& guild, int64_t player, GuildRole role);
+    void Remove(Guild& guild, int64_t player);
+    void FellGiant(Guild& guild);
     World& _world;
 };

@@ -2,15 +2,15 @@
 #pragma once
 
 #include "net/records/Mail.h"
-#include "server/PlayerStore.h"
+#include "server/World.h"
 
-struct Letter {
+struct NewMail {
     int title = 0;  // the text MAIL_TITLE_<title>
     std::vector<ZVItemList> items;
     int contentId = 0;    // what the text of that title speaks of, or the number of a text
-    std::string content;  // without one
+    std::string content;  // when there is neither
 };
 
-void SendMail(Player& player, const Letter& letter);
-// Every player has some: the first one welcomes.
-ZVRR_MailList& MailsOf(Player& player);
+void SendMail(World& world, Player& player, const NewMail& mail);
+// The first one welcomes.
+std::vector<ZVUserMailList>& MailsOf(World& world, Player& player);

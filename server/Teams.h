@@ -1,5 +1,6 @@
 // The monsters that a player shows to others: the team that defends it in the arena, those that it lends to
-// friends, and its altar's stones. Neighbours have what fits how far they have come, by content/tables/neighbourteam.
+// friends, and its altar's stones. Neighbours have what fits how far they have come, by
+// content/tables/neighbourteam.
 #pragma once
 
 #include "net/records/Arena.h"
