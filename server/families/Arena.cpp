@@ -14,7 +14,6 @@
 static constexpr int kTeams = 2;
 
 static ZVRR_ReturnSpace SetTeam(RequestContext& context, Player& player, const ZVR_ArenaTeamSet& request) {
-    for (const auto& place : request._DataList) MonsterOf(player, place._SequenceId);
     TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
     if (request._TeamType == ArenaTeams::kDefence) Arena(context.world).TeamChanged(player);
     return {};

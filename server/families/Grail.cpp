@@ -4,7 +4,7 @@
 
 static ZVRR_GetGrailCount GetCount(RequestContext& context, Player& player, const ZVR_GetGrailCount&) {
     ZVRR_GetGrailCount answer = player.Part<ZVRR_GetGrailCount>();
-    for (const Person& person : context.world.Everyone()) answer._ServerCount += person.grails;
+    for (int64_t id : context.world.Players()) answer._ServerCount += context.world.Meet(id).grails;
     return answer;
 }
 

@@ -1,5 +1,5 @@
-// A server's world with the game's own tables, in a time that the test moves. What the test does between two calls of
-// Pass belongs to one request.
+// A server's world with the game's own tables, in a time that the test moves. What the test does between two
+// calls of Pass belongs to one request.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -5,10 +5,7 @@
 // Ten neighbours: five friends and two who ask.
 class FriendPopsTest : public PanelsTest {
 protected:
-    void FillMore() override {
-        for (int id = 1; id <= 10; ++id)
-            Fill("defaultname", {"Id", "ZHTW", "EN", "JP"}, {{id, "名字", "Name", "名前"}});
-    }
+    void FillMore() override { FillNeighbours(10); }
 };
 
 TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
