@@ -4,6 +4,8 @@
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 
 // ---------------------------------------------------------------- counts
 
@@ -90,6 +92,24 @@ int ItemSystem::GetMonsterItemQuantity(const std::vector<ZVItemList>& rewards) {
     return quantity;
 }
 
+bool ItemSystem::HasRoomFor(const std::vector<ZVItemList>& rewards, std::function<void()> leave) {
+    constexpr int kBagFull = 263, kBagFullText = 863, kMakeRoom = 739;
+    constexpr const char* kMonsters = "Page_Monster";
+    int monsters = 0;
+    for (const auto& [id, quantity] : rewards) monsters += GetMonsterItemCount({id}) * quantity;
+    if (monsters == 0 || System<MonsterSystem>()->CheckMonsterBagEnough(monsters)) return true;
+    if (!leave || !UIManager::Instance()->HasPanel(kMonsters)) {
+        ShowNotice(kBagFull, kBagFullText);
+        return false;
+    }
+    GameApplication::Instance()->OpenMessageText1Pop(Text(kBagFullText), Text(kBagFull), Text(kMakeRoom),
+                                                     true, [leave = std::move(leave)] {
+                                                         leave();
+                                                         UIManager::Instance()->OpenPanelAsync(kMonsters);
+                                                     });
+    return false;
+}
+
 // ---------------------------------------------------------------- items for a limited time
 
 void ItemSystem::DeleteCycList(int itemId) {
@@ -141,6 +161,17 @@ Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward
         true);
 }
 
+Task<bool> ItemSystem::SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyReward> callback) {
+    // Only the list of all items tells what it was.
+    auto apply = [this](const ZVRR_ItemDailyReward&) {
+        User().SetCurDailyGet(GameSetting::CurrentTime());
+        SendGetItemListPacket({}, false);
+    };
+    return m_ItemPacket.SendGetDailyLoginRewardPacket(
+        Receive<ZVRR_ItemDailyReward>(apply, std::move(callback), PacketError(Purpose::GET_LOGINREWARD)),
+        true);
+}
+
 Task<bool> ItemSystem::SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback) {
     auto apply = [this](const ZVRR_MSerialReward& answer) {
         ModifyUserItems(answer._DataList, QuantityChange::Add);
@@ -164,8 +195,10 @@ Task<bool> ItemSystem::SendGetGiftPackRewardPacket(int giftPackItemId, int giftP
 
 Task<bool> ItemSystem::SendGetItemExchangePacket(int itemId, int sequenceId, int quantity,
                                                  Claimed<ZVRR_ItemExchenge> callback) {
+    // Whatever it lists as an item is one, also avatars.
     auto apply = [=, this](const ZVRR_ItemExchenge& answer) {
-        ReceiveRewards(answer.Rewards());
+        ModifyUserItems(answer._ItemList, QuantityChange::Add);
+        ReceiveRewards({{}, answer._MonsterList, answer._MonsterEquipList});
         ModifyUserItem(itemId, quantity, QuantityChange::Less);
     };
     return m_ItemPacket.SendGetItemExchangePacket(

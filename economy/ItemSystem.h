@@ -31,6 +31,9 @@ public:
     // Monsters are delivered as items too; whoever claims them asks first whether there is room for so many.
     static int GetMonsterItemCount(const std::vector<int>& itemIDs);            // by the items' type
     static int GetMonsterItemQuantity(const std::vector<ZVItemList>& rewards);  // by the ids that mails use
+    // Whether the monsters among the rewards fit in. If not, the player is told so; where `leave` closes what
+    // stands in the way, they can go and make room.
+    bool HasRoomFor(const std::vector<ZVItemList>& rewards, std::function<void()> leave = {});
 
     // ---- items for a limited time
     const std::vector<ZVCycleItemList>& GetCycList() const { return CycleCommodityList; }
@@ -47,6 +50,8 @@ public:
     using Claimed = PacketCallback<TAnswer>;
     Task<bool> SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward> callback,
                                           int rewardType);  // 1: doubled
+    // The day's; it may have been taken before.
+    Task<bool> SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyReward> callback);
     Task<bool> SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback);
     Task<bool> SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
                                            Claimed<ZVRR_GetGiftPackReward> callback);

@@ -18,7 +18,6 @@
 #include "modes/events/NewActivitySystem.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
-#include "shell/NotificationSystem.h"
 #include "shell/RedDotSystem.h"
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
@@ -59,6 +58,7 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
         {"buttonTask", {{"Pop_Task"}, 0, Task_Main}},
         {"buttonMail", {{"Pop_Mail"}, 0, Mail_Main}},
         {"buttonLoginReward", {{"Pop_LoginRewards"}}},
+        {"buttonOffineProfit", {{"Pop_OfflineProfit"}, 0, OfflineProfit_Main}},
         {"buttonAnnouncement", {{"Pop_AnnouncementList", {"HideToggleNoDisplay"}}}},
         {"moonCardButton", {{"Pop_PremiumAccountInfo"}}},
         {"buttonLimitedTimeAction", {{"Page_LimitedTimeAction"}}},
@@ -121,7 +121,8 @@ void MainMainPage::Enter(std::string entry) {
     if (!CheckUnLock(way.unLockStage)) return;
     if (!UIManager::Instance()->HasPanel(page)) return void(ShowLocked());
     if (entry == "buttonTask") return void(EnterTask());
-    if (entry == "buttonLimitedTimeAction") return OpenLimitedTimeEventPage(-1, false);
+    if (entry == "buttonLimitedTimeAction") return void(OpenLimitedTimeEventPage(-1, false));
+    if (entry == "buttonOffineProfit") return _offlineProfit->Open();
     // The menu then leads back home.
     if (page.starts_with("Page_")) _toggleMenu.front()->Group()->SetAllTogglesOff(false);
     Open(page, way.message);
@@ -156,11 +157,12 @@ Task<> MainMainPage::OpenMenuPage(std::string entry) {
 
 void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->SetIsOnWithoutNotify(true); }
 
-void MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
-    _canvasBottom->SetActive(false);
+// Once it is there it has the whole screen.
+Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
     ValueList message = {"SelectDefaultActivitySlot"};
     if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
-    Open("Page_LimitedTimeAction", message);
+    Ref<UIBase> page = co_await Open("Page_LimitedTimeAction", message);
+    if (page && Alive()) _canvasBottom->SetActive(false);
 }
 
 // ---------------------------------------------------------------- messages
@@ -202,7 +204,6 @@ void MainMainPage::Initialize() {
             button->onClick.Add([this, name = entry->Name()] { Enter(name); });
     }
     GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
-    CheckAndSetScheduleNotification();
 }
 
 void MainMainPage::OnEnable() {
@@ -281,9 +282,13 @@ Routine MainMainPage::CheckShowCase() {
     while (!waiting.empty()) {
         int stage = waiting.front();
         waiting.pop_front();
-        for (const auto& [name, way] : Ways())
-            if (way.unLockStage == stage && UIManager::Instance()->HasPanel(way.page))
+        for (const auto& [name, way] : Ways()) {
+            if (way.unLockStage != stage) continue;
+            if (UIManager::Instance()->HasPanel(way.page))
                 co_await _entries.at(name)->Unlock();
+            else
+                _entries.at(name)->SetLock(true, 0);
+        }
     }
     SetCanvasMaskActive(false);
     co_await WaitSeconds(0.2f);
@@ -336,6 +341,8 @@ void MainMainPage::ShowRedDots() {
     for (const auto& [name, way] : Ways())
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
+    _entries.at("buttonLoginReward")->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
+    if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
     _settingVFX->SetActive(dots->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
 }
 
@@ -384,7 +391,8 @@ Task<> MainMainPage::InitializeMainPage() {
     if (User().UserNameEdit == 0) co_await ShowIntro();
     if (!Alive() || HasGuidebookNeedRead()) co_return;
     if (GameSetting::BattleResultRecord && UIManager::Instance()->HasPanel("Pop_BurstReward")) {
-        co_await Open("Pop_BurstReward", {std::exchange(GameSetting::BattleResultRecord, nullptr)});
+        co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
+        GameSetting::BattleResultRecord = nullptr;
     } else {
         CheckAppInReview();
         CheckDailyGiftPop();
@@ -419,16 +427,6 @@ void MainMainPage::CheckAppInReview() {
 void MainMainPage::CheckDailyGiftPop() {
     if (User().ShowGiftPack < 1 || !UIManager::Instance()->HasPanel("Pop_BigGift")) return;
     Open("Pop_BigGift", {std::exchange(User().ShowGiftPack, 0)});
-}
-
-// The chest of the offline reward is full half a day after it was last emptied.
-void MainMainPage::CheckAndSetScheduleNotification() {
-    constexpr int kFullTitle = 2356, kFullText = 2357, kMinutes = 720;
-    int since = int((GameSetting::CurrentTime() - User().OfflineRewardTime()).TotalMinutes());
-    if (since >= kMinutes) return;
-    System<NotificationSystem>()->PushNotification(Text(kFullTitle), Text(kFullText),
-                                                   DateTime::Now() + TimeSpan::FromMinutes(kMinutes - since),
-                                                   Enum_PushTriggerType::OfflineReward_Notification, false);
 }
 
 COMPONENTS(MainMainPage)

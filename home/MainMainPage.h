@@ -5,15 +5,16 @@
 // program leaves its way locked.
 #pragma once
 
-#include "shell/AutoSwitchTextService.h"
 #include "account/profile/Slot_HeadIcon.h"
 #include "economy/items/ItemWidgets.h"
+#include "economy/rewards/OfflineProfitPopCoordinator.h"
 #include "engine/core/Cancellation.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/ui/UICanvas.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/UIBase.h"
 #include "home/HomeEntry.h"
+#include "shell/AutoSwitchTextService.h"
 
 class MainMainPage : public UIPageBase {
     PANEL(MainMainPage, UIPageBase, field(_canvasTop), field(_canvasMiddle), field(_canvasBottom),
@@ -21,7 +22,8 @@ class MainMainPage : public UIPageBase {
           field(MainSlot), field(_textGrailQuantity), field(Page_Top), field(PageSlot), field(_toggleMenu),
           field(_settingVFX), field(_astsLimitedTimeAction), field(_moonCardExpireDateRoot),
           field(_moonCardExpireDateText), field(_moonCardVfx), field(_moonCardBuyTip), field(_moonCardImage),
-          field(_moonCardActivedSprite), field(_moonCardNotActivedSprite), action(Enter))
+          field(_moonCardActivedSprite), field(_moonCardNotActivedSprite), field(_offlineProfit),
+          action(Enter), action(CrossDayUpdate))
 
 public:
     // A feature opens once the player has won this stage of the main line.
@@ -47,7 +49,7 @@ public:
     void SetPageTopContent(const OrderedMap<int, bool>& items);
     void SetRecruitRedPoint() { ShowRedDots(); }
     // -1: the hub chooses the event.
-    void OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage);
+    Task<> OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage);
 
 protected:
     void Initialize() override;
@@ -82,6 +84,7 @@ private:
     void ResetMoneyDiamond();
     void CheckRedDotStatus();
     void ShowRedDots();
+    void CrossDayUpdate() { ShowRedDots(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
 
@@ -91,7 +94,6 @@ private:
     bool HasGuidebookNeedRead();
     void CheckAppInReview();
     void CheckDailyGiftPop();
-    void CheckAndSetScheduleNotification();
 
     Ref<UICanvas> _canvasTop, _canvasMiddle, _canvasBottom, _canvasMask;
     Ref<UIText> PlayerName, _stageText, _powerText, _textGrailQuantity;
@@ -104,6 +106,7 @@ private:
     Ref<UIText> _moonCardExpireDateText;
     Ref<UIImage> _moonCardImage;
     std::shared_ptr<Sprite> _moonCardActivedSprite, _moonCardNotActivedSprite;
+    Ref<OfflineProfitPopCoordinator> _offlineProfit;
 
     std::map<std::string, Ref<HomeEntry>> _entries;  // by name
     CancellationSource _left;                        // the page is gone

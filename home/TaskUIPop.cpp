@@ -6,7 +6,6 @@
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
-#include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/RedDotSystem.h"
@@ -75,6 +74,12 @@ void TaskUIPop::CheckTips() {
     }
 }
 
+// Yesterday's tasks make way for the new day's.
+Task<> TaskUIPop::CrossDayUpdate() {
+    co_await System<TaskSystem>()->UpdateAllTaskInfo(true);
+    if (Alive()) RefreshPop();
+}
+
 // ---------------------------------------------------------------- claiming
 
 bool TaskUIPop::IsDayOver() const {
@@ -83,25 +88,14 @@ bool TaskUIPop::IsDayOver() const {
 }
 
 bool TaskUIPop::MayClaim(const Tasks& tasks, DateTime end) {
-    constexpr int kEnded = 250, kEndedText = 249, kNewDay = 262, kNewDayText = 261, kBagFull = 263,
-                  kBagFullText = 863, kMakeRoom = 739;
+    constexpr int kEnded = 250, kEndedText = 249, kNewDay = 262, kNewDayText = 261;
     Action0 close = [self = Ref<TaskUIPop>(this)] {
         if (self) self->Close();
     };
-    std::vector<int> items;
+    std::vector<ZVItemList> rewards;
     for (const auto& task : tasks)
-        for (const RewardItem& reward : task->Rewards) items.push_back(reward.ItemId);
-    int monsters = ItemSystem::GetMonsterItemCount(items);
-    if (monsters > 0 && !System<MonsterSystem>()->CheckMonsterBagEnough(monsters)) {
-        GameApplication::Instance()->OpenMessageText1Pop(Text(kBagFullText), Text(kBagFull), Text(kMakeRoom),
-                                                         false, [close] {
-                                                             close();
-                                                             auto manager = UIManager::Instance();
-                                                             if (manager->HasPanel("Page_Monster"))
-                                                                 manager->OpenPanelAsync("Page_Monster");
-                                                         });
-        return false;
-    }
+        for (const auto& [id, quantity] : task->Rewards) rewards.push_back({id, quantity});
+    if (!System<ItemSystem>()->HasRoomFor(rewards, close)) return false;
     bool ended = m_curTaskType == Active && GameSetting::CurrentTime() > end;
     if (ended) ShowNotice(kEnded, kEndedText, close);
     if (IsDayOver()) ShowNotice(kNewDay, kNewDayText, close);
@@ -130,7 +124,7 @@ auto TaskUIPop::Claim(Tasks tasks) {
         if (errorCode != 0)
             return ZVDebugMsg::CustomLogWarn(Format("任務獎勵取得錯誤 錯誤碼:{0}", errorCode));
         System<ItemSystem>()->ReceiveRewards(answer->Rewards());
-        for (const auto& task : tasks) System<TaskSystem>()->UpdateTaskData(task->TaskId, 1, RewardGet, 0);
+        for (const auto& task : tasks) task->Taskstatus = RewardGet;
         System<TaskSystem>()->ReSortList(type);
         if (self) self->RefreshPop();
         auto [items, quantities] = Columns(RewardsOf(tasks));

@@ -2,14 +2,15 @@
 // those of the whole list.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "home/TaskSystem.h"
+#include "shell/MessagePops.h"
 
 class TaskUIPop : public MessagePopBase {
     PANEL(TaskUIPop, MessagePopBase, field(TaskTypes), field(Tips), field(TaskList), field(PageAllGetBtn),
-          field(ActiveRunSet), field(TaskTip), action(GetPageAllRewardEvent), action(Close))
+          field(ActiveRunSet), field(TaskTip), action(GetPageAllRewardEvent), action(CrossDayUpdate),
+          action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}
@@ -28,6 +29,7 @@ private:
     void SwitchTask(EnumTaskType type);
     void RefreshPop();
     void CheckTips();
+    Task<> CrossDayUpdate();
 
     void TaskRewardGet(int index);
     void GetPageAllRewardEvent();

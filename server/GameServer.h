@@ -45,7 +45,9 @@ enum ServerErrorCode {
     kNotOwned = 10032,   // a monster or piece of equipment
     kNothingToClaim = 10033,
     kSoldOut = 10034,
-    kNotAllowed = 10041,  // by the rules of a guild
+    kMonsterAway = 10035,  // on an errand
+    kNoPlaceLeft = 10036,  // for more monsters on errands
+    kNotAllowed = 10041,   // by the rules of a guild
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
 };

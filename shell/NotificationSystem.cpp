@@ -4,7 +4,8 @@
 #include "engine/platform/StoredSettings.h"
 
 // By kind: where the number of the last one is stored.
-static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey", "OfflinePlayRefKey"};
+static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey", "OfflinePlayRefKey",
+                                      "DispatchPlayRefKey"};
 
 void NotificationSystem::Initialize() {
     for (int kind = 0; kind < int(std::size(kKeys)); ++kind)
@@ -22,5 +23,7 @@ void NotificationSystem::PushNotification(const std::string& msgTitle, const std
 
 void NotificationSystem::RemoveNotification(Enum_PushTriggerType pushType) {
     auto scheduled = _notificationIds.extract(pushType);
-    if (scheduled) CancelNotification(scheduled.mapped());
+    if (!scheduled) return;
+    CancelNotification(scheduled.mapped());
+    StoredSettings::Delete(kKeys[int(pushType)]);
 }

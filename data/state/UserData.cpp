@@ -135,8 +135,8 @@ bool UserDataModel::CheckIsGetDailyReward(int day) const {
     return true;
 }
 
-void UserDataModel::SetCurDailyGet() {
-    size_t day = size_t(DateTime::Now().Day());
+void UserDataModel::SetCurDailyGet(DateTime today) {
+    size_t day = size_t(today.Day());
     if (day <= _days.size()) _days[day - 1] = "1";
 }
 

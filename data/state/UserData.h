@@ -145,7 +145,7 @@ public:
     void SetEachDailyRecords();
     void ResetDailyRecord();
     bool CheckIsGetDailyReward(int day) const;
-    void SetCurDailyGet();
+    void SetCurDailyGet(DateTime today);
 
     // ---- the chest of the offline reward opens with the time since the last claim
     Observed<TreasureChestStatus> TreasureChest;

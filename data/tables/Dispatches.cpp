@@ -1,5 +1,7 @@
 #include "data/tables/Dispatches.h"
 
+#include <cmath>
+
 #include "data/tables/Answers.h"
 
 using namespace Zavel::Data;
@@ -10,4 +12,37 @@ TABLES(SendProbabilityDataModel, SendItemDataModel, SendCostDataModel, SendSpeed
 
 int32_t SelectSendLimitMax() {
     return QueryNumbers(Sql(), "SELECT MAX(SendLimit) AS number FROM sendlimitcost")[0];
+}
+
+bool IsOn(DateTime now, const std::optional<DateTime>& start, const std::optional<DateTime>& end,
+          const std::optional<TimeSpan>& dailyStart, const std::optional<TimeSpan>& dailyEnd) {
+    return start && end && dailyStart && dailyEnd && *start < now && now <= *end &&
+           *dailyStart < now.TimeOfDay() && now.TimeOfDay() <= *dailyEnd;
+}
+
+// In single precision, to the nearest number; halves go to the even neighbour.
+int SendPrice(const SendCostDataModel& cost, int level, const std::function<bool(int item)>& owns) {
+    float first = owns(cost.DiscountItemId1) ? cost.DiscountRate1 : 0,
+          second = owns(cost.DiscountItemId2) ? cost.DiscountRate2 : 0;
+    float rate = owns(cost.DiscountItemId3) ? cost.DiscountRate3 : first + second;
+    return int(std::nearbyint((1 - rate) * float(cost.Quantity * level)));
+}
+
+int SendMinutes(const SendProbabilityDataModel& errand, const std::vector<std::pair<int, int>>& monsters,
+                int friendStage) {
+    constexpr int kAtLeast = 10;
+    int minutes = errand.SearchTime;
+    for (auto [rarity, star] : monsters)
+        if (auto row = SelectSendTimeDiscount(rarity, star)) minutes -= row->Discountminute;
+    if (auto row = friendStage > 0 ? SelectSendFriendIncrease(friendStage) : nullptr)
+        minutes -= row->Discountminute;
+    return std::max(minutes, std::min(kAtLeast, errand.SearchTime));
+}
+
+int SpeedUpPrice(const SendSpeedUpCostDataModel& cost, DateTime now, DateTime end) {
+    double minutes = (end - now).TotalMilliseconds() / 60'000;
+    if (minutes <= 0) return 0;
+    bool cheaper =
+        IsOn(now, cost.DiscountStart, cost.DiscountEnd, cost.DailyDiscountStart, cost.DailyDiscountEnd);
+    return int(float(minutes) * (cheaper ? cost.DiscountQuantity : cost.Quantity));
 }

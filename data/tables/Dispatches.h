@@ -1,7 +1,11 @@
 // Dispatches: two monsters go away for a while and bring items back.
 #pragma once
 
+#include <functional>
+#include <optional>
+
 #include "data/tables/Questions.h"
+#include "engine/core/DateTime.h"
 
 struct SendProbabilityDataModel {
     TABLE(SendProbabilityDataModel, "sendprobability", key(SendId),
@@ -63,6 +67,18 @@ struct SendFriendIncreaseDataModel {
 inline auto SelectSendFriendIncrease(int32_t gamestage) {
     return SelectRow<SendFriendIncreaseDataModel>({gamestage});
 }
+
+// ---- rules that client and server reckon alike
+// Whether something is on at that moment: between two days, at the daily hours.
+bool IsOn(DateTime now, const std::optional<DateTime>& start, const std::optional<DateTime>& end,
+          const std::optional<TimeSpan>& dailyStart, const std::optional<TimeSpan>& dailyEnd);
+// Provisions for one monster.
+int SendPrice(const SendCostDataModel& cost, int level, const std::function<bool(int item)>& owns);
+// How long it takes with this company: (rarity, star) of the monsters, and the stage of a friend or 0.
+int SendMinutes(const SendProbabilityDataModel& errand, const std::vector<std::pair<int, int>>& monsters,
+                int friendStage);
+// To end it at once.
+int SpeedUpPrice(const SendSpeedUpCostDataModel& cost, DateTime now, DateTime end);
 
 struct SendProbabilityUpDataModel {
     TABLE(SendProbabilityUpDataModel, "sendprobabilityup", key(RarityId, Level), ints(RarityId, Level),

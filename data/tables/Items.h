@@ -46,3 +46,4 @@ struct ADRewardDataModel {
     TABLE(ADRewardDataModel, "adreward", key(ADId), ints(ADId, ItemId, Quantity, Scale))
 };
 inline auto SelectADReward(int32_t id) { return SelectRow<ADRewardDataModel>({id}); }
+inline auto SelectAllADReward() { return SelectRows<ADRewardDataModel>(); }

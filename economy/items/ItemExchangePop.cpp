@@ -57,12 +57,13 @@ void ItemExchangePop::Choose(ScrollCellBase&, MyButtonEventArgs e) {
 
 void ItemExchangePop::ItemChange() {
     const ItemExchangeDataModel& offer = _datalist.at(size_t(selectindex));
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendGetItemExchangePacket(
-        offer.ItemId, offer.SequenceId, offer.Quantity,
-        [self = Ref<ItemExchangePop>(this), givenId = offer.ExchangeItemId](
-            int errorCode, const std::shared_ptr<ZVRR_ItemExchenge>& answer) {
-            ShowAnswer(self, givenId, errorCode == 0 ? answer : nullptr);
-        });
+    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    if (!items->HasRoomFor({{offer.ExchangeItemId, offer.ExchangeQuantity}})) return;
+    items->SendGetItemExchangePacket(offer.ItemId, offer.SequenceId, offer.Quantity,
+                                     [self = Ref<ItemExchangePop>(this), givenId = offer.ExchangeItemId](
+                                         int errorCode, const std::shared_ptr<ZVRR_ItemExchenge>& answer) {
+                                         ShowAnswer(self, givenId, errorCode == 0 ? answer : nullptr);
+                                     });
 }
 
 // None: the server has refused.

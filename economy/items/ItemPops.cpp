@@ -27,26 +27,25 @@ void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantity
 void ItemBackpackUIPop::Initialize() { _scrollRect->DataSetEvent.Add(this, &ItemBackpackUIPop::FillCell); }
 
 void ItemBackpackUIPop::ReceiveMessage(const ValueList& parameters) {
-    _itemIds = parameters.at(0).As<std::vector<int>>();
-    _quantitys = parameters.at(1).As<std::vector<int>>();
+    const auto& itemIds = parameters.at(0).As<std::vector<int>>();
+    const auto& quantitys = parameters.at(1).As<std::vector<int>>();
+    _items.clear();
+    for (size_t i = 0; i < std::min(itemIds.size(), quantitys.size()); ++i)
+        if (quantitys[i] > 0) _items.push_back({itemIds[i], quantitys[i]});
     UpdatePage();
     const std::string* title = parameters.at(2).Try<std::string>();
     if (title && !title->empty()) TitleText->SetText(*title);
 }
 
-// Empty places stand at the end.
 void ItemBackpackUIPop::UpdatePage() {
-    auto count =
-        std::count_if(_quantitys.begin(), _quantitys.end(), [](int quantity) { return quantity > 0; });
-    if (count == 0 || _itemIds.size() != _quantitys.size()) return;
-    _scrollRect->totalCount = int(count);
+    _scrollRect->totalCount = int(_items.size());
     _scrollRect->RefillCells();
 }
 
 void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
-    int itemId = _itemIds.at(size_t(e.index));
+    const auto& [itemId, quantity] = _items.at(size_t(e.index));
     auto equipment = SelectEquipMent(itemId, 0);
-    dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, _quantitys.at(size_t(e.index)),
+    dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, quantity,
                                                        equipment ? equipment->EquipRank : -1);
 }
 

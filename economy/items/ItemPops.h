@@ -1,8 +1,9 @@
 // The popups that tell about items and change nothing: one item, a list of them, the price of something.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "net/records/Rewards.h"
+#include "shell/MessagePops.h"
 
 // What an item is. [item id, what runs after closing (may be none)]
 class ItemShowPop : public MessagePopBase {
@@ -23,7 +24,7 @@ private:
 };
 
 // What a reward holds. [item ids, quantities, title] as two vectors of int and a text; without a title the
-// last one stays.
+// last one stays. Places without a quantity are empty.
 class ItemBackpackUIPop : public MessagePopBase {
     PANEL(ItemBackpackUIPop, MessagePopBase, field(TitleText), field(_scrollRect), action(Close))
 
@@ -42,7 +43,7 @@ private:
 
     Ref<UIText> TitleText;
     Ref<RecycleVerticalScrollRect> _scrollRect;
-    std::vector<int> _itemIds, _quantitys;
+    std::vector<ZVItemList> _items;
 };
 
 // What something costs and what the player has of it: [content, title, cost, owned, what runs when the player

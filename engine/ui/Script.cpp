@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
+constexpr int kFrames = 1500;          // and frames, so that a busy machine is slow and not wrong
 
 std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
 
@@ -142,8 +143,9 @@ private:
 
     // Waits until something comes true; false when it takes too long.
     Task<bool> Until(std::function<bool()> done) {
-        for (int64_t end = Clock::Milliseconds() + kPatience; !done();) {
-            if (Clock::Milliseconds() >= end) co_return false;
+        int64_t end = Clock::Milliseconds() + kPatience;
+        for (int frames = 0; !done(); ++frames) {
+            if (Clock::Milliseconds() >= end && frames >= kFrames) co_return false;
             co_await NextFrameTask();
         }
         co_return true;

@@ -15,7 +15,7 @@
 //     show Pop_BlockList          # that screen or scene file alone, as its author sees it
 //     draft BlockListPop          # prints a first screen file for a class
 //
-// What a command names may still be on its way: it has 10 seconds to appear. A command that fails raises an
+// What a command names may still be on its way: it has 10 seconds to appear, and longer on a slow machine. A command that fails raises an
 // exception that names the file, the line and what was there instead.
 #pragma once
 

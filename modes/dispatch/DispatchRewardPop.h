@@ -2,8 +2,8 @@
 // GameApplication::DispatchRewardPop.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/items/ItemWidgets.h"
+#include "shell/MessagePops.h"
 
 // The message is [title, content, item ids, quantities, type, price, what the player owns to pay with,
 // callback]; the callback only hears of a payment.

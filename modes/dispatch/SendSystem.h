@@ -1,6 +1,54 @@
-// Missions that monsters are sent on. Screens fetch them when they are first shown.
+// Errands on which monsters are away. Screens fetch them when they are first shown; from then on everybody
+// sees on the monsters themselves who is away (UserMonsterDataModel::SendType).
+//
+//     for (auto& errand : co_await errands->GetAllDispatchDataAsync()) ...
 #pragma once
 
+#include "data/tables/Dispatches.h"
+#include "modes/dispatch/DispatchDataModel.h"
+#include "net/packets/SendPacket.h"
 #include "shell/FeatureSystem.h"
+#include "social/friends/FriendData.h"
 
-class SendSystem : public FeatureSystem {};
+class SendSystem : public FeatureSystem {
+public:
+    using Errand = std::shared_ptr<DispatchDataModel>;
+
+    // Those that have somebody, as the server lists them.
+    const OrderedMap<int, Errand>& Errands() const { return m_AllDispatchDataBySendId; }
+    Errand Find(int sendId) const;
+    Task<std::vector<Errand>> GetAllDispatchDataAsync();
+    Task<bool> SendGetListAsync(Done callback = {});
+
+    // ---- choosing: a monster that goes somewhere else leaves its old errand
+    Task<bool> SendSetAsync(std::vector<ZVSendSetList> choices, Done callback);
+    // Friends who may help today, who has come farthest first.
+    Task<FriendList> GetAvailableFriendListAsync();
+    int MonstersOut() const;  // of MaxSendRoleNum
+    Task<bool> SendLimitUpAsync(SendLimitCostDataModel cost, Done callback);
+
+    // ---- going and coming back; what it costs is taken, and what is brought given
+    struct Price {
+        OrderedMap<int, int> items;  // item and quantity
+        int Total() const;
+        bool Affordable() const;
+    };
+    Price StartPrice(const std::vector<int>& sendIds) const;
+    Task<bool> SendStarAsync(std::vector<int> sendIds, Done callback);
+    using Claimed = std::function<void(int errorCode, const std::shared_ptr<ZVRR_SendGetReward>& answer)>;
+    Task<bool> SendGetRewardAsync(std::vector<int> sendIds, Claimed callback);
+    Task<bool> SendSpeedFinishAsync(SendSpeedUpCostDataModel cost, int sendId, Done callback);
+    Task<bool> SendGiveUpAsync(int sendId, Done callback);
+
+protected:
+    void Initialize() override;
+
+private:
+    void Hold(const std::vector<ZVSendList>& errands);
+    void MarkMonsters() const;
+    void RemindOfReturn() const;
+
+    SendPacket m_SendPacket;
+    OrderedMap<int, Errand> m_AllDispatchDataBySendId;
+    std::optional<FriendList> m_AvailableFriendList;
+};

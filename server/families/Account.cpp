@@ -5,6 +5,7 @@
 #include "net/records/Friend.h"
 #include "server/GameServer.h"
 #include "server/Guilds.h"
+#include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
 #include "server/Recruitment.h"
 
@@ -46,6 +47,7 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     int& floor = player.Part<ZVRR_AccountAUTH>()._LayerId;
     floor = std::max(floor, 1);  // accounts may be older than the tower
     RenewFreeDraws(player);
+    RenewLoginRewards(player);
     player.Part<ZVFriendDetailList>()._LastRequestTime = context.world.Now();  // friends see it
     return Tell(context, player, context.store.OpenSession(player.Id));
 }

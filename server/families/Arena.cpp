@@ -8,12 +8,14 @@
 #include "net/packets/ArenaPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/TaskBook.h"
 
 static constexpr int kTeams = 2;
 
 static ZVRR_ReturnSpace SetTeam(RequestContext& context, Player& player, const ZVR_ArenaTeamSet& request) {
+    RefuseAway(player, request._DataList);
     TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
     if (request._TeamType == ArenaTeams::kDefence) Arena(context.world).TeamChanged(player);
     return {};

@@ -203,7 +203,6 @@ static Gifts TakeStageRewards(Player& player, const std::vector<FriendStageRewar
               std::pair(row.ItemId3, row.Quantity3)})
             if (id > 0) items.push_back({id, quantity});
     }
-    if (items.empty()) throw ServerError(kNothingToClaim);
     return Give(player, items);
 }
 
@@ -211,10 +210,11 @@ static ZVRR_FriendGetStageReward TakeStageReward(Player& player, const ZVR_Frien
     auto rows = SelectAllFriendStageReward();
     std::erase_if(rows, [&](auto& row) { return row.StagePoint != request._StagePoint; });
     auto given = TakeStageRewards(player, rows);
+    if (given._ItemList.empty()) throw ServerError(kNothingToClaim);
     return {given._ItemList, given._MonsterList, given._MonsterEquipList, request._StagePoint};
 }
 
-// A page of the list; the last one holds all that follow.
+// A page of the list; the last one holds all that follow. Nothing to claim there is no error.
 static ZVRR_FriendGetStageRewardAll TakePageOfStageRewards(Player& player,
                                                            const ZVR_FriendGetStageRewardAll& request) {
     constexpr size_t kOnAPage = 25, kLastPage = 7;

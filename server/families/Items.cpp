@@ -1,49 +1,32 @@
-// The lists of what a player owns, and the rewards that are claimed one by one.
+// The lists of what a player owns, and what items turn into.
 #include "data/tables/Items.h"
 
 #include "data/tables/Events.h"
 #include "data/tables/Shop.h"
-#include "data/tables/Stages.h"
 #include "net/packets/ItemPacket.h"
-#include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/GameServer.h"
 #include "server/NewPlayer.h"
-#include "server/TaskBook.h"
 
-// ---------------------------------------------------------------- for coming back
+// ---------------------------------------------------------------- lists
 
-// The chest fills for 12 hours, with what the player's stage gives.
-static ZVRR_ItemOffLineReward OffLineReward(RequestContext& context, Player& player,
-                                            const ZVR_ItemOffLineReward& request) {
-    constexpr int kFullAfter = 720;  // minutes
-    auto& profile = player.Part<ZVRR_AccountAUTH>();
-    auto reward = SelectOffLineReward(profile._GameStage);
-    int minutes = int((DateTime::Now() - DateTime(profile._OfflineRewardTime)).TotalMinutes());
-    if (!reward || minutes < 1) throw ServerError(kNothingToClaim);
-    int64_t share = std::min(minutes, kFullAfter) * (request._RewardType == 1 ? 2 : 1);
-    profile._OfflineRewardTime = DateTime::Now().Ticks();
-    CountForTasks(context, player, EnumConditionType::GetOffLineTimes);
-    return {Give(player, {{reward->RewardItem1, int(reward->Quantity1 * share / kFullAfter)},
-                          {reward->RewardItem2, int(reward->Quantity2 * share / kFullAfter)}})
-                ._ItemList};
+// What was for a limited time goes when that is over.
+static void DropExpired(Player& player) {
+    std::erase_if(player.Part<ZVRR_CycleItemGetList>()._DataList, [&](const ZVCycleItemList& item) {
+        bool over = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff") <= DateTime::Now();
+        if (over) TakeItem(player, item._ItemId, ItemCount(player, item._ItemId));
+        return over;
+    });
 }
 
-struct DailyCrystal {
-    int64_t _Next = 0;  // ticks
-    WIRE(DailyCrystal, property(_Next))
-};
-WIRE_RECORDS(DailyCrystal)
-
-static ZVRR_GetDailyCrystalTime CrystalTime(Player& player, const ZVR_GetDailyCrystalTime&) {
-    return {player.Part<DailyCrystal>()._Next};
+static ZVRR_ItemList GetItems(Player& player, const ZVR_ItemGetList&) {
+    DropExpired(player);
+    return player.Part<ZVRR_ItemList>();
 }
 
-static ZVRR_GetDailyCrystal TakeCrystal(Player& player, const ZVR_GetDailyCrystal&) {
-    constexpr int kDiamondBalls = 201, kAmount = 50;
-    auto& crystal = player.Part<DailyCrystal>();
-    if (DateTime::Now().Ticks() < crystal._Next) throw ServerError(kNothingToClaim);
-    crystal._Next = (DateTime::Now() + TimeSpan::FromDays(1)).Ticks();
-    return {Give(player, {{kDiamondBalls, kAmount}})._ItemList};
+static ZVRR_CycleItemGetList GetCycleItems(Player& player, const ZVR_CycleItemGetList&) {
+    DropExpired(player);
+    return player.Part<ZVRR_CycleItemGetList>();
 }
 
 // ---------------------------------------------------------------- for an item
@@ -105,8 +88,6 @@ NEW_PLAYER([](Player& player) {
 })
 
 using Purpose = ItemPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, Kept<ZVRR_ItemList, ZVR_ItemGetList>},
-                  {Purpose::GET_CYCLELIST, Kept<ZVRR_CycleItemGetList, ZVR_CycleItemGetList>},
-                  {Purpose::GET_OFFLINEREWARD, OffLineReward}, {Purpose::GET_DAILY_CRYSTAL_TIME, CrystalTime},
-                  {Purpose::GET_DAILY_CRYSTAL, TakeCrystal}, {Purpose::GET_GIFTPACKREWARD, OpenGiftPack},
-                  {Purpose::GET_ITEM_EXCHANGE, Exchange}, {Purpose::GET_ROULETTE_REWARD, SpinRoulette})
+SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, GetItems}, {Purpose::GET_CYCLELIST, GetCycleItems},
+                  {Purpose::GET_GIFTPACKREWARD, OpenGiftPack}, {Purpose::GET_ITEM_EXCHANGE, Exchange},
+                  {Purpose::GET_ROULETTE_REWARD, SpinRoulette})

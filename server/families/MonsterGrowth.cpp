@@ -10,7 +10,8 @@
 enum { kSoulGold = 101, kMonsterExperience = 401 };
 
 static OccupationQualityDataModel StatsOf(const ZVMonsterList& m, int level, int star) {
-    auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star, m._SizeScale, 1);
+    auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star,
+                                                     m._SizeScale, 1);
     if (!stats) throw ServerError(kBadRequest);
     return *stats;
 }
@@ -19,8 +20,7 @@ static ZVRR_ReturnSpace LevelUp(RequestContext& context, Player& player, const Z
     auto& monster = MonsterOf(player, request._SequenceId);
     auto stats = StatsOf(monster, monster._Level, monster._Star);
     int highest = stats.TransferLevel > 0 ? std::min(stats.TransferLevel, stats.MaxLevel) : stats.MaxLevel;
-    if (request._TargetLevel <= monster._Level || request._TargetLevel > highest)
-        throw ServerError(kBadRequest);
+    if (request._TargetLevel <= monster._Level || request._TargetLevel > highest) throw ServerError(kBadRequest);
     int levels = request._TargetLevel - monster._Level;
     for (; monster._Level < request._TargetLevel; ++monster._Level) {
         stats = StatsOf(monster, monster._Level, monster._Star);
@@ -70,7 +70,8 @@ static void CheckMaterial(Player& player, const ZVMonsterList& monster, int id) 
 static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
                                       const ZVR_MonsterStarUpgrade& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
-    auto price = SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
+    auto price =
+        SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
     std::set<int> used(request._DataListA.begin(), request._DataListA.end());
     used.insert(request._DataListB.begin(), request._DataListB.end());
     if (!price || std::ssize(request._DataListA) != price->OccupationQuantity ||
@@ -126,7 +127,8 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
     if (next == 0) {
         next = DrawOccupation(ways);
     } else {
-        auto occupation = SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
+        auto occupation =
+            SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
         if (!occupation || std::none_of(ways.begin(), ways.end(),
                                         [&](const auto& way) { return way.NextOccupationId == next; }))
             throw ServerError(kBadRequest);

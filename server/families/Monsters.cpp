@@ -6,6 +6,7 @@
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/MonsterTeamPacket.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
 
@@ -13,6 +14,9 @@
 
 template <class TTeams, class TAnswer, class TRequest>
 static TAnswer SetTeams(Player& player, const TRequest& teams) {
+    for (const auto* team :
+         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
+        RefuseAway(player, *team);
     player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
                              teams._DataList3, teams._DataList4, teams._DataList5};
     return {};

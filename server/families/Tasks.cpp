@@ -51,12 +51,13 @@ struct TaskBook {
 
 WIRE_RECORDS(TaskCount, TaskBook)
 
-// With a new day's first request its tasks begin, and on Mondays the week's.
+// With a new day's first request its tasks begin, and on Mondays the week's. A clock that was set back brings
+// no day again.
 static TaskBook& BookOf(Player& player) {
     constexpr int kWeek = 7;  // days; the first of all was a Monday
     auto& book = player.Part<TaskBook>();
     int64_t today = DateTime::Now().Ticks() / TimeSpan::FromDays(1).Ticks();
-    if (book._Day == today) return book;
+    if (book._Day >= today) return book;
     book.Begin(kDaily, &TaskCount::_Day);
     if (book._Day / kWeek != today / kWeek) book.Begin(kWeekly, &TaskCount::_Week);
     book._Day = today;

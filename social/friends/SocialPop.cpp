@@ -10,6 +10,7 @@
 #include "social/friends/FriendCells.h"
 #include "social/friends/FriendListPops.h"
 #include "social/friends/SocialSystem.h"
+#include "social/friends/StagePointRewardPop.h"
 #include "social/friends/SupportMonsterSetPop.h"
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
@@ -66,6 +67,7 @@ void SocialPop::ResetList() {
     FriendGiftTip->SetActive(dots->GetRedDot(Enum_RedDotType::Social_FriedGift));
     WaitListTip->SetActive(dots->GetRedDot(Enum_RedDotType::Social_WaitList));
     SupportRedDot->SetActive(dots->GetRedDot(Enum_RedDotType::Social_Support));
+    StageRewardTip->SetActive(dots->GetRedDot(Enum_RedDotType::StageReward));
 }
 
 // ---------------------------------------------------------------- gifts
@@ -119,6 +121,10 @@ void SocialPop::OpenPlayerInviteList() { UIManager::Instance()->OpenPopAsync<Pla
 void SocialPop::OpenSupportMonsterSet() {
     Social().OnSocialRequstReturn.Add(EnterSupportMonster);
     Social().GetSupportTeam();
+}
+void SocialPop::OpenStagePointReward() {
+    constexpr int kAboveFriends = 23;
+    UIManager::Instance()->OpenPopAsync<StagePointRewardPop>({}, kAboveFriends);
 }
 
 COMPONENTS(SocialPop)

@@ -1,16 +1,17 @@
 // The player's friends, the day's gifts, and the ways to find, accept and part with friends.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "shell/MessagePops.h"
 
 class SocialPop : public MessagePopBase {
     PANEL(SocialPop, MessagePopBase, field(FriendCount), field(FriendList), field(FriendPoint),
           field(btnBonus), field(btnAllGet), field(AllGetStr), field(SendCount), field(GetCount),
           field(AddFriendBtn), field(DelFriendBtn), field(GetEffect), field(OffLineBonusTip),
-          field(FriendGiftTip), field(WaitListTip), field(SupportRedDot), field(WaitPanel), action(GetBonus),
-          action(GetAllGifts), action(OpenAddFriend), action(OpenFriendDelMode), action(OpenPlayerInviteList),
-          action(OpenSupportMonsterSet), action(Close))
+          field(FriendGiftTip), field(WaitListTip), field(SupportRedDot), field(StageRewardTip),
+          field(WaitPanel), action(GetBonus), action(GetAllGifts), action(OpenAddFriend),
+          action(OpenFriendDelMode), action(OpenPlayerInviteList), action(OpenSupportMonsterSet),
+          action(OpenStagePointReward), action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}
@@ -34,10 +35,11 @@ private:
     void OpenFriendDelMode();
     void OpenPlayerInviteList();
     void OpenSupportMonsterSet();
+    void OpenStagePointReward();
 
     Ref<RecycleVerticalScrollRect> FriendList;
     Ref<UIText> FriendCount, FriendPoint, SendCount, GetCount, AllGetStr;
     Ref<UIText> GetEffect;  // the points that gifts have just brought
     Ref<UIButton> btnBonus, btnAllGet, AddFriendBtn, DelFriendBtn;
-    Ref<SceneObject> OffLineBonusTip, FriendGiftTip, WaitListTip, SupportRedDot, WaitPanel;
+    Ref<SceneObject> OffLineBonusTip, FriendGiftTip, WaitListTip, SupportRedDot, StageRewardTip, WaitPanel;
 };

@@ -42,6 +42,7 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
             std::stable_sort(MyFriendList.begin(), MyFriendList.end(), [](auto& a, auto& b) {
                 return std::pair(a->TimeTicks, a->AvgLevel) > std::pair(b->TimeTicks, b->AvgLevel);
             });
+            FriendsChanged();
             TellReturn(true);
         },
         bLoading);
@@ -130,6 +131,7 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
     auto apply = [this, friends = std::move(friends),
                   callback = std::move(callback)](const ZVRR_FriendDelete&) {
         for (const auto& other : friends) std::erase(MyFriendList, other);
+        FriendsChanged();
         callback();
     };
     return m_friendPacket.DelFriends(std::move(ids),
@@ -202,6 +204,10 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
             int errorCode, const std::shared_ptr<ZVRR_FriendGetStageRewardFinishList>& answer) {
             if (errorCode != 0 || !answer) return;
             Update(*answer);
+            SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
+                       return reward.RewardState == StagePointRewardData::Reached;
+                   }));
+            StagePointRewardsUpdated();
             if (callback) callback(0);
         },
         bLoadMask);
@@ -223,13 +229,10 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
                                                 PacketCallback<ZVRR_FriendGetStageRewardAll> callback) {
     return m_friendPacket.GetAllStagePointRewards(
         GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
+            UpdateStagePointRewardList({}, true);
             if (errorCode != 0 || !answer) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
-            UpdateStagePointRewardList(
-                [callback, answer](int) {
-                    if (callback) callback(0, answer);
-                },
-                true);
+            if (callback) callback(0, answer);
         });
 }
 

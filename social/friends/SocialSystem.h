@@ -31,6 +31,7 @@ public:
     Event<> OnSocialRequstReturn;
     // Somebody's request to become a friend was accepted, or refused.
     Event<> AfterCheckYesReturn, AfterCheckNoReturn;
+    Event<> FriendsChanged;  // the list is another one
 
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);
@@ -62,7 +63,9 @@ public:
     Task<bool> SetSupportFriendTeam(std::vector<SimpleMonsterData> team, std::function<void()> callback);
     FriendList GetFriendListforEachIsland(const std::string& IslandName) const;
 
-    // ---- rewards for stages; the items are the player's when a callback runs, which only hears of success
+    // ---- rewards for stages; the items are the player's when a callback runs, which only hears of success.
+    // After each claim, also a refused one, the list comes anew.
+    Event<> StagePointRewardsUpdated;
     Task<bool> GetStagePointReward(int StagePoint, PacketCallback<ZVRR_FriendGetStageReward> callback);
     Task<bool> GetAllStagePointReward(int GroupID, PacketCallback<ZVRR_FriendGetStageRewardAll> callback);
 

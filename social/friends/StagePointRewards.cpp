@@ -29,10 +29,13 @@ void StagePointRewards::Update(const ZVRR_FriendGetStageRewardFinishList& answer
     }
     LimitPageIndex = std::min(CurSlotIndex / StageRewardGroupNum, MaxGroupID);
     OpenPageIndex = 0;
-    for (int page = 0; page < LimitPageIndex; ++page) {
-        auto first = StagePointRewardList.begin() + page * StageRewardGroupNum;
-        OpenPageIndex += std::all_of(first, first + StageRewardGroupNum, [](auto& reward) {
-            return reward.RewardState == StagePointRewardData::Claimed;
-        });
-    }
+    for (int page = 0; page < LimitPageIndex; ++page)
+        OpenPageIndex += std::ranges::all_of(
+            Page(page), [](auto& reward) { return reward.RewardState == StagePointRewardData::Claimed; });
+}
+
+std::span<const StagePointRewardData> StagePointRewards::Page(int page) const {
+    std::span all(StagePointRewardList);
+    auto rest = all.subspan(std::min(size_t(page * StageRewardGroupNum), all.size()));
+    return page == MaxGroupID ? rest : rest.first(std::min(rest.size(), size_t(StageRewardGroupNum)));
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,9 @@ struct StagePointRewards {
     int CurSlotIndex = 0;    // how many have been reached
     int LimitPageIndex = 0;  // the last page that may be opened
     int OpenPageIndex = 0;   // how many pages before that one are all claimed
+
+    // Its rewards; none when the list ends before.
+    std::span<const StagePointRewardData> Page(int page) const;
 
     void Load();  // from the tables
     void Update(const ZVRR_FriendGetStageRewardFinishList& answer);

@@ -1,5 +1,4 @@
 // Items on the screen: the backpack, what can be done with things there, and how rewards are shown.
-#include "shell/GameSetting.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/BackpackUIPage.h"
@@ -11,6 +10,7 @@
 #include "economy/items/MessageGetMonsterPop.h"
 #include "economy/items/OpenGiftPackagePop.h"
 #include "server/Belongings.h"
+#include "shell/GameSetting.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -138,9 +138,11 @@ TEST_F(ItemScreens, RewardsAreListedWithTheirRanks) {
     EXPECT_EQ(count->Text(), "123K");
     EXPECT_EQ(count->GetColor().a, 0.5f);
 
-    ItemBackpackUIPop::Open({101, 7420, 0}, {1, 1500000, 0});
+    ItemBackpackUIPop::Open({101, 0, 7420}, {1, 0, 1500000});
     Do("expect Pop_ItemBackpack/_textQuantity#2 1500K\n expect Pop_ItemBackpack/title 2407");
     EXPECT_FALSE(Shown("ScrollCell_2"));
+    ItemBackpackUIPop::Open({101}, {0});
+    Do("wait gone ScrollCell_0");
 }
 
 TEST_F(ItemScreens, TheBackpackSortsThingsOntoItsShelves) {
@@ -182,6 +184,11 @@ TEST_F(ItemScreens, ExchangesOfferWhatCanBePaid) {
        "tap btnConfirm\n wait Pop_MessageGetItem\n tap Pop_MessageGetItem/9903\n"
        "expect _AfterQuantity \"<color=#FF0000>-8</color>\"");
     EXPECT_FALSE(Shown("btnConfirm")->Get<UIButton>()->Interactable());
+    int room = std::exchange(User().MonsterBagSize, 0);
+    Do("tap Pop_ItemSelect/ScrollCell_2\n tap btnConfirm\n wait Pop_MessageText/863\n tap "
+       "Pop_MessageText/9903\n"
+       "wait gone Pop_MessageText");
+    User().MonsterBagSize = room;
     Do("tap Pop_ItemSelect/ScrollCell_2\n tap btnConfirm\n wait Pop_MessageGetItem\n expect _itemDatas/count "
        "1\n"
        "wait gone Pop_ItemSelect");

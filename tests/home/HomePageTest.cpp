@@ -1,5 +1,4 @@
 // The home page with its real screen, for players at different points of the game.
-#include "shell/GameSetting.h"
 #include "app/PageRegistry.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
@@ -8,8 +7,9 @@
 #include "framework/ui/UIManager.h"
 #include "home/BeginnerTrain.h"
 #include "home/MainMainPage.h"
-#include "shell/VideoController.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/VideoController.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -55,6 +55,9 @@ TEST_F(HomePage, OpensFeaturesByStageAndCelebratesNewOnes) {
     for (int frame = 0; frame < 1000 && mask->IsActive(); ++frame) Loop::Step(0.02);
     EXPECT_FALSE(mask->IsActive()) << "whatever could be celebrated, the player goes on";
     EXPECT_TRUE(User().ShowCases.empty());
+    for (const auto& entry : page->Holder().GetAll<HomeEntry>())
+        if (auto stage = entry->Holder().FindNamed("stage"); stage->IsActive())
+            EXPECT_GT(std::stoi(stage->Get<UIText>()->Text()), 20) << entry->Name() << ": it has been won";
 
     auto entry = page->Holder().FindNamed("buttonAltar")->Get<HomeEntry>();
     entry->StartRoutine(entry->Unlock());

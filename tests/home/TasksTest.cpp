@@ -1,7 +1,8 @@
 #include "home/TaskSystem.h"
+#include "home/TaskUIPop.h"
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
-#include "tests/app/StartersFixture.h"
+#include "tests/app/PanelsFixture.h"
 
 namespace {
 
@@ -98,4 +99,37 @@ TEST_F(TaskStates, ANewDayBeginsWithItsTasks) {
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     GameSetting::TimeOffset = {};
     EXPECT_EQ(tasks->WeeklyTasks[0]->ConditionProgress, 0);
+}
+
+// The popup stays open over midnight: what can be claimed then is the new day's.
+class TaskScreen : public PanelsTest {
+protected:
+    void FillMore() override {
+        Fill("task",
+             {"TaskId", "ServerId", "TaskType", "ConditionType", "ConditionQuantity", "RewardItemId1",
+              "RewardQuantity1"},
+             {{10001, 1, 1, 4, 1, 401, 5}, {10002, 1, 1, 44, 1, 401, 5}});
+    }
+    void SetUp() override {
+        Clock::TakeOver(DateTime(2026, 5, 4, 23, 50, 0).Ticks());
+        PanelsTest::SetUp();
+    }
+    ~TaskScreen() override { Clock::GiveBack(); }
+};
+
+TEST_F(TaskScreen, ANewDayBringsItsTasksToTheOpenPopup) {
+    User().LoginTime = DateTime::Now();
+    Await(System<TaskSystem>().UpdateAllTaskInfo(false));
+    Open<TaskUIPop>();
+    const char* claim = R"(
+        tap Pop_Task/10004
+        tap Pop_MessageGetItem/9903
+        wait gone Pop_MessageGetItem
+        wait ScrollCell_1/CompleteMask
+    )";
+    Do(claim);
+    Clock::Advance(900);
+    application->CrossDayTimer();
+    Do("wait gone ScrollCell_1/CompleteMask");
+    Do(claim);
 }

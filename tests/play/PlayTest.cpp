@@ -119,8 +119,13 @@ TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
         tap Pop_MessageGetItem/確定
         tap Pop_Task/frame/close
         wait gone Pop_Task
+        tap buttonOffineProfit
+        tap _dailyCrystal/_receiveButton
+        tap Pop_MessageGetItem/確定
+        tap Pop_OfflineProfit/frame/close
+        wait gone Pop_OfflineProfit
         tap ZVToggle_Backpack
-        expect Page_Top/amount#5 305
+        expect Page_Top/amount#5 355
         tap ZVToggle_MainPage
         wait gone Page_Backpack
         tap buttonGuild

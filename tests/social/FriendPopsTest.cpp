@@ -1,11 +1,18 @@
+#include "shell/RedDotSystem.h"
 #include "social/friends/SocialPop.h"
 #include "social/friends/SocialSystem.h"
+#include "social/friends/StagePointRewardPop.h"
 #include "tests/app/PanelsFixture.h"
 
 // Ten neighbours: five friends and two who ask.
 class FriendPopsTest : public PanelsTest {
 protected:
-    void FillMore() override { FillNeighbours(10); }
+    void FillMore() override {
+        FillNeighbours(10);
+        for (int id = 1; id <= 40; ++id)
+            Fill("friendstagereward", {"StagePoint", "ListId", "ItemId1", "Quantity1"},
+                 {{id < 30 ? id : 1000 * id, id, id == 2 ? 901 : 401, 1}});
+    }
 };
 
 TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
@@ -34,7 +41,7 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         expect DelText 575(1)
         tap btnDel
         tap Pop_MessageText/_button1
-        wait DelText
+        expect DelText 575
         tap Pop_FriendDelMode/frame/close
         expect friends/amount 5/30
     )");
@@ -57,4 +64,41 @@ TEST_F(FriendPopsTest, StrangersAreAskedOnce) {
         wait Pop_MessageText/593
     )");
     EXPECT_EQ(strangers.size(), 2u);
+}
+
+// Two groups, of which the second is short: 25 rewards and 4 more are reached.
+TEST_F(FriendPopsTest, StageRewardsAreClaimedOneByOneOrByTheGroup) {
+    Await(System<SocialSystem>().UpdateStagePointRewardList({}, false));
+    EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::StageReward));
+    Open<StagePointRewardPop>();
+    server.SetFault({.purpose = 21318, .errorCode = 301});
+    Do(R"(
+        expect sum/amount 75
+        tap ScrollCell_0/btnGet
+        wait 0.3
+        tap ScrollCell_0/btnGet
+        tap Pop_MessageGetItem/9903
+        wait ScrollCell_0/FinishMask
+        wait gone PageToggles#3
+    )");
+    int room = std::exchange(User().MonsterBagSize, 0);
+    Do("tap AllGetBtn\n wait Pop_MessageText/863\n tap Pop_MessageText/9903\n wait gone Pop_MessageText");
+    User().MonsterBagSize = room;
+    Do(R"(
+        tap AllGetBtn
+        expect Pop_MessageGetItem/_itemDatas/count#2 23
+        tap Pop_MessageGetItem/9903
+        expect ScrollCell_0/ConditionPoint 26
+        tap PageToggles
+        expect ScrollCell_0/ConditionPoint 1
+        tap PageToggles#2
+        tap AllGetBtn
+        tap Pop_MessageGetItem/9903
+        wait ScrollCell_0/FinishMask
+    )");
+    EXPECT_EQ(User().UserMonsters.Count(), 1u);
+    EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::StageReward));
+    int errorCode = -1;
+    Await(FriendPacket().GetAllStagePointRewards(1, [&](int code, const auto&) { errorCode = code; }));
+    EXPECT_EQ(errorCode, 0) << "nothing to claim is no error";
 }

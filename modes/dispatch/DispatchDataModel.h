@@ -1,0 +1,38 @@
+// An errand as the screens show it: where it leads, whom it asks for, who goes, and what may be found.
+#pragma once
+
+#include <array>
+
+#include "engine/core/DateTime.h"
+#include "net/records/Dispatch.h"
+
+struct SendProbabilityDataModel;
+
+struct DispatchMonsterDataModel {
+    int Arms = 0;                                         // the class that the place asks for
+    int SequenceId = 0, MonsterId = 0, OccupationId = 0;  // 0: nobody
+};
+struct DispatchRewardDataModel {
+    int ItemId = 0, Quantity = 0;
+    float Chance = 0;  // 0.25 is a quarter
+};
+
+struct DispatchDataModel {
+    enum class State { Preparing, Dispatching, Finished };
+
+    int SendId = 0, LandId = 0;
+    std::string LandName;
+    TimeSpan SearchTime;
+    DateTime FinishTime;  // 0 ticks: they haven't set out
+    std::array<DispatchMonsterDataModel, 2> Monsters;
+    int64_t FriendId = 0;
+    std::array<DispatchRewardDataModel, 6> RewardPreviews;
+    int SearchId = 0;  // what was found
+
+    DispatchDataModel() = default;
+    // Raises KeyNotFoundException when the tables have no such errand.
+    explicit DispatchDataModel(const ZVSendList& sendList);
+    // By the game's clock, which goes on.
+    State CurrentState() const;
+    static int LandOf(int stage) { return (stage - 1) / 50 + 101; }
+};

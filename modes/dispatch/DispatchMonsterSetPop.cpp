@@ -1,0 +1,227 @@
+#include "modes/dispatch/DispatchMonsterSetPop.h"
+
+#include "framework/ZVDebugMsg.h"
+#include "framework/ui/UIManager.h"
+#include "monsters/MonsterSystem.h"
+#include "social/friends/FriendCells.h"
+#include "social/friends/SocialSystem.h"
+
+template <class T>
+static Ref<T> System() {
+    return GameApplication::Instance()->GetSystem<T>();
+}
+
+static Ref<SendSystem> Errands() { return System<SendSystem>(); }
+
+Task<> DispatchMonsterSetPop::Open(SendSystem::Errand errand, Action0 closed) {
+    co_await OpenWith<DispatchMonsterSetPop>({errand, closed});
+}
+
+void DispatchMonsterSetPop::Initialize() {
+    monsterScrollRect->DataSetEvent.Add(this, &DispatchMonsterSetPop::FillMonster);
+    monsterScrollRect->Clicked.Add(this, &DispatchMonsterSetPop::ClickMonster);
+    friendScrollRect->DataSetEvent.Add(this, &DispatchMonsterSetPop::FillFriend);
+    friendScrollRect->Clicked.Add(this, &DispatchMonsterSetPop::ClickFriend);
+    for (size_t place = 0; place < monsterSlotButtons.size(); ++place)
+        monsterSlotButtons[place]->onClick.Add([this, place] { MonsterSlotClicked(place); });
+    friendSlotButton->onClick.Add(
+        [this] { currentToggle == ToggleType::Friend ? ChooseFriend(0) : Select(ToggleType::Friend); });
+    for (auto [toggle, tab] :
+         {std::pair(toggleMonster, ToggleType::Monster), {toggleFriend, ToggleType::Friend}})
+        toggle->onValueChanged.Add([this, tab = tab](bool isOn) {
+            if (isOn) Select(tab);
+        });
+}
+
+void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
+    auto* errand = parameters.at(0).Try<SendSystem::Errand>();
+    if (!errand) return;
+    dispatchData = *errand;
+    closeCallback = CallbackIn(parameters, 1);
+    for (size_t place = 0; place < 2; ++place) {
+        ShowPicture(monsterArms.at(place), Format("{0}_ClassIcon", dispatchData->Monsters[place].Arms));
+        monsterArms[place]->SetActive(IsOpen(place));
+        _chosen[place] = dispatchData->Monsters[place].SequenceId;
+    }
+    selectedFriendId = dispatchData->FriendId;
+    optionalMonsters = System<MonsterSystem>()->GetUserMonsters();
+    std::erase_if(optionalMonsters, [this](auto& monster) {
+        return monster->Arms() != dispatchData->Monsters[0].Arms &&
+               monster->Arms() != dispatchData->Monsters[1].Arms;
+    });
+    std::stable_sort(optionalMonsters.begin(), optionalMonsters.end(), [](auto& a, auto& b) {
+        return std::tuple(a->RarityId, a->Star, a->Level) > std::tuple(b->RarityId, b->Star, b->Level);
+    });
+    ShowTab();
+    ShowChoice();
+    CheckDispatchSetup();
+    LoadFriends();
+}
+
+// The second place opens with a hard stage.
+bool DispatchMonsterSetPop::IsOpen(size_t place) const {
+    auto row = SelectSendProbability(dispatchData->SendId);
+    return place == 0 || (row && std::ranges::count(User().GameStage_Hard, row->DifficultStage) > 0);
+}
+
+bool DispatchMonsterSetPop::IsChosen(const UserMonsterDataModel& monster) const {
+    return std::ranges::count(_chosen, monster.SequenceId) > 0;
+}
+
+std::optional<size_t> DispatchMonsterSetPop::FreePlaceFor(const UserMonsterDataModel& monster) const {
+    for (size_t place = 0; place < 2; ++place)
+        if (_chosen[place] == 0 && IsOpen(place) && dispatchData->Monsters[place].Arms == monster.Arms())
+            return place;
+    return {};
+}
+
+// ---------------------------------------------------------------- what is chosen
+
+void DispatchMonsterSetPop::ShowChoice() {
+    for (size_t place = 0; place < 2; ++place) {
+        auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(_chosen[place]);
+        monsterSlots.at(place)->SetActive(bool(monster));
+        if (monster) monsterSlots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
+    }
+    const auto& friends = System<SocialSystem>()->MyFriendList;
+    auto helper = std::find_if(friends.begin(), friends.end(),
+                               [this](auto& other) { return other->UserId == selectedFriendId; });
+    friendSlot->SetActive(helper != friends.end());
+    if (helper != friends.end()) friendSlot->SetSlotAsync(**helper);
+}
+
+void DispatchMonsterSetPop::CheckDispatchSetup() {
+    bool missing = false;
+    for (size_t place = 0; place < 2; ++place) missing |= IsOpen(place) && _chosen[place] == 0;
+    if (!missing && !selectedFriendId && !optionalFriends.empty()) Select(ToggleType::Friend);
+    confirmButton->SetInteractable(_chosen[0] || _chosen[1]);
+}
+
+void DispatchMonsterSetPop::Select(ToggleType tab) {
+    if (std::exchange(currentToggle, tab) == tab) return;
+    (tab == ToggleType::Monster ? toggleMonster : toggleFriend)->SetIsOnWithoutNotify(true);
+    ShowTab();
+}
+
+void DispatchMonsterSetPop::ShowTab() {
+    constexpr int kWho = 21535, kFriend = 21547, kNobody = 21549, kNoFriend = 316;
+    bool monsters = currentToggle == ToggleType::Monster;
+    std::string land = "<color=#C98A12>" + dispatchData->LandName + "</color>";
+    content->SetText(monsters ? Format(Text(kWho), land) : Text(kFriend));
+    monsterScrollRect->SetActive(monsters);
+    friendScrollRect->SetActive(!monsters);
+    bool empty = monsters ? optionalMonsters.empty() : optionalFriends.empty();
+    noMonsterText->SetActive(empty);
+    noMonsterText->SetText(monsters ? Format(Text(kNobody), dispatchData->LandName) : Text(kNoFriend));
+    noMonsterBackground->SetActive(empty);
+    auto& list = monsters ? monsterScrollRect : friendScrollRect;
+    list->totalCount = int(monsters ? optionalMonsters.size() : optionalFriends.size());
+    list->RefillCells();
+}
+
+// ---------------------------------------------------------------- monsters
+
+void DispatchMonsterSetPop::FillMonster(ScrollCellBase& cell, DataSetEventArgs e) {
+    if (e.index < 0) return;
+    const auto& monster = *optionalMonsters.at(size_t(e.index));
+    auto& view = dynamic_cast<ScrollCell_Monster&>(cell);
+    view.SetScrollCell(monster, monster.InBattleTeam());
+    bool chosen = IsChosen(monster);
+    bool away = monster.InBattleTeam() || monster.SendType == UserMonsterDataModel::IsSend;
+    view.ImageSelected().SetActive(chosen);
+    view.ImageCanSelect().SetActive(!chosen && (away || !FreePlaceFor(monster)));
+}
+
+void DispatchMonsterSetPop::ClickMonster(ScrollCellBase& cell, MyButtonEventArgs e) {
+    if (e.index < 0 || dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().IsActive()) return;
+    const auto& monster = *optionalMonsters.at(size_t(e.index));
+    if (IsChosen(monster))
+        std::ranges::replace(_chosen, monster.SequenceId, 0);
+    else if (auto place = FreePlaceFor(monster))
+        _chosen[*place] = monster.SequenceId;
+    monsterScrollRect->RefreshCells();
+    ShowChoice();
+    CheckDispatchSetup();
+}
+
+void DispatchMonsterSetPop::MonsterSlotClicked(size_t place) {
+    if (currentToggle != ToggleType::Monster) return Select(ToggleType::Monster);
+    if (std::exchange(_chosen.at(place), 0) == 0) return;
+    monsterScrollRect->RefreshCells();
+    ShowChoice();
+    CheckDispatchSetup();
+}
+
+// ---------------------------------------------------------------- friends
+
+// They may arrive late.
+Task<> DispatchMonsterSetPop::LoadFriends() {
+    auto friends = co_await Errands()->GetAvailableFriendListAsync();
+    if (!Alive()) co_return;
+    optionalFriends = std::move(friends);
+    if (currentToggle == ToggleType::Friend) ShowTab();
+}
+
+void DispatchMonsterSetPop::FillFriend(ScrollCellBase& cell, DataSetEventArgs e) {
+    if (e.index < 0) return;
+    auto& view = dynamic_cast<ScrollCell_DispatchFriend&>(cell);
+    view.SetFriendData(*optionalFriends.at(size_t(e.index)));
+    view.SetSelected(view.userID == selectedFriendId);
+}
+
+void DispatchMonsterSetPop::ClickFriend(ScrollCellBase&, MyButtonEventArgs e) {
+    if (e.index < 0) return;
+    int64_t id = optionalFriends.at(size_t(e.index))->UserId;
+    ChooseFriend(id == selectedFriendId ? 0 : id);
+}
+
+void DispatchMonsterSetPop::ChooseFriend(int64_t friendId) {
+    selectedFriendId = friendId;
+    friendScrollRect->RefreshCells();
+    ShowChoice();
+}
+
+// ---------------------------------------------------------------- done
+
+Task<> DispatchMonsterSetPop::SetSend() {
+    confirmButton->SetInteractable(false);
+    co_await Errands()->SendSetAsync({{dispatchData->SendId, _chosen[0], _chosen[1], selectedFriendId}}, {});
+    if (Alive()) Close();
+}
+
+// ---------------------------------------------------------------- marking
+
+void DispatchMonsterDownSetPop::Initialize() {
+    MonsterList->DataSetEvent.Add([this](ScrollCellBase& cell, DataSetEventArgs e) {
+        if (e.index < 0) return;
+        auto& view = dynamic_cast<ScrollCell_Monster&>(cell);
+        const auto& monster = _monsters.at(size_t(e.index));
+        view.SetScrollCell(*monster, false);
+        view.ImageSelected().SetActive(std::ranges::count(_marked, monster) > 0);
+    });
+    MonsterList->Clicked.Add([this](ScrollCellBase&, MyButtonEventArgs e) {
+        const auto& monster = _monsters.at(size_t(e.index));
+        if (std::erase(_marked, monster) == 0) _marked.push_back(monster);
+        MonsterList->RefreshCells();
+    });
+}
+
+void DispatchMonsterDownSetPop::ReceiveMessage(const ValueList& parameters) {
+    Title->SetText(parameters.at(0).As<std::string>());
+    Content->SetText(parameters.at(1).As<std::string>());
+    _monsters = parameters.at(2).As<std::vector<std::shared_ptr<UserMonsterDataModel>>>();
+    _closed = CallbackIn(parameters, 3);
+    if (_monsters.empty()) {
+        ZVDebugMsg::CustomDebugLog("無任何可選擇資料", "red");
+        return Close();
+    }
+    MonsterList->totalCount = int(_monsters.size());
+    MonsterList->RefillCells();
+}
+
+void DispatchMonsterDownSetPop::Clear() {
+    _marked.clear();
+    MonsterList->RefreshCells();
+}
+
+COMPONENTS(DispatchMonsterSetPop, DispatchMonsterDownSetPop)

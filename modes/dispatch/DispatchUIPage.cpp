@@ -1,0 +1,176 @@
+#include "modes/dispatch/DispatchUIPage.h"
+
+#include "economy/items/MessageGetItemPop.h"
+#include "framework/ui/UIManager.h"
+#include "modes/dispatch/DispatchMonsterSetPop.h"
+#include "modes/dispatch/Slot_MonsterSend.h"
+#include "monsters/ModelKey.h"
+#include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "social/friends/SocialSystem.h"
+
+using State = DispatchDataModel::State;
+
+static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem<SendSystem>(); }
+
+// ---------------------------------------------------------------- who goes
+
+void Slot_DispatchMonsterSetup::SetSlot(const DispatchDataModel& errand) {
+    auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
+    for (size_t place = 0; place < monsterSlots.size(); ++place) {
+        ShowPicture(monsterArms.at(place), Format("{0}_ClassIcon", errand.Monsters.at(place).Arms));
+        auto monster = monsters->GetMonsterBySequenceId(errand.Monsters[place].SequenceId);
+        monsterSlots[place]->SetActive(bool(monster));
+        if (monster) monsterSlots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
+    }
+    friendSlot->SetActive(false);
+    for (const auto& other : GameApplication::Instance()->GetSystem<SocialSystem>()->MyFriendList)
+        if (other->UserId == errand.FriendId) {
+            friendSlot->SetActive(true);
+            friendSlot->SetSlotAsync(*other);
+        }
+}
+
+// ---------------------------------------------------------------- what may be found
+
+void Slot_DispatchRewardPreview::SetSlot(const DispatchDataModel& errand) {
+    static constexpr int kTexts[] = {21521, 21522, 21523};
+    static constexpr float kWithHelp[] = {-0.1f, 0.05f, 0.05f};
+    static constexpr Slot_RewardItem::DispatchType kSizes[] = {
+        Slot_RewardItem::Small, Slot_RewardItem::Medium, Slot_RewardItem::Large};
+    for (size_t i = 0; i < std::size(kTexts); ++i) {
+        const auto& find = errand.RewardPreviews[i];
+        float chance = std::clamp(find.Chance + (errand.FriendId ? kWithHelp[i] : 0), 0.0f, 1.0f);
+        rateContents.at(i)->SetText(Text(kTexts[i]) + Format("{0}%", int(std::lround(chance * 100))));
+        rewardItemSlots.at(i)->SetActive(find.ItemId > 0);
+        rewardItemSlots[i]->SetSlot({find.ItemId, find.Quantity}, kSizes[i]);
+    }
+}
+
+// ---------------------------------------------------------------- the page
+
+void DispatchUIPage::OnEnable() {
+    UIPageBase::OnEnable();
+    Refresh();
+    StartRoutine(CountDown());
+}
+
+void DispatchUIPage::OnUIFocus(bool isFocus) {
+    constexpr int kFestivalTokens = 710;
+    if (isFocus)
+        GameApplication::Instance()->SetPageTopBar({{kFestivalTokens, false}, {kDiamondBalls, true}});
+}
+
+Task<> DispatchUIPage::Refresh() {
+    co_await Errands()->SendGetListAsync();
+    if (!Alive()) co_return;
+    dispatchData = Next();
+    ShowErrand();
+}
+
+// Whoever is back comes first, then those who are out, and then the farthest place that is open.
+SendSystem::Errand DispatchUIPage::Next() const {
+    for (State state : {State::Finished, State::Dispatching, State::Preparing})
+        for (const auto& [id, errand] : Errands()->Errands())
+            if (errand->CurrentState() == state) return errand;
+    int id = 0;
+    for (const auto& row : SelectAllSendProbability())
+        if (row.GameStage <= User().GameStage()) id = row.SendId;
+    return id ? std::make_shared<DispatchDataModel>(ZVSendList{id}) : nullptr;
+}
+
+void DispatchUIPage::ShowErrand() {
+    constexpr int kTakes = 21534, kSetOut = 21529, kCollect = 211, kLittle = 21504;
+    if (!dispatchData) return Close();
+    State state = dispatchData->CurrentState();
+    ShowPicture(locationBanner, Format("{0}_DispatchBanner", dispatchData->LandId));
+    locationText->SetText(dispatchData->LandName);
+    TimeSpan time = dispatchData->SearchTime;
+    timePreviewText->SetActive(state == State::Preparing);
+    timePreviewText->SetText(Format(Text(kTakes), Format("{0:00}", time.Days() * 24 + time.Hours()),
+                                    Format("{0:00}", time.Minutes()), "00"));
+    rewardPreviewSlot->SetActive(state != State::Finished);
+    rewardPreviewSlot->SetSlot(*dispatchData);
+    monsterSetupSlot->SetActive(state == State::Preparing);
+    monsterSetupSlot->SetSlot(*dispatchData);
+    dispatchingGroup->SetActive(state == State::Dispatching);
+    for (size_t place = 0; place < monsterStages.size(); ++place) {
+        const auto& monster = dispatchData->Monsters.at(place);
+        bool walks = state == State::Dispatching && monster.MonsterId > 0;
+        monsterStages[place]->SetActive(walks);
+        auto own = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
+            monster.SequenceId);
+        if (walks && own) monsterStages[place]->Show(ModelKey(*own));
+    }
+    resultGroup->SetActive(state == State::Finished);
+    auto finds = state == State::Finished ? SelectSendItem(dispatchData->SearchId) : nullptr;
+    RewardItems found;
+    if (finds)
+        for (auto [item, quantity] : {std::pair(finds->ItemId1, finds->Quantity1),
+                                      {finds->ItemId2, finds->Quantity2},
+                                      {finds->ItemId3, finds->Quantity3},
+                                      {finds->ItemId4, finds->Quantity4},
+                                      {finds->ItemId5, finds->Quantity5},
+                                      {finds->ItemId6, finds->Quantity6}})
+            if (item > 0) found.push_back({item, quantity});
+    for (size_t i = 0; i < rewardSlots.size(); ++i) {
+        rewardSlots[i]->SetActive(i < found.size());
+        if (i < found.size()) rewardSlots[i]->SetSlot(found[i], Slot_RewardItem::Large);
+    }
+    resultText->SetText(found.empty() ? "" : Text(kLittle + std::min(int(found.size()), 3) - 1));
+    dispatchButton->SetActive(state != State::Dispatching);
+    dispatchButton->SetInteractable(state == State::Finished || dispatchData->Monsters[0].SequenceId ||
+                                    dispatchData->Monsters[1].SequenceId);
+    dispatchButtonText->SetText(Text(state == State::Finished ? kCollect : kSetOut));
+}
+
+Routine DispatchUIPage::CountDown() {
+    constexpr int kLeft = 21551;
+    while (true) {
+        if (dispatchData && dispatchingGroup->IsActive()) {
+            TimeSpan left = dispatchData->FinishTime - GameSetting::CurrentTime();
+            if (left.Ticks() <= 0)
+                ShowErrand();
+            else
+                dispatchingCountdown->SetText(
+                    Format(Text(kLeft), Format("{0:00}", left.Days() * 24 + left.Hours()),
+                           Format("{0:00}", left.Minutes()), Format("{0:00}", left.Seconds())));
+        }
+        co_await WaitSeconds(1);
+    }
+}
+
+void DispatchUIPage::Dispatch() {
+    if (!dispatchData) return;
+    State state = dispatchData->CurrentState();
+    if (state == State::Finished) Collect();
+    if (state == State::Preparing)
+        AskAndStart({dispatchData->SendId}, [self = Ref<DispatchUIPage>(this)] {
+            if (self) self->Refresh();
+        });
+}
+
+Task<> DispatchUIPage::Collect() {
+    constexpr int kYouGot = 10008, kReceived = 10009;
+    dispatchButton->SetInteractable(false);
+    std::vector<ZVItemList> found;
+    co_await Errands()->SendGetRewardAsync({dispatchData->SendId}, [&](int, const auto& answer) {
+        if (answer) found = answer->_ItemList;
+    });
+    if (Alive()) Refresh();
+    if (!found.empty()) co_await ShowReceived(found, Text(kYouGot), kReceived);
+}
+
+void DispatchUIPage::Edit() {
+    constexpr int kDispatch = 21538, kFull = 60501;
+    bool held = bool(Errands()->Find(dispatchData->SendId));
+    if (!held && Errands()->MonstersOut() >= User().MaxSendRoleNum) return void(ShowNotice(kDispatch, kFull));
+    DispatchMonsterSetPop::Open(dispatchData, [self = Ref<DispatchUIPage>(this)] {
+        if (self) self->Refresh();
+    });
+}
+
+void DispatchUIPage::Close() { UIManager::Instance()->CloseUI(*this, false); }
+
+COMPONENTS(Slot_DispatchMonsterSetup, Slot_DispatchRewardPreview, DispatchUIPage)

@@ -1,0 +1,74 @@
+// One errand from the choice of who goes until its finds are collected: the one that is under way, or the
+// next that nobody sees to.
+#pragma once
+
+#include "account/profile/Slot_HeadIcon.h"
+#include "economy/items/ItemWidgets.h"
+#include "modes/dispatch/SendSystem.h"
+#include "monsters/MonsterCells.h"
+#include "monsters/detail/MonsterStage.h"
+#include "shell/MessagePops.h"
+
+// Who is chosen, and the button that changes it.
+class Slot_DispatchMonsterSetup : public Component {
+    PANEL(Slot_DispatchMonsterSetup, Component, field(monsterSlots), field(monsterArms), field(friendSlot),
+          field(editButton))
+
+public:
+    void SetSlot(const DispatchDataModel& errand);
+
+private:
+    std::vector<Ref<ScrollCell_SimpleMonster>> monsterSlots;
+    std::vector<Ref<UIImage>> monsterArms;
+    Ref<Slot_HeadIcon> friendSlot;
+    Ref<UIButton> editButton;
+};
+
+// What may be found, and how likely it is. A friend's help raises the better chances.
+class Slot_DispatchRewardPreview : public Component {
+    PANEL(Slot_DispatchRewardPreview, Component, field(rewardItemSlots), field(rateContents))
+
+public:
+    void SetSlot(const DispatchDataModel& errand);
+
+private:
+    std::vector<Ref<Slot_RewardItem>> rewardItemSlots;  // a little, a lot, a great deal
+    std::vector<Ref<UIText>> rateContents;
+};
+
+class DispatchUIPage : public UIPageBase {
+    PANEL(DispatchUIPage, UIPageBase, field(locationBanner), field(locationText), field(timePreviewText),
+          field(rewardPreviewSlot), field(monsterSetupSlot), field(dispatchingGroup),
+          field(dispatchingCountdown), field(monsterStages), field(resultGroup), field(resultText),
+          field(rewardSlots), field(dispatchButton), field(dispatchButtonText), action(Dispatch),
+          action(Edit), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    void OnEnable() override;
+
+private:
+    Task<> Refresh();
+    SendSystem::Errand Next() const;
+    void ShowErrand();
+    Routine CountDown();
+    void Dispatch();
+    Task<> Collect();
+    void Edit();
+    void Close();
+
+    Ref<UIImage> locationBanner;
+    Ref<UIText> locationText, timePreviewText, dispatchingCountdown, resultText, dispatchButtonText;
+    Ref<Slot_DispatchRewardPreview> rewardPreviewSlot;
+    Ref<Slot_DispatchMonsterSetup> monsterSetupSlot;
+    Ref<SceneObject> dispatchingGroup, resultGroup;
+    std::vector<Ref<MonsterStage>> monsterStages;
+    std::vector<Ref<Slot_RewardItem>> rewardSlots;
+    Ref<UIButton> dispatchButton;
+    SendSystem::Errand dispatchData;
+};

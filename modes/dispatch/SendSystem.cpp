@@ -1,0 +1,235 @@
+#include "modes/dispatch/SendSystem.h"
+
+#include "economy/ItemSystem.h"
+#include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/NotificationSystem.h"
+#include "shell/RedDotSystem.h"
+#include "social/friends/SocialSystem.h"
+
+using Purpose = SendPacket::NetSysEvt;
+
+// ---------------------------------------------------------------- an errand
+
+DispatchDataModel::DispatchDataModel(const ZVSendList& sendList)
+    : SendId(sendList._SendId),
+      FinishTime(sendList._FinishTime),
+      FriendId(sendList._FriendUserId),
+      SearchId(sendList._FinishSend) {
+    auto row = SelectSendProbability(SendId);
+    auto finds = row ? SelectSendItem(row->SearchId3) : nullptr;
+    if (!finds) throw KeyNotFoundException("no such errand: " + std::to_string(SendId));
+    LandId = LandOf(row->GameStage);
+    LandName = GameApplication::StageNumToIslandName(row->GameStage);
+    SearchTime = TimeSpan::FromMinutes(row->SearchTime);
+    Monsters = {{{row->Arms1, sendList._MonsterSequence1, sendList._MonsterId1, sendList._OccupationId1},
+                 {row->Arms2, sendList._MonsterSequence2, sendList._MonsterId2, sendList._OccupationId2}}};
+    RewardPreviews = {{{finds->ItemId1, finds->Quantity1, row->Chance1},
+                       {finds->ItemId2, finds->Quantity2, row->Chance2},
+                       {finds->ItemId3, finds->Quantity3, row->Chance3},
+                       {finds->ItemId4, finds->Quantity4},
+                       {finds->ItemId5, finds->Quantity5},
+                       {finds->ItemId6, finds->Quantity6}}};
+}
+
+DispatchDataModel::State DispatchDataModel::CurrentState() const {
+    if (FinishTime.Ticks() == 0) return State::Preparing;
+    return GameSetting::CurrentTime() < FinishTime ? State::Dispatching : State::Finished;
+}
+
+// ---------------------------------------------------------------- what is held
+
+void SendSystem::Initialize() {
+    auto drop = [self = Ref<SendSystem>(this)] {
+        if (self) self->m_AvailableFriendList.reset();
+    };
+    System<SocialSystem>()->AfterCheckYesReturn.Add(drop);
+    System<SocialSystem>()->FriendsChanged.Add(drop);
+    GameApplication::Instance()->OnTimeUpdate.Add([drop](GameApplication::TimeUpdateType) { drop(); });
+}
+
+SendSystem::Errand SendSystem::Find(int sendId) const {
+    auto* errand = m_AllDispatchDataBySendId.Find(sendId);
+    return errand ? *errand : nullptr;
+}
+
+void SendSystem::Hold(const std::vector<ZVSendList>& errands) {
+    for (const ZVSendList& errand : errands)
+        m_AllDispatchDataBySendId.Set(errand._SendId, std::make_shared<DispatchDataModel>(errand));
+    MarkMonsters();
+}
+
+// A monster that the player has no longer leaves its place empty.
+void SendSystem::MarkMonsters() const {
+    for (const auto& [id, monster] : User().UserMonsters) monster->SendType = UserMonsterDataModel::NoSend;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId)
+        for (auto& place : errand->Monsters) {
+            auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId);
+            if (!monster)
+                place.SequenceId = place.MonsterId = place.OccupationId = 0;
+            else
+                monster->SendType = errand->CurrentState() == DispatchDataModel::State::Preparing
+                                        ? UserMonsterDataModel::IsSet
+                                        : UserMonsterDataModel::IsSend;
+        }
+}
+
+// The next one to come back, while the player is elsewhere.
+void SendSystem::RemindOfReturn() const {
+    constexpr int kTitle = 21010, kText = 60500;
+    std::optional<DateTime> next;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId)
+        if (errand->CurrentState() == DispatchDataModel::State::Dispatching)
+            next = std::min(next.value_or(errand->FinishTime), errand->FinishTime);
+    auto notifications = System<NotificationSystem>();
+    notifications->RemoveNotification(Enum_PushTriggerType::Dispatch_Notification);
+    if (next)
+        notifications->PushNotification(Text(kTitle), Text(kText), *next,
+                                        Enum_PushTriggerType::Dispatch_Notification, false);
+}
+
+Task<bool> SendSystem::SendGetListAsync(Done callback) {
+    auto apply = [this](const ZVRR_SendGetList& answer) {
+        m_AllDispatchDataBySendId.Clear();
+        Hold(answer._DataList);
+    };
+    return m_SendPacket.SendGetListAsync(
+        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)));
+}
+
+Task<std::vector<SendSystem::Errand>> SendSystem::GetAllDispatchDataAsync() {
+    if (m_AllDispatchDataBySendId.Count() == 0) co_await SendGetListAsync();
+    std::vector<Errand> errands;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId) errands.push_back(errand);
+    co_return errands;
+}
+
+int SendSystem::MonstersOut() const {
+    int count = 0;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId)
+        for (const auto& place : errand->Monsters) count += place.SequenceId > 0;
+    return count;
+}
+
+// ---------------------------------------------------------------- choosing
+
+// Other errands may lose their monsters to these, so the list comes anew.
+Task<bool> SendSystem::SendSetAsync(std::vector<ZVSendSetList> choices, Done callback) {
+    int error = 0;
+    co_await m_SendPacket.SendSetAsync(
+        std::move(choices),
+        Receive<ZVRR_ReturnSpace>([](const auto&) {}, Done([&](int errorCode) { error = errorCode; }),
+                                  PacketError(Purpose::Send_Set)));
+    if (error == 0) co_await SendGetListAsync();
+    if (callback) callback(error);
+    co_return error == 0;
+}
+
+Task<FriendList> SendSystem::GetAvailableFriendListAsync() {
+    if (m_AvailableFriendList) co_return *m_AvailableFriendList;
+    FriendList friends = System<SocialSystem>()->MyFriendList;
+    std::stable_sort(friends.begin(), friends.end(),
+                     [](auto& a, auto& b) { return a->GameStage > b->GameStage; });
+    auto take = [&friends](const ZVRR_SendGetFriendUseList& answer) {
+        std::erase_if(friends,
+                      [&](auto& other) { return std::ranges::count(answer._DataList, other->UserId) > 0; });
+    };
+    co_await m_SendPacket.SendGetFriendUseListAsync(
+        Receive<ZVRR_SendGetFriendUseList>(take, Done(), PacketError(Purpose::Send_Get_Friend_Use_List)));
+    m_AvailableFriendList = friends;
+    co_return friends;
+}
+
+Task<bool> SendSystem::SendLimitUpAsync(SendLimitCostDataModel cost, Done callback) {
+    auto apply = [item = cost.ItemId](const ZVRR_SendLimitUp& answer) {
+        System<ItemSystem>()->ModifyUserItem(item, answer._SubCrystalCount, QuantityChange::Less);
+        User().MaxSendRoleNum = answer._MaxSendRole;
+    };
+    return m_SendPacket.SendLimitUpAsync(
+        Receive<ZVRR_SendLimitUp>(apply, std::move(callback), PacketError(Purpose::Send_Limit_Up)));
+}
+
+// ---------------------------------------------------------------- setting out
+
+int SendSystem::Price::Total() const {
+    int total = 0;
+    for (const auto& [item, quantity] : items) total += quantity;
+    return total;
+}
+bool SendSystem::Price::Affordable() const {
+    return std::all_of(items.begin(), items.end(), [](auto& entry) {
+        return System<ItemSystem>()->GetOwnItemCount(entry.first) >= entry.second;
+    });
+}
+
+SendSystem::Price SendSystem::StartPrice(const std::vector<int>& sendIds) const {
+    auto items = System<ItemSystem>();
+    auto owns = [&](int item) { return item > 0 && items->GetOwnItemCount(item) > 0; };
+    Price price;
+    for (int id : sendIds)
+        if (auto errand = Find(id))
+            for (const auto& place : errand->Monsters) {
+                auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId);
+                auto cost = monster ? SelectSendCost(monster->RarityId) : nullptr;
+                if (cost) price.items[cost->ItemId] += SendPrice(*cost, monster->Level, owns);
+            }
+    return price;
+}
+
+static std::vector<ZVSendIdList> Ids(const std::vector<int>& sendIds) {
+    std::vector<ZVSendIdList> ids;
+    for (int id : sendIds) ids.push_back({id});
+    return ids;
+}
+
+Task<bool> SendSystem::SendStarAsync(std::vector<int> sendIds, Done callback) {
+    auto apply = [this, price = StartPrice(sendIds)](const ZVRR_SendStart& answer) {
+        for (const auto& [item, quantity] : price.items)
+            System<ItemSystem>()->ModifyUserItem(item, quantity, QuantityChange::Less);
+        m_AvailableFriendList.reset();
+        Hold(answer._DataList);
+        RemindOfReturn();
+    };
+    return m_SendPacket.SendStarAsync(
+        Ids(sendIds), Receive<ZVRR_SendStart>(apply, std::move(callback), PacketError(Purpose::Send_Star)));
+}
+
+// ---------------------------------------------------------------- coming back
+
+Task<bool> SendSystem::SendGetRewardAsync(std::vector<int> sendIds, Claimed callback) {
+    auto apply = [this, sendIds](const ZVRR_SendGetReward& answer) {
+        for (int id : sendIds) m_AllDispatchDataBySendId.Remove(id);
+        System<ItemSystem>()->ReceiveRewards(answer.Rewards());
+        MarkMonsters();
+        auto dots = System<RedDotSystem>();
+        dots->SetRedDot(Enum_RedDotType::Dispatch_Main,
+                        std::any_of(Errands().begin(), Errands().end(), [](auto& entry) {
+                            return entry.second->CurrentState() == DispatchDataModel::State::Finished;
+                        }));
+    };
+    return m_SendPacket.SendGetRewardAsync(
+        Ids(sendIds),
+        Receive<ZVRR_SendGetReward>(apply, std::move(callback), PacketError(Purpose::Send_Get_Reward)));
+}
+
+Task<bool> SendSystem::SendSpeedFinishAsync(SendSpeedUpCostDataModel cost, int sendId, Done callback) {
+    auto apply = [this, item = cost.ItemId, sendId](const ZVRR_SendSpeedFinish& answer) {
+        System<ItemSystem>()->ModifyUserItem(item, answer._SubCrystalCount, QuantityChange::Less);
+        if (auto errand = Find(sendId))
+            errand->FinishTime = std::min(errand->FinishTime, GameSetting::CurrentTime());
+        RemindOfReturn();
+    };
+    return m_SendPacket.SendSpeedFinishAsync(
+        sendId,
+        Receive<ZVRR_SendSpeedFinish>(apply, std::move(callback), PacketError(Purpose::Send_Speed_Finish)));
+}
+
+Task<bool> SendSystem::SendGiveUpAsync(int sendId, Done callback) {
+    auto apply = [this, sendId](const ZVRR_ReturnSpace&) {
+        m_AllDispatchDataBySendId.Remove(sendId);
+        MarkMonsters();
+        RemindOfReturn();
+    };
+    return m_SendPacket.SendGiveUpAsync(
+        sendId, Receive<ZVRR_ReturnSpace>(apply, std::move(callback), PacketError(Purpose::Send_Give_Up)));
+}

@@ -1,0 +1,15 @@
+// Monsters that are away: no team may have them, and nobody may use them up.
+#pragma once
+
+#include "server/PlayerStore.h"
+
+bool IsAway(Player& player, int monsterSequence);
+// Raises ServerError when one of a team's monsters is.
+template <class Members>
+void RefuseAway(Player& player, const Members& team);
+
+void RefuseAwayMonster(Player& player, int monsterSequence);
+template <class Members>
+void RefuseAway(Player& player, const Members& team) {
+    for (const auto& member : team) RefuseAwayMonster(player, member._SequenceId);
+}
