@@ -5,6 +5,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
 #include "server/CollectionBook.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 
 // ---------------------------------------------------------------- items
@@ -124,6 +125,7 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
 }
 
 void RemoveMonster(Player& player, int sequenceId) {
+    RefuseAwayMonster(player, sequenceId);
     for (ZVEquipList& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
         if (piece._MonsterSequenceId == sequenceId) piece._MonsterSequenceId = 0;
     auto isIts = [&](const auto& entry) { return entry._SequenceId == sequenceId; };

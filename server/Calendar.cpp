@@ -30,7 +30,8 @@ void Renew(World& world, Player& player) {
                                   {Period::Day, &last._Day},
                                   {Period::Week, &last._Week}}) {
         int64_t now = Count(period, world.Now());
-        if (std::exchange(*before, now) == now) continue;
+        if (now <= *before) continue;  // a clock that was set back brings nothing again
+        *before = now;
         for (const auto& step : Steps())
             if (step.period == period) step.run(world, player);
     }

@@ -3,6 +3,7 @@
 #include "server/Belongings.h"
 #include "server/Calendar.h"
 #include "server/GameServer.h"
+#include "server/TaskBook.h"
 
 static constexpr size_t kFirstFriends = 5, kFirstRequests = 2, kMostRequests = 50;
 
@@ -64,6 +65,7 @@ static void Add(World& world, Player& player, int64_t other) {
     friends.emplace_back()._FriendUserId = other;
     if (world.IsNeighbour(other)) friends.back()._RecommendedStatus = kGiftWaits;
     Remove(FriendRequests(world, player), other);
+    CountForTasks(player, EnumConditionType::AddNewFriend);
 }
 
 void MakeFriends(World& world, Player& player, Player& other) {

@@ -8,6 +8,7 @@
 #include "net/wire/Frame.h"
 #include "server/Calendar.h"
 #include "server/CollectionBook.h"
+#include "server/TaskBook.h"
 
 static std::map<int, ServerOperation>& Operations() {
     static std::map<int, ServerOperation> operations;
@@ -168,6 +169,9 @@ void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, 
     RequestContext context{*this, _store, world, request, answer};
     if (BelongsThere(request)) Renew(world, player);
     answer._ReturnObject = operation.run(context, player, request._RequestObject);
-    if (!operation.withoutSession) answer._IllustratedbookCheck = BookRewardWaits(player);
+    if (!operation.withoutSession) {
+        answer._IllustratedbookCheck = BookRewardWaits(player);
+        answer._TaskCheck = TasksHaveChanged(player);
+    }
     world.Save();
 }

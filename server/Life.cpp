@@ -272,14 +272,17 @@ void Life::Compete(Neighbour& me) {
     }
 }
 
-// The nearest of a few. Who has no team, or a shield, is left alone.
+// The nearest of a few, among whom are sometimes the players. Who has no team, or a shield, is left alone.
 const ArenaRecord* Life::ChooseOpponent(const Neighbour& me) {
     constexpr int kOffered = 3;
+    constexpr float kPlayers = 0.15f;
     const auto& all = _arena.All();
     int points = _arena.Of(me._UserId)._PT;
     const ArenaRecord* nearest = nullptr;
     for (int i = 0; i < kOffered; ++i) {
-        const auto& other = all[size_t(_chance.Range(0, int(all.size())))];
+        const auto& other = i == 0 && !Players().empty() && Happens(kPlayers)
+                                ? _arena.Of(Players()[size_t(_chance.Range(0, int(Players().size())))])
+                                : all[size_t(_chance.Range(0, int(all.size())))];
         if (other._UserId == me._UserId || !_arena.CanBeAttacked(other)) continue;
         if (!nearest || std::abs(other._PT - points) < std::abs(nearest->_PT - points)) nearest = &other;
     }

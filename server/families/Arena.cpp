@@ -60,10 +60,12 @@ static ZVRR_ArenaSendAns Finish(RequestContext& context, Player& player, const Z
     bool won = request._ResultType == kWon;
     auto standIn = SelectArenaEnemy(int32_t(request._UserId), request._Rank);
     if (!standIn) throw ServerError(kBadRequest);
+    int before = ArenaTierOf(arena.Of(player.Id)._PT);
     int change = arena.FightStandIn(player.Id, standIn->Score, won);
+    int points = arena.Of(player.Id)._PT, tier = ArenaTierOf(points);
     CountForTasks(context, player, EnumConditionType::RankChallege);
-    int points = arena.Of(player.Id)._PT;
-    ZVRR_ArenaSendAns answer{points, change, ArenaTierOf(points), arena.RankOf(player.Id)};
+    if (tier > before) CountForTasks(context, player, EnumConditionType::RankUp, 0, tier - before);
+    ZVRR_ArenaSendAns answer{points, change, tier, arena.RankOf(player.Id)};
     if (won) answer._DataList = Give(player, {{kOrvoCoin, kCoins}})._ItemList;
     return answer;
 }

@@ -10,6 +10,7 @@
 #include "server/Errands.h"
 #include "server/Friendships.h"
 #include "server/GameServer.h"
+#include "server/TaskBook.h"
 
 using Errands = std::vector<ZVSendList>;
 
@@ -168,6 +169,7 @@ static ZVRR_SendStart Depart(RequestContext& context, Player& player, const ZVR_
     ZVRR_SendStart answer;
     for (auto [id] : request._DataList) {
         SetOut(context, player, ErrandOf(player, id));
+        CountForTasks(context, player, EnumConditionType::SearchTimes);
         answer._DataList.push_back(ErrandOf(player, id));
     }
     return answer;

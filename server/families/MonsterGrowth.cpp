@@ -67,8 +67,7 @@ static void CheckMaterial(Player& player, const ZVMonsterList& monster, int id) 
     if (!free || material._RarityId != monster._RarityId) throw ServerError(kBadRequest);
 }
 
-static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
-                                      const ZVR_MonsterStarUpgrade& request) {
+static ZVRR_MonsterStarUpgrade StarUp(Player& player, const ZVR_MonsterStarUpgrade& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
     auto price =
         SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
@@ -88,7 +87,6 @@ static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
         monster._SequenceId, monster._RarityId,  monster._OccupationId,     monster._Level,
         monster._Star,       monster._SizeScale, {used.begin(), used.end()}};
     for (int id : used) RemoveMonster(player, id);
-    CountForTasks(context, player, EnumConditionType::RankUp);
     return answer;
 }
 

@@ -49,6 +49,7 @@ protected:
         world.emplace(store, 1);
         world->CatchUp();
         if (player) Renew(*world, world->PlayerOf(player));
+        world->Save();
     }
 
     OwnTables tables;
