@@ -6,6 +6,7 @@
 #include "framework/security/Digests.h"
 #include "framework/security/SymmetricEncryption.h"
 #include "shell/GameApplication.h"
+#include "shell/GameSetting.h"
 
 using namespace Zavel::Security;
 
@@ -95,13 +96,6 @@ static void Warn(AccountPacket::NetSysEvt purpose, int errorCode) {
         ZVDebugMsg::CustomLogWarn(ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}));
 }
 
-// The server says that all went well, but gives no account that anybody could log in with.
-static int Useless() {
-    constexpr int kUselessAnswer = 10021;
-    GameApplication::Instance()->ShowPacketError(kUselessAnswer);
-    return kUselessAnswer;
-}
-
 // For requests of which only the outcome matters.
 template <class TAnswer>
 static PacketCallback<TAnswer> Outcome(AccountPacket::NetSysEvt purpose, AccountSystem::Callback callback) {
@@ -126,7 +120,6 @@ Task<bool> AccountSystem::SendLoginPacket(int64_t userId, std::string password, 
     return Login(
         userId, std::move(password), serverId,
         [self = Ref<AccountSystem>(this), callback = std::move(callback)](int errorCode, const auto& answer) {
-            if (errorCode == 0 && !answer) errorCode = Useless();
             Warn(Purpose::ACCOUNT_LOGIN, errorCode);
             if (errorCode == 0 && self) self->CopyToUser(*answer);
             if (callback) callback(errorCode);
@@ -160,6 +153,7 @@ void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     user.HellGameStage = answer._HellGameStage;
     user.MonsterBagSize = answer._MonsterBagSize;
     user.LoginTime = DateTime(answer._SysTicks);
+    GameSetting::TimeOffset = user.LoginTime - DateTime::Now();
     user.CachaponNum = answer._CachaponNum;
     user._MustURCount = answer._MustURCount;
     user.DiamondPoolUR_Gets.Clear();
@@ -192,10 +186,12 @@ void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     user.GuildQuitTime = DateTime(answer._GuildQuitTime);
 }
 
-// An answer is checked before anything of it is stored.
+// Nobody could log in without a password. An answer is checked before anything of it is stored.
 template <class TAnswer>
 static int Checked(int errorCode, const std::shared_ptr<TAnswer>& answer) {
-    return errorCode == 0 && (!answer || answer->_PW.empty()) ? Useless() : errorCode;
+    if (errorCode != 0 || !answer->_PW.empty()) return errorCode;
+    GameApplication::Instance()->ShowPacketError(kUselessAnswerCode);
+    return kUselessAnswerCode;
 }
 
 static void Store(int serverId, int64_t userId, const std::string& password) {

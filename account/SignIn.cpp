@@ -7,7 +7,6 @@
 #include "shell/GameApplication.h"
 
 static constexpr int kTitle = 50102, kExplanation = 50103;
-static constexpr int kLayer = 32;
 
 template <class Controller>
 static Task<std::string> SignInWith() {
@@ -31,11 +30,7 @@ const SignInWay& SignInWay::Of(SignInService service) {
 Task<std::string> SignInController::OnSignIn() {
     TaskCompletionSource<std::string> answered;
     SignInPop::Answer answer = [answered](std::string identity) { answered.SetResult(std::move(identity)); };
-    UIManager::Instance()->OpenPopAsync<SignInPop>(
-        [name = _name, answer](SignInPop& pop) {
-            pop.ReceiveMessage({name, answer});
-        },
-        kLayer, "Pop_SignIn");
+    OpenWith<SignInPop>({_name, answer});
     return answered.GetTask();
 }
 
@@ -54,7 +49,7 @@ void SignInPop::OnEdit() { _buttonConfirm->SetInteractable(!Trim(_inputIdentity-
 void SignInPop::Confirm() { Finish(std::string(Trim(_inputIdentity->Text()))); }
 
 void SignInPop::Finish(std::string identity) {
-    UIManager::Instance()->CloseUI<SignInPop>(kLayer, true);
+    UIManager::Instance()->CloseUI<SignInPop>(true);
     std::exchange(_answer, {})(std::move(identity));
 }
 

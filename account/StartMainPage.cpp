@@ -6,7 +6,6 @@
 #include "account/settings/PrivacyPolicyUIPop.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Log.h"
-#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIPointer.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
@@ -15,7 +14,9 @@
 
 static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
                      kUnreadablePassword = 50101;
-static constexpr int kHomeCountry = 158;  // ISO 3166: Taiwan
+// The server's codes for an account that it doesn't know, or not by that password or on that server.
+static constexpr int kRefusedAccount[] = {10001, 10002, 10003};
+static constexpr int kHomeCountry = 158;       // ISO 3166: Taiwan
 static constexpr const char* kTouchEffect = "100002";
 static constexpr int kTouchMilliseconds = 1500;
 
@@ -36,14 +37,6 @@ void StartMainPage::OnStart() {
         BeginCheckAnnouncement();
     else
         AskForPolicies();
-}
-
-void StartMainPage::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() != "UICamera") return;
-    auto canvas = Holder().Get<UICanvas>();
-    canvas->camera = parameters.at(1).As<Ref<Component>>();
-    canvas->SetMatch(parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height ? 1.0f
-                                                                                                 : 0.0f);
 }
 
 void StartMainPage::OnUIFocus(bool isFocus) {
@@ -141,11 +134,23 @@ void StartMainPage::Begin(int serverId) {
 
 void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
     _accountSystem->SendLoginPacket(
-        userId, std::move(password), serverId, [self = Ref<StartMainPage>(this)](int errorCode) {
+        userId, std::move(password), serverId, [self = Ref<StartMainPage>(this), serverId](int errorCode) {
             if (!self) return;
             if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
             self->_logining = false;
+            if (std::ranges::count(kRefusedAccount, errorCode)) self->AskToBeginAnew(serverId);
         });
+}
+
+// Otherwise the account would stand in the way of another one on that server for good.
+void StartMainPage::AskToBeginAnew(int serverId) {
+    constexpr int kBeginAnew = 60000, kCancel = 9904;
+    GameApplication::Instance()->OpenMessageText2Pop(Text(kBeginAnew), Text(kError), Text(kCancel),
+                                                     Text(kConfirm), false, {},
+                                                     [self = Ref<StartMainPage>(this), serverId] {
+                                                         AccountSystem::ClearStoredAccount(serverId);
+                                                         if (self) self->OnBeginGameStart();
+                                                     });
 }
 
 // ---------------------------------------------------------------- touches

@@ -13,8 +13,7 @@ class StartMainPage : public UIPageBase {
 
 public:
     static Task<> Open();
-    // ["UICamera", camera, match mode] from the UI manager.
-    void ReceiveMessage(const ValueList& parameters) override;
+    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
@@ -32,6 +31,7 @@ private:
 
     void OnBeginGameStart();
     void Begin(int serverId);
+    void AskToBeginAnew(int serverId);
     void Login(int64_t userId, std::string password, int serverId);
     // The server that a new player starts on; none when the game has no servers.
     std::optional<int> InitializeServerId();

@@ -3,6 +3,7 @@
 
 #include "account/AccountSystem.h"
 #include "account/SignIn.h"
+#include "battle/BattleSetting.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/AdsSystem.h"
@@ -39,6 +40,7 @@ static void AddOnce(GameApplication& application) {
 }
 
 void AddFeatureSystems(GameApplication& application) {
+    BattleSetting::Forget();
     AddOnce<AppleSignIn>(application);
     AddOnce<GoogleSignIn>(application);
     AddOnce<FacebookSignIn>(application);

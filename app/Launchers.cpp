@@ -1,6 +1,7 @@
 #include "app/Launchers.h"
 
 #include "account/StartMainPage.h"
+#include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/MainSceneManager.h"
@@ -10,7 +11,7 @@
 void LoadingSceneLauncher::OnCreate() {
     ZVBehaviour::OnCreate();
     GameApplication::Instance()->FadeOutMainMusic();
-    OpenPage();
+    GameApplication::Instance()->SeeThrough(OpenPage());
 }
 
 Task<> LoadingSceneLauncher::OpenPage() {
@@ -20,26 +21,18 @@ Task<> LoadingSceneLauncher::OpenPage() {
                                                                 {"005_BattleLayout", "SwitchToBattleLayout"}};
     auto next = switches.find(GameApplication::Instance()->NextSceneName());
     if (next == switches.end()) co_return;
-    try {
-        co_await UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
-            [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
-    } catch (...) {
-        GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
+    co_await UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
+        [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
 }
 
 void ReStartSceneLauncher::OnCreate() {
     ZVBehaviour::OnCreate();
-    OpenPage();
+    GameApplication::Instance()->SeeThrough(OpenPage());
 }
 
 Task<> ReStartSceneLauncher::OpenPage() {
-    try {
-        co_await StartMainPage::Open();
-        GameApplication::Instance()->SceneReady();
-    } catch (...) {
-        GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
+    co_await StartMainPage::Open();
+    GameApplication::Instance()->SceneReady();
 }
 
 // ---------------------------------------------------------------- the home scene
@@ -86,6 +79,17 @@ Task<bool> MainSceneLauncher::LoadHardStages() {
     });
 }
 
+// What can't be applied is as good as an answer that never came.
+static Task<bool> Came(const LoginLoad& load) {
+    try {
+        co_return co_await load.send();
+    } catch (...) {
+        LogError("what the player has: " + MessageOf(std::current_exception()));
+        GameApplication::Instance()->ShowPacketError(kUselessAnswerCode);
+    }
+    co_return false;
+}
+
 // One request after the other; the bar follows. Whoever returns to the start page meanwhile ends this.
 Task<> MainSceneLauncher::LoadDataAsync() {
     auto& app = *GameApplication::Instance();
@@ -97,7 +101,7 @@ Task<> MainSceneLauncher::LoadDataAsync() {
     std::stable_sort(loads.begin(), loads.end(), [](auto& a, auto& b) { return a.place < b.place; });
     int session = app.Session();
     for (const LoginLoad& load : loads) {
-        co_await load.send();
+        while (!co_await Came(load) && load.needed) co_await app.AskToTryAgain();
         if (!Alive() || session != app.Session()) throw TaskCanceledException("the player has left");
         GameSetting::LoadingProgress = load.progress;
     }

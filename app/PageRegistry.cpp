@@ -4,11 +4,6 @@
 
 using Zavel::UI::UIManager;
 
-struct PanelEntry {
-    int layer;
-    const char *key, *type;
-};
-
 static constexpr PanelEntry kMainPages[] = {
     {0, "MainPage_Start", "StartMainPage"},
     {0, "MainPage_Main", "MainMainPage"},
@@ -156,10 +151,10 @@ static constexpr PanelEntry kPanels[] = {
     {31, "Pop_BuySuccess", "SuccessBuyUIPop"},
     {31, "Pop_MessageStrengthen", "MessageStrengthenPop"},
     {32, "Page_Prologue", "ProloguePage"},
+    {32, "Pop_SignIn", "SignInPop"},
     {33, "Pop_MessageText", "MessageTextPop"},
     {33, "Pop_MessageError", "MessageErrorPop"},
     {33, "Pop_MessageUI", "MessageUIPop"},
-    {33, "Pop_PacketError", "PacketErrorUIPop"},
     {33, "Pop_MessageGetItem", "MessageGetItemPop"},
     {33, "Pop_MessageGetMonster", "MessageGetMonsterPop"},
     {33, "Pop_MessageGetItemScroll", "MessageGetItemScrollUIPop"},
@@ -183,4 +178,10 @@ void RegisterPages(UIManager& manager) {
         if (auto* found = ComponentType::Find(type)) panels.push_back({found, key, layer});
     manager.AddMainPagePaths(mainPages);
     manager.AddUIObjectPaths(panels);
+}
+
+std::vector<PanelEntry> PanelEntries() {
+    std::vector<PanelEntry> entries(std::begin(kMainPages), std::end(kMainPages));
+    entries.insert(entries.end(), std::begin(kPanels), std::end(kPanels));
+    return entries;
 }

@@ -14,6 +14,7 @@
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Scenes.h"
+#include "engine/core/Format.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
@@ -76,6 +77,17 @@ static std::string ReadScript(const std::string& path) {
     return path == "-" ? std::string(std::istreambuf_iterator<char>(std::cin), {}) : ReadFile(path);
 }
 
+// What the player reads on the start page when the saved game was damaged.
+static std::string g_spoilt;
+
+static Task<> OpenStartPage() {
+    constexpr int kSpoilt = 60001, kTitle = 125, kConfirm = 9903;
+    co_await StartMainPage::Open();
+    if (!g_spoilt.empty())
+        GameApplication::Instance()->OpenLocalMessage(
+            {.title = Text(kTitle), .content = Format(Text(kSpoilt), g_spoilt), .button1 = Text(kConfirm)});
+}
+
 // The game with its own server, unless there is another.
 static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     std::string published = std::filesystem::canonical("/proc/self/exe").parent_path() / "published";
@@ -86,10 +98,11 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
         KivoGameDataController::ContentAddress = options.webAddress;
     } else {
         side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
+        g_spoilt = side->spoilt;
         GameApplication::ServerPort = side->game.Port();
         KivoGameDataController::ContentAddress = side->web.Url("/");
     }
-    GameApplication::Parts = {&RegisterPages, &AddFeatureSystems, &StartMainPage::Open};
+    GameApplication::Parts = {&RegisterPages, &AddFeatureSystems, &OpenStartPage};
     UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
     Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
         KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",

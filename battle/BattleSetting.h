@@ -77,6 +77,9 @@ struct BattleSetting {
     static inline RichManActivitySetting RichManActivity;
     static inline DailyChallengeSetting DailyChallenge;
 
+    // Between two battles, and between two players: none meets another's values.
+    static void Forget();
+
     // Another stage needs the battle's scene to be loaded anew.
     static inline bool ResetBattleScene = false;
     static inline Failed failed;  // of the battle under way, or the last one

@@ -10,13 +10,18 @@ static void Clear(Values&... values) {
     ((values = Values()), ...);
 }
 
-static void Choose(int type) {
+void BattleSetting::Forget() {
     Clear(Battle::StageId, Battle::ActionId, Battle::FriendUserId1, Battle::FriendUserId2,
           Battle::FriendName1, Battle::FriendName2, Battle::SupportMonster1, Battle::SupportMonster2,
           Battle::UesrArenaRank, Battle::EnemyArenaRank, Battle::EnemyArenaMonsters,
           Battle::EnemyArenaSoulStone, Battle::MagicTowerLayerId, Battle::MagicTowerTowerId,
           Battle::MagicTowerRewardId, Battle::AltarId, Battle::AltarStageOrder, Battle::StageAltarType,
           Battle::GuildBattle, Battle::RichManActivity, Battle::DailyChallenge);
+    StageType = Main_Line;
+}
+
+static void Choose(int type) {
+    Battle::Forget();
     Battle::StageType = Battle::BattleType(type);
 }
 

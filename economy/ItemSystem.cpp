@@ -10,7 +10,7 @@
 // ---------------------------------------------------------------- counts
 
 std::vector<LoginLoad> ItemSystem::LoginLoads() {
-    return {{2, 0.08f, [this] { return SendGetItemListPacket({}, false); }},
+    return {{2, 0.08f, [this] { return SendGetItemListPacket({}, false); }, true},
             {3, 0.12f, [this] { return SendGetCycleItemListPacket({}); }}};
 }
 

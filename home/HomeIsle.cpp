@@ -71,6 +71,7 @@ static std::vector<std::string> TeamKeys() {
 void HomeIsle::OnStart() {
     Component::OnStart();
     Repeat(this, &HomeIsle::Follow, 0, 0.25f);
+    UIScreen::Changed().Add(this, &HomeIsle::Follow);
 }
 
 Task<> HomeIsle::Arrange() {

@@ -28,11 +28,6 @@
 static constexpr int kPass = 9001;  // an item
 static constexpr int kHome = 2;     // in the menu
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 // ---------------------------------------------------------------- ways
 
 struct MainMainPage::Step {
@@ -77,6 +72,12 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
         {"buttonMainLine", {{"Page_Map", {"General"}}}},
     };
     return ways;
+}
+
+std::vector<std::string> MainMainPage::Entries() {
+    std::vector<std::string> names;
+    for (const auto& [name, way] : Ways()) names.push_back(name);
+    return names;
 }
 
 // The pages that a command opens, one over the other.
@@ -168,20 +169,7 @@ Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenA
 // ---------------------------------------------------------------- messages
 
 void MainMainPage::ReceiveMessage(const ValueList& parameters) {
-    auto* command = parameters.at(0).Try<std::string>();
-    if (!command) return;
-    if (*command == "UICamera")
-        FitCanvases(parameters);
-    else
-        Follow(*command);
-}
-
-void MainMainPage::FitCanvases(const ValueList& parameters) {
-    bool height = parameters.at(2).As<UIManager::MatchMode>() == UIManager::MatchMode::Height;
-    for (auto& canvas : {_canvasTop, _canvasMiddle, _canvasBottom, _canvasMask}) {
-        canvas->camera = parameters.at(1).As<Ref<Component>>();
-        canvas->SetMatch(height ? 1.0f : 0.0f);
-    }
+    if (auto* command = parameters.at(0).Try<std::string>()) Follow(*command);
 }
 
 Task<> MainMainPage::Follow(std::string command) {
@@ -300,7 +288,7 @@ Routine MainMainPage::CheckShowCase() {
 void MainMainPage::ShowPlayer() {
     constexpr int kStage = 50122, kPower = 50123;
     UserDataModel& user = User();
-    PlayerName->SetText(user.UserName);
+    PlayerName->SetText(PlainText(user.UserName));
     _stageText->SetText(Format(Text(kStage), user.GameStage()));
     _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
     headIconSlot->SetSlotAsync(user);
@@ -347,7 +335,7 @@ void MainMainPage::ShowRedDots() {
 }
 
 void MainMainPage::CheckLimitedTimeActionComponents() {
-    constexpr int kRunning = 40002, kComingSoon = 40013, kPrizes = 40003;
+    constexpr int kRunning = 40002_text, kComingSoon = 40013_text, kPrizes = 40003_text;
     auto events = System<NewActivitySystem>();
     events->UpdateActivityData();
     auto any = [&](DateTime MainActivityDataModel::*start, DateTime MainActivityDataModel::*end) {
@@ -425,8 +413,8 @@ void MainMainPage::CheckAppInReview() {
 }
 
 void MainMainPage::CheckDailyGiftPop() {
-    if (User().ShowGiftPack < 1 || !UIManager::Instance()->HasPanel("Pop_BigGift")) return;
-    Open("Pop_BigGift", {std::exchange(User().ShowGiftPack, 0)});
+    if (int good = std::exchange(User().ShowGiftPack, 0); good > 0)
+        System<ShopSystem>()->OpenBigGiftPop(good);
 }
 
 COMPONENTS(MainMainPage)

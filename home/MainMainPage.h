@@ -32,6 +32,8 @@ public:
                          dailyChallengeUnLockLv = 70, TowerUnLockLv = 100, AltarUnLockLv = 200;
     // Whether it is open; if not, the player is told which stage to win.
     static bool CheckUnLock(int unLockStage);
+    // The buttons and toggles that lead somewhere, by name.
+    static std::vector<std::string> Entries();
 
     // What a battle has left to open here, such as "OpenArenaPage".
     void ReceiveMessage(const ValueList& parameters) override;
@@ -73,7 +75,6 @@ private:
     Task<> Follow(std::string command);
     Task<> EnterTask();
     void MarkMenu(int position);
-    void FitCanvases(const ValueList& parameters);
 
     // ---- locks
     void SetLockStatus();

@@ -37,7 +37,7 @@ void MainSceneManager::ShowEffects(const GameSetting::SwitchSetting& setting) {
 
 void MainSceneManager::ClearMonsterModel() {
     if (!_monsterRoot) return;
-    for (const auto& model : std::vector(_monsterRoot->Children())) Destroy(*model);
+    for (const auto& model : _monsterRoot->Children()) Destroy(*model);
 }
 
 // ---------------------------------------------------------------- strangers on the isle

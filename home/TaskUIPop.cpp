@@ -14,11 +14,6 @@
 using enum EnumTaskType;
 using enum EnumTaskStatus;
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 // ---------------------------------------------------------------- the lists
 
 void TaskUIPop::Initialize() {

@@ -7,7 +7,7 @@
 // ---------------------------------------------------------------- loading
 
 std::vector<LoginLoad> EquipSystem::LoginLoads() {
-    return {{5, 0.2f, [this] { return SendAllGetMonsterEquipListPacket({}, false); }}};
+    return {{5, 0.2f, [this] { return SendAllGetMonsterEquipListPacket({}, false); }, true}};
 }
 
 Task<bool> EquipSystem::SendAllGetMonsterEquipListPacket(Done callback, bool isLoading) {

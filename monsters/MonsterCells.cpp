@@ -132,7 +132,7 @@ void ScrollCell_Monster::DataSet_Level(int level, int maxLevel, bool canTransfer
 }
 
 void ScrollCell_Monster::SetInBattleText(const UserMonsterDataModel& data, bool isBattleLayout) {
-    constexpr int kInTeam = 517, kDefending = 639, kAway = 21524, kReady = 21554;
+    constexpr int kInTeam = 517_text, kDefending = 639_text, kAway = 21524_text, kReady = 21554_text;
     int text = isBattleLayout ? 0 : data.InBattleTeam() ? kInTeam : data.IsArenaDefBattle ? kDefending : 0;
     if (!text && data.SendType == UserMonsterDataModel::IsSet) text = kReady;
     if (!text && data.SendType == UserMonsterDataModel::IsSend) text = kAway;

@@ -8,11 +8,13 @@
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 
+static constexpr size_t kEquipPlaces = size_t(Enum_EquipPlace::Max) - 1;
+
 // ---------------------------------------------------------------- loading
 
 std::vector<LoginLoad> MonsterSystem::LoginLoads() {
-    return {{4, 0.16f, [this] { return SendGetMonsterListPacket({}, false); }},
-            {6, 0.28f, [this] { return SendGetStrengthenList({}, false); }}};
+    return {{4, 0.16f, [this] { return SendGetMonsterListPacket({}, false); }, true},
+            {6, 0.28f, [this] { return SendGetStrengthenList({}, false); }, true}};
 }
 
 Task<bool> MonsterSystem::SendGetMonsterListPacket(Done callback, bool isLoading) {
@@ -25,6 +27,8 @@ void MonsterSystem::TakeRoster(const ZVRR_MonsterList& answer) {
     UserDataModel& user = User();
     user.UserMonsters.Clear();
     for (const ZVMonsterList& m : answer._DataList) {
+        std::vector<int> equipment = m._EquipList;
+        equipment.resize(kEquipPlaces);
         auto monster =
             user.ReplaceMonster({.key = {m._SequenceId, m._MonsterId, m._RarityId, m._OccupationId},
                                  .level = m._Level,
@@ -32,7 +36,7 @@ void MonsterSystem::TakeRoster(const ZVRR_MonsterList& answer) {
                                  .sizeScale = m._SizeScale,
                                  .myFavourite = m._MyFavourite == 1,
                                  .favour = {m._FavorabilityLevel, m._FavorabilityExp, m._HaveReward == 1},
-                                 .equipList = m._EquipList});
+                                 .equipList = equipment});
         if (monster && m._VocationSkillId) monster->SelectSkill(m._VocationSkillId);
     }
 }
@@ -69,7 +73,7 @@ void MonsterSystem::ReplaceMonster(const ZVSequenceList& m, bool cachapon) {
                          .level = m._Level,
                          .star = m._Star,
                          .sizeScale = m._SizeScale,
-                         .equipList = std::vector<int>(size_t(Enum_EquipPlace::Max) - 1)});
+                         .equipList = std::vector<int>(kEquipPlaces)});
 }
 
 // ---------------------------------------------------------------- growth

@@ -18,8 +18,8 @@ static void TakeTeams(const TAnswer& answer, std::array<UserDataModel::Team, 5>&
 }
 
 std::vector<LoginLoad> MonsterTeamSystem::LoginLoads() {
-    return {{7, 0.32f, [this] { return SendMonsterTeamListPacket({}, false); }},
-            {36, 1, [this] { return SendHellMonsterTeamListPacket({}, false); }}};
+    return {{7, 0.32f, [this] { return SendMonsterTeamListPacket({}, false); }, true},
+            {36, 1, [this] { return SendHellMonsterTeamListPacket({}, false); }, true}};
 }
 
 Task<bool> MonsterTeamSystem::SendMonsterTeamListPacket(Done callback, bool isLoading) {

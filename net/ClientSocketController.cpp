@@ -3,17 +3,12 @@
 #include <condition_variable>
 #include <map>
 #include <mutex>
-#include <unordered_map>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "framework/ZVDebugMsg.h"
 #include "net/wire/Frame.h"
-
-PendingRequest::~PendingRequest() {
-    if (MainThread::IsCurrent() && task.Completed()) return;
-    MainThread::Post([task = task] { task.Fail(TaskCanceledException("nobody will answer any more")); });
-}
 
 namespace Zavel::Net {
 
@@ -23,13 +18,21 @@ static void Note(const char* what, const RequestInfo& packet) {
     ZVDebugMsg::CustomDebugLog(Format(what, packet._RequestNumber, packet._Type3));
 }
 
+struct ClientSocketController::Request {
+    const RequestInfo packet;
+    const WireClass& answer;
+    const Callback callback;
+    const SendOptions options;
+    const TaskCompletionSource<bool> task;
+    std::optional<TaskCompletionSource<bool>> again;  // while it is sent once more
+    std::shared_ptr<SocketClient> connection;         // of the latest try; none while it asks for another
+    int64_t sentAt = 0;                               // steady milliseconds
+    Timer timer;
+};
+
 struct ClientSocketController::Shared {
     std::string host;
     int port = 0;
-
-    // Requests by number. The lock is never held while anything else runs.
-    std::mutex lock;
-    std::unordered_map<int64_t, std::shared_ptr<PendingRequest>> pending;
 
     // Connecting and sending go one at a time, in the order the requests were made.
     std::mutex gate;
@@ -40,26 +43,6 @@ struct ClientSocketController::Shared {
     std::mutex handOver;
     SocketThreadBehaviour* dispatcher = nullptr;
     ClientSocketController* controller = nullptr;  // main thread only
-
-    std::shared_ptr<PendingRequest> Take(int64_t number) {
-        std::lock_guard guard(lock);
-        auto request = pending.extract(number);
-        return request ? request.mapped() : nullptr;
-    }
-    // False once a request has its answer, was given up or goes over another connection.
-    bool Waits(int64_t number, const SocketClient& client) {
-        std::lock_guard guard(lock);
-        auto it = pending.find(number);
-        return it != pending.end() && it->second->connection.get() == &client;
-    }
-    // Ends the connection and gives the request that waits on it, if it still does.
-    std::shared_ptr<PendingRequest> GiveUp(int64_t number, SocketClient& client) {
-        std::lock_guard guard(lock);
-        auto it = pending.find(number);
-        if (it == pending.end() || it->second->connection.get() != &client) return nullptr;
-        client.Abort();
-        return pending.extract(it).mapped();
-    }
 
     void PostToMain(std::function<void(ClientSocketController&)> action) {
         std::lock_guard guard(handOver);
@@ -75,7 +58,7 @@ struct ClientSocketController::Shared {
         myTurn.unlock();
         bool sent = false;
         try {
-            if (Waits(packet._RequestNumber, client) && client.Connect()) {
+            if (client.Connect()) {
                 Note("封包傳送，RequestNumber: {0}, Type3: {1}", packet);
                 sent = client.Send(MakeFrame(packet));
             }
@@ -84,25 +67,35 @@ struct ClientSocketController::Shared {
         }
         myTurn.lock();
         if (auto next = turns.find(++served); next != turns.end()) next->second.notify_one();
-        myTurn.unlock();
-        if (sent)
-            Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);
-        else if (Waits(packet._RequestNumber, client))
-            PostToMain([packet](ClientSocketController& self) { self.NetworkError.Raise(packet); });
+        if (sent) Note("封包傳送完畢，RequestNumber: {0}, Type3: {1}", packet);
         return sent;
     }
 
-    void Receive(SocketClient& client) {
+    // None when the connection ends before the answer does.
+    std::shared_ptr<ReturnData> Receive(SocketClient& client) {
         FrameReader frame;
         bool complete = false;
         client.Receive([&](std::string_view data) {
             ZVDebugMsg::CustomDebugLog("收到封包長度為: " + std::to_string(data.size()));
             return !(complete = frame.Add(data));
         });
-        if (!complete) return;
+        if (!complete) return nullptr;
         auto answer = frame.Envelope().As<ReturnData>();
         if (!answer) throw Exception("it holds no answer");
-        PostToMain([answer](ClientSocketController& self) { self.OnReceivePacket(*answer); });
+        return answer;
+    }
+
+    void Exchange(const RequestInfo& packet, std::shared_ptr<SocketClient> client, int64_t ticket) {
+        std::shared_ptr<ReturnData> answer;
+        try {
+            if (Send(packet, *client, ticket)) answer = Receive(*client);
+        } catch (const std::exception& e) {
+            LogError(std::string("bad answer: ") + e.what());
+        }
+        PostToMain([answer, client, number = packet._RequestNumber](ClientSocketController& self) {
+            if (!self.WaitingFor(*client, number)) return;
+            answer ? self.OnReceivePacket(*answer, number) : self.OnConnectionLost(number);
+        });
     }
 };
 
@@ -115,73 +108,113 @@ ClientSocketController::ClientSocketController(Ref<ZVBehaviour> behaviour, std::
     _shared->dispatcher = &SocketThreadBehaviour::Instance();
 }
 
+ClientSocketController::~ClientSocketController() = default;
+
 void ClientSocketController::Dispose() {
     ForgetRequests();
     std::lock_guard guard(_shared->handOver);
     _shared->dispatcher = nullptr;
 }
 
-Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet,
-                                             std::shared_ptr<PendingRequest> request, SendOptions options) {
-    if (options.isLoading) SetLoading(true);
-    auto shared = _shared;
-    auto client = std::make_shared<SocketClient>(shared->host, shared->port);
-    std::shared_ptr<PendingRequest> replaced = request;
-    {
-        std::lock_guard guard(shared->lock);
-        request->connection = client;
-        replaced.swap(shared->pending[packet._RequestNumber]);
-    }
-    request->timer = Timer(options.timeOut, [shared, packet, client, options] {
-        if (auto request = shared->GiveUp(packet._RequestNumber, *client))
-            shared->PostToMain([packet, request = std::move(request), options](ClientSocketController& self) {
-                self.EndByTimeOut(packet, request, options.timeOutEvent);
-            });
-    });
-    RunOnWorker([shared, packet, client, ticket = shared->drawn++] {
-        try {
-            if (shared->Send(packet, *client, ticket)) shared->Receive(*client);
-        } catch (const std::exception& e) {
-            LogError(std::string("bad answer: ") + e.what());
-        }
-    });
+// ---------------------------------------------------------------- sending
+
+Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet, const WireClass& answer,
+                                             Callback callback, SendOptions options) {
+    auto& request = _requests[packet._RequestNumber];
+    request.reset(new Request{packet, answer, std::move(callback), options});
+    Connect(*request, options.timeOut);
+    ShowMask();
     return request->task.GetTask();
 }
 
-void ClientSocketController::EndByTimeOut(const RequestInfo& packet,
-                                          const std::shared_ptr<PendingRequest>& request, bool raiseEvent) {
-    if (raiseEvent)
-        SendPacketTimeOut.Raise({packet, request});
-    else
-        request->callback(kTimeOutCode, {}, *request);
+Task<bool> ClientSocketController::SendAgain(int64_t requestNumber) {
+    constexpr int kTimeOut = 5000;
+    Request& request = *_requests.at(requestNumber);
+    request.again.emplace();
+    Connect(request, kTimeOut);
+    return request.again->GetTask();
 }
 
-void ClientSocketController::TriggerPacketAction(const ReturnData& packet) {
-    if (auto request = _shared->Take(packet._RequestNumber))
-        request->callback(packet._ErrorCode, packet._ReturnObject, *request);
+void ClientSocketController::Connect(Request& request, int timeOut) {
+    request.connection = std::make_shared<SocketClient>(_shared->host, _shared->port);
+    request.sentAt = Clock::Milliseconds();
+    SetTimer(request, timeOut);
+    RunOnWorker([shared = _shared, packet = request.packet, client = request.connection,
+                 ticket = _shared->drawn++] { shared->Exchange(packet, client, ticket); });
 }
 
-void ClientSocketController::SendTimersDispose() {
-    constexpr int kForgotten = 60'000;  // milliseconds
-    std::lock_guard guard(_shared->lock);
-    for (auto& [number, request] : _shared->pending)
-        request->timer = Timer(kForgotten, [shared = _shared, number = number, client = request->connection] {
-            // What the callback holds belongs to the main thread, so the request ends there.
-            if (auto request = shared->GiveUp(number, *client))
-                shared->PostToMain([request = std::move(request)](ClientSocketController&) {});
+void ClientSocketController::SetTimer(Request& request, int timeOut) {
+    request.timer = Timer(
+        timeOut, [shared = _shared, client = request.connection, number = request.packet._RequestNumber] {
+            client->Abort();
+            shared->PostToMain([=](ClientSocketController& self) { self.OnTimeOut(*client, number); });
         });
 }
 
-void ClientSocketController::ForgetRequests() {
-    decltype(_shared->pending) forgotten;
-    {
-        std::lock_guard guard(_shared->lock);
-        forgotten.swap(_shared->pending);
+// ---------------------------------------------------------------- what becomes of it
+
+ClientSocketController::Request* ClientSocketController::WaitingFor(const SocketClient& client,
+                                                                    int64_t requestNumber) const {
+    auto it = _requests.find(requestNumber);
+    bool waits = it != _requests.end() && it->second->connection.get() == &client;
+    return waits ? it->second.get() : nullptr;
+}
+
+void ClientSocketController::OnTimeOut(const SocketClient& client, int64_t requestNumber) {
+    Request* request = WaitingFor(client, requestNumber);
+    if (!request) return;
+    request->connection = nullptr;
+    if (auto again = std::exchange(request->again, {}))
+        again->SetResult(false);
+    else if (request->options.timeOutEvent)
+        SendPacketTimeOut.Raise(RequestInfo(request->packet));
+    else
+        End(requestNumber, kTimeOutCode);
+}
+
+// No answer can come any more, so a request that may take long needn't.
+void ClientSocketController::OnConnectionLost(int64_t requestNumber) {
+    constexpr int kLongest = 5000;  // milliseconds
+    Request& request = *_requests.at(requestNumber);
+    if (request.options.timeOut > kLongest) SetTimer(request, kLongest);
+    NetworkError.Raise(RequestInfo(request.packet));
+}
+
+void ClientSocketController::End(int64_t requestNumber, int errorCode, const WireObject& body) {
+    auto it = _requests.find(requestNumber);
+    if (it == _requests.end()) return;
+    auto request = std::move(it->second);
+    _requests.erase(it);
+    request->timer.Stop();
+    ShowMask();
+    if (errorCode == 0 && body.Class() != &request->answer) errorCode = kUselessAnswerCode;
+    try {
+        request->callback(errorCode, body);
+        request->task.SetResult(errorCode == 0);
+    } catch (...) {
+        request->task.SetException(std::current_exception());
     }
+    if (request->again) request->again->SetResult(true);
+}
+
+void ClientSocketController::ForgetRequests() {
+    // Whoever waits goes with them, and may look here on the way.
+    auto forgotten = std::exchange(_requests, {});
     for (auto& [number, request] : forgotten) {
         request->timer.Stop();
-        request->connection->Abort();
+        if (request->connection) request->connection->Abort();
     }
+    ShowMask();
+}
+
+int64_t ClientSocketController::Age(int64_t requestNumber) const {
+    return Clock::Milliseconds() - _requests.at(requestNumber)->sentAt;
+}
+
+// It stays as long as one of them is under way, also while that asks whether to be sent again: nothing is
+// bought twice by pressing twice.
+void ClientSocketController::ShowMask() {
+    SetLoading(std::ranges::any_of(_requests, [](auto& entry) { return entry.second->options.isLoading; }));
 }
 
 }  // namespace Zavel::Net

@@ -1,7 +1,9 @@
 // Requests and their answers to one server. Each request has a connection of its own; connecting and sending
-// go one at a time, the answers may arrive in any order. On the main thread an answer is paired with its
-// request by number and the request's callback runs. When its timer is first, the callback gets 999999, or
-// the time-out event is raised with all that is needed to send the request again.
+// go one at a time, the answers may arrive in any order.
+//
+// A request ends exactly once, and whoever sent it hears how: with its answer, with the code of a failure, or
+// with 999999 when its time was up. Instead of that it may ask, through an event, whether to be sent again.
+// Only the end of the player's session ends it without a word.
 #pragma once
 
 #include "engine/core/Timer.h"
@@ -11,49 +13,38 @@
 
 // What a request whose answer did not come in time ends with.
 inline constexpr int kTimeOutCode = 999999;
-
-// A request that waits for its answer.
-struct PendingRequest {
-    // Whoever still waits gets a TaskCanceledException: nobody will call back any more.
-    ~PendingRequest();
-
-    Timer timer;
-    TaskCompletionSource<bool> task;  // completes when the callback has run
-    std::function<void(int errorCode, const WireObject& body, PendingRequest&)> callback;
-    std::shared_ptr<Zavel::Net::Sockets::SocketClient> connection;
-};
-
-struct PacketDataEventArgs {
-    RequestInfo SendPacket;
-    std::shared_ptr<PendingRequest> Request;
-};
+// The server says that all went well, but answers something else than was asked for.
+inline constexpr int kUselessAnswerCode = 10021;
 
 namespace Zavel::Net {
 
 class ClientSocketController : public ControllerBase {
 public:
     struct SendOptions {
-        bool isLoading = true;     // the loading mask shows until the answer
+        bool isLoading = true;     // the loading mask shows until the request has ended
         bool showErrorPop = true;  // an error opens its popup before the callback runs
-        bool timeOutEvent = true;  // a time-out raises the event instead of calling back
+        bool timeOutEvent = true;  // a time-out raises the event instead of ending the request
         int timeOut = 5000;        // milliseconds, from the call to the answer
     };
+    // Gets the error code, and the answer's record. With code 0 it is of the class that was asked for.
+    using Callback = std::function<void(int errorCode, const WireObject& body)>;
 
     ClientSocketController(Ref<ZVBehaviour> behaviour, std::string host, int port);
+    ~ClientSocketController() override;
 
-    // Sends an envelope for a request; a request of that number that still waits is replaced.
-    Task<bool> SendAsync(const RequestInfo& sendPacket, std::shared_ptr<PendingRequest> request,
+    // The task ends after the callback: true when the error code was 0. What the callback raises ends it too.
+    Task<bool> SendAsync(const RequestInfo& sendPacket, const WireClass& answer, Callback callback,
                          SendOptions options);
-    // Gives an answer to the request it belongs to; nobody waits for it: nothing happens.
-    void TriggerPacketAction(const ReturnData& receivePacket);
-    // None of the requests that wait now can time out any more; answers still reach theirs. One that has none
-    // after a minute is forgotten.
-    void SendTimersDispose();
-    // Forgets every request that waits; their answers reach nobody any more.
+    // Once more, for a request that raised SendPacketTimeOut. False when there is no answer again: then it
+    // still waits for what becomes of it.
+    Task<bool> SendAgain(int64_t requestNumber);
+    // Ends a request, if it hasn't ended yet.
+    void End(int64_t requestNumber, int errorCode, const WireObject& body = {});
+    // The session is over: nobody hears of its requests any more.
     void ForgetRequests();
 
-    Event<PacketDataEventArgs> SendPacketTimeOut;
-    // A request couldn't be sent. It waits on, and ends by its time-out like one that has no answer.
+    Event<RequestInfo> SendPacketTimeOut;
+    // A connection ended before its answer. The request waits on, and ends by its time-out.
     Event<RequestInfo> NetworkError;
     Event<ReturnData> ReceivePacketError;
 
@@ -62,15 +53,24 @@ protected:
     void Dispose() override;
     // Shows or hides the loading mask.
     virtual void SetLoading(bool loading) = 0;
-    // Called on the main thread with every answer.
-    virtual void OnReceivePacket(const ReturnData& packet) = 0;
+    // Called on the main thread with every answer that is still waited for, and with its request's number.
+    virtual void OnReceivePacket(const ReturnData& packet, int64_t requestNumber) = 0;
+    // How long ago it was sent, in milliseconds.
+    int64_t Age(int64_t requestNumber) const;
 
 private:
+    struct Request;
     // Survives the controller, so that connections still under way find it.
     struct Shared;
-    void EndByTimeOut(const RequestInfo& packet, const std::shared_ptr<PendingRequest>& request,
-                      bool raiseEvent);
+    void Connect(Request& request, int timeOut);
+    void SetTimer(Request& request, int timeOut);
+    // The request that waits for this connection, or none: it has ended, or was sent again.
+    Request* WaitingFor(const Sockets::SocketClient& client, int64_t requestNumber) const;
+    void OnTimeOut(const Sockets::SocketClient& client, int64_t requestNumber);
+    void OnConnectionLost(int64_t requestNumber);
+    void ShowMask();
 
+    std::map<int64_t, std::unique_ptr<Request>> _requests;  // those that haven't ended, by number
     std::shared_ptr<Shared> _shared;
 };
 

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
@@ -38,46 +37,36 @@ KivoClientSocketController::KivoClientSocketController(Ref<Zavel::ZVBehaviour> b
 
 KivoClientSocketController::~KivoClientSocketController() = default;
 
-Task<bool> KivoClientSocketController::Send(const RequestInfo& packet, Received received,
-                                            SendOptions options) {
-    auto request = std::make_shared<PendingRequest>();
-    request->callback = [this, received = std::move(received), options](int code, const WireObject& body,
-                                                                        PendingRequest& pending) {
-        pending.timer.Stop();
-        _shell.SetLoading(false);
-        if (options.showErrorPop && code != 0 && code != kQuietError) _shell.ShowPacketError(code);
+Task<bool> KivoClientSocketController::Send(const RequestInfo& packet, const WireClass& answer,
+                                            Callback received, SendOptions options) {
+    auto tell = [this, received = std::move(received), options](int code, const WireObject& body) {
+        // Who sees to time-outs himself also tells the player.
+        bool told = code == 0 || code == kQuietError || (code == kTimeOutCode && options.timeOutEvent);
+        if (options.showErrorPop && !told) _shell.ShowPacketError(code);
         received(code, body);
-        pending.task.SetResult(true);
     };
-    _sentAt[packet._RequestNumber] = Clock::Milliseconds();
-    return ClientSocketController::SendAsync(packet, request, options);
+    return ClientSocketController::SendAsync(packet, answer, tell, options);
 }
 
-Task<bool> KivoClientSocketController::Resend(const RequestInfo& packet,
-                                              std::shared_ptr<PendingRequest> request) {
-    _sentAt[packet._RequestNumber] = Clock::Milliseconds();
-    return ClientSocketController::SendAsync(packet, std::move(request), {.timeOutEvent = false});
-}
-
-void KivoClientSocketController::OnReceivePacket(const ReturnData& packet) {
+void KivoClientSocketController::OnReceivePacket(const ReturnData& packet, int64_t requestNumber) {
+    int code = packet._ErrorCode;
     if (packet._RequestNumber == 0) {
-        ZVDebugMsg::CustomLogWarn(Format("封包錯誤，ErrorCode: {0}", packet._ErrorCode), "red");
-        SendTimersDispose();
+        ZVDebugMsg::CustomLogWarn(Format("封包錯誤，ErrorCode: {0}", code), "red");
         ReceivePacketError.Raise(packet);
-        return;
+        return End(requestNumber, code);
     }
     ZVDebugMsg::CustomDebugLog(
         Format("封包去序列化完畢，RequestNumber: {0}, Type3: {1}", packet._RequestNumber, packet._Type3));
-    if (auto sent = _sentAt.extract(packet._RequestNumber))
-        AddReceiveTime(Clock::Milliseconds() - sent.mapped());
+    AddReceiveTime(Age(requestNumber));
     try {
         _shell.SetRewardRedDots(packet._SendReward == 1, packet._IllustratedbookCheck == 1);
     } catch (const std::exception& e) {
         LogError(std::string("red dots: ") + e.what());
     }
     if (packet._CommondityId != 0) ReturnDataCommondity.Raise(packet._CommondityId);
-    TriggerPacketAction(packet);
-    if (packet._TaskCheck == 1 && packet._Type2 != kAccountSystem) _shell.SendTasksUpdateRequest();
+    End(packet._RequestNumber, code, packet._ReturnObject);
+    if (packet._TaskCheck == 1 && packet._Type2 != kAccountSystem && packet._Type3 != kTaskChanges)
+        _shell.SendTasksUpdateRequest();
     if (packet._MiningCheck1 == 1) CanMining.Raise(kMiningSites[0]);
     if (packet._MiningCheck2 == 1) CanMining.Raise(kMiningSites[1]);
 }

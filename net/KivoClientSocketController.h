@@ -5,6 +5,9 @@
 #include "net/ClientSocketController.h"
 #include "nlohmann/json_fwd.hpp"
 
+// The purpose of asking which tasks have moved on: in the background, after an answer whose flag says so.
+inline constexpr int kTaskChanges = 20902;
+
 // Who sends a request, as the server last said it.
 struct ConnectionIdentity {
     int64_t UserId = 0;
@@ -24,8 +27,7 @@ public:
     virtual void SendTasksUpdateRequest() = 0;
 };
 
-// Receives the error code and the answer, which is none when the code is not 0 or the record is of another
-// class.
+// Receives the error code and the answer, which is there whenever the code is 0.
 template <class M>
 using PacketCallback = std::function<void(int errorCode, const std::shared_ptr<M>& answer)>;
 
@@ -40,14 +42,12 @@ public:
     template <class M>
     Task<bool> SendAsync(const RequestInfo& sendPacket, PacketCallback<M> callback, SendOptions options) {
         return Send(
-            sendPacket,
+            sendPacket, M::Wire(),
             [callback = std::move(callback)](int code, const WireObject& body) {
                 if (callback) callback(code, body.As<M>());
             },
             options);
     }
-    // Once more, for a request that timed out; now a time-out only calls back.
-    Task<bool> Resend(const RequestInfo& packet, std::shared_ptr<PendingRequest> request);
     IConnectionShell& Shell() const { return _shell; }
 
     // How many answers took how long: the counts of all, and of those below 50, 100, 300, 500, 1000, 2000,
@@ -60,15 +60,14 @@ public:
 
 protected:
     void SetLoading(bool loading) override { _shell.SetLoading(loading); }
-    void OnReceivePacket(const ReturnData& packet) override;
+    void OnReceivePacket(const ReturnData& packet, int64_t requestNumber) override;
 
 private:
-    using Received = std::function<void(int errorCode, const WireObject& body)>;
-    Task<bool> Send(const RequestInfo& sendPacket, Received received, SendOptions options);
+    Task<bool> Send(const RequestInfo& sendPacket, const WireClass& answer, Callback received,
+                    SendOptions options);
     void AddReceiveTime(int64_t milliseconds);
 
     inline static Ref<KivoClientSocketController> _current;
     IConnectionShell& _shell;
     std::unique_ptr<nlohmann::ordered_json> _receiveTime;
-    std::map<int64_t, int64_t> _sentAt;  // request number to steady milliseconds
 };

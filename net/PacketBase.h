@@ -21,7 +21,7 @@ protected:
         if (connection->Shell().IsOfflineMode()) {
             connection->Shell().SetLoading(false);
             if (callback) callback(kOfflineCode, nullptr);
-            return Done();
+            return Refused();
         }
         return connection->SendAsync<TAnswer>(Envelope(int(purposeId), std::move(requestData)),
                                               std::move(callback), options);
@@ -29,7 +29,7 @@ protected:
 
 private:
     static constexpr int kOfflineCode = 100;
-    static Task<bool> Done() { co_return true; }
+    static Task<bool> Refused() { co_return false; }
     RequestInfo Envelope(int purposeId, WireObject requestData) const;
 };
 

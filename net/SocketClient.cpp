@@ -15,18 +15,16 @@
 
 namespace Zavel::Net::Sockets {
 
-// Requests end by timers of their own. This only frees the thread of one whose server went silent for ever.
-static constexpr int kSilenceMilliseconds = 60'000;
-
 static bool Failed(const char* where, int error) {
     ZVDebugMsg::CustomLogWarn(where + std::string(std::strerror(error)));
     return false;
 }
 
 bool SocketClient::Wait(short event) const {
+    constexpr int kForEver = -1;
     pollfd wait{_socket, event, 0};
     int ready;
-    do ready = poll(&wait, 1, kSilenceMilliseconds);
+    do ready = poll(&wait, 1, kForEver);
     while (ready < 0 && errno == EINTR);
     return ready > 0;
 }

@@ -1,5 +1,5 @@
 // The TCP client of one request: connects, sends its frame, reads until whoever listens has enough. It
-// blocks, so it runs on a worker thread; only Abort comes from others.
+// blocks, so it runs on a worker thread; only Abort comes from others. It waits as long as nobody aborts it.
 #pragma once
 
 #include <functional>

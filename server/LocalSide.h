@@ -10,6 +10,8 @@ public:
     // `data` keeps the players, `published` is what the build published. Ports of 0 take free ones.
     LocalSide(const std::string& data, const std::string& published, int gamePort = 0, int webPort = 0);
 
+    // Where a damaged file of players was put, so that the game could begin anew; usually empty.
+    std::string spoilt;
     GameServer game;
     WebServer web;
 };

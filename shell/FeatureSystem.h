@@ -20,6 +20,8 @@ struct LoginLoad {
     int place;       // in that row
     float progress;  // of the loading bar once it has ended, from 0 to 1
     std::function<Task<bool>()> send;
+    // The game doesn't begin without it: saving a team that never came, for one, would empty the stored one.
+    bool needed = false;
 };
 
 class FeatureSystem : public SystemBase {
@@ -39,7 +41,6 @@ protected:
         return [self = Ref<FeatureSystem>(this), apply = std::move(apply), callback = std::move(callback),
                 note = std::move(note)](int errorCode, const std::shared_ptr<TAnswer>& answer) {
             if (!self) return;
-            if (errorCode == 0 && !answer) errorCode = UselessAnswer();
             if (errorCode == 0)
                 apply(*answer);
             else if (!note.empty())
@@ -55,19 +56,5 @@ protected:
     template <class Purpose>
     static std::string PacketError(Purpose purpose) {
         return ZVEnvironment::GetResourceString("PacketError", {int(purpose), "{0}"});
-    }
-
-    // Another service, or none when it isn't hosted.
-    template <class T>
-    static Ref<T> System() {
-        return GameApplication::Instance()->GetSystem<T>();
-    }
-
-private:
-    // The server says that all went well, but answers with something else than was asked for.
-    static int UselessAnswer() {
-        constexpr int kUselessAnswer = 10021;
-        GameApplication::Instance()->ShowPacketError(kUselessAnswer);
-        return kUselessAnswer;
     }
 };

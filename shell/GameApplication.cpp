@@ -10,6 +10,7 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Memory.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
@@ -28,12 +29,13 @@
 #include "shell/FeatureSystem.h"
 #include "shell/GameSetting.h"
 #include "shell/InLanguage.h"
+#include "shell/LoaingMainPage.h"
 #include "shell/PacketPanels.h"
 #include "shell/RedDotSystem.h"
 #include "shell/VideoController.h"
 
 static constexpr int kWebTimeOut = 5000;  // milliseconds
-static constexpr int kRestartText = 9953;
+static constexpr int kRestartText = 9953, kErrorTitle = 125;
 
 // ---------------------------------------------------------------- start-up
 
@@ -42,23 +44,20 @@ void GameApplication::OnCreate() {
     if (!Alive()) return;
     GameSetting::UseItsCharacters();
     SetLoadSafeMask(false);
-    StartUp();
+    WebPageFailed().Add(this, &GameApplication::OnWebPageFailed);
+    SeeThrough(StartUp());
 }
 
-// Up to its first wait this runs inside the creation hook. A failure at any point leaves the player a way on.
+// Up to its first wait this runs inside the creation hook.
 Task<> GameApplication::StartUp() {
-    try {
-        co_await PrepareData();
-        if (!co_await IsCurrentVersion()) co_return;
-        int64_t size = co_await _assetsBundleSystem->GetDownloadSizeAsyncAssetBundle();
-        size += co_await _assetsBundleSystem->GetDownloadSizeAsyncDatabase();
-        if (size > 0)
-            AskForDownload(size);
-        else
-            co_await Continue();
-    } catch (...) {
-        ShowFailure(std::current_exception());
-    }
+    co_await PrepareData();
+    if (!co_await IsCurrentVersion()) co_return;
+    int64_t size = co_await _assetsBundleSystem->GetDownloadSizeAsyncAssetBundle();
+    size += co_await _assetsBundleSystem->GetDownloadSizeAsyncDatabase();
+    if (size > 0)
+        AskForDownload(size);
+    else
+        co_await Continue();
 }
 
 Task<> GameApplication::PrepareData() {
@@ -107,52 +106,66 @@ bool GameApplication::CheckVersion(const std::string& version, const std::string
 }
 
 void GameApplication::AskForDownload(int64_t size) {
-    OpenLocalMessage(
-        {.title = Text(1051),
-         .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
-         .button1 = Text(1049),
-         .button2 = Text(1050),
-         .button1Callback = [] { UIScreen::RequestClose(); },
-         .button2Callback =
-             [this] {
-                 _loadingUIPage->ReceiveMessage({"DownloadDependencies", Action0([this] { Continue(); })});
-             }});
+    OpenLocalMessage({.title = Text(1051),
+                      .content = Format(Text(1052), ZVExtensions::ToPrettySize(size, 2)),
+                      .button1 = Text(1049),
+                      .button2 = Text(1050),
+                      .button1Callback = [] { UIScreen::RequestClose(); },
+                      .button2Callback =
+                          [this] {
+                              _loadingUIPage->ReceiveMessage(
+                                  {"DownloadDependencies", Action0([this] { SeeThrough(Continue()); })});
+                          }});
+}
+
+using PurchaseAnswer = std::function<void(Purchasing::DesktopStore::Outcome)>;
+
+// What was paid for must arrive also when something comes between.
+static void AskWhatGoesWrong(const PurchaseAnswer& answer) {
+    using enum Purchasing::DesktopStore::Outcome;
+    GameApplication::Instance()->OpenLocalMessage({.title = Text(50116),
+                                                   .content = Text(60409),
+                                                   .button1 = Text(60411),
+                                                   .button2 = Text(60410),
+                                                   .showClose = true,
+                                                   .button1Callback =
+                                                       [answer] {
+                                                           answer(DeliverLater);
+                                                           UIScreen::RequestClose();
+                                                       },
+                                                   .button2Callback = [answer] { answer(DeliverLater); },
+                                                   .closeCallback = [answer] { answer(Refuse); }});
 }
 
 // The store takes no money, so whoever plays says what becomes of it.
-static void AskAboutPurchase(const Purchasing::Product& product,
-                             const std::function<void(Purchasing::DesktopStore::Outcome)>& answer) {
+static void AskAboutPurchase(const Purchasing::Product& product, const PurchaseAnswer& answer) {
     using enum Purchasing::DesktopStore::Outcome;
     GameApplication::Instance()->OpenLocalMessage(
         {.title = Text(50116),
          .content = Format(Text(50117), DataText("COMMODITY_NAME_" + product.definition.id)),
-         .button1 = Text(50119),
+         .button1 = Text(60408),
          .button2 = Text(50118),
          .showClose = true,
-         .button1Callback = [answer] { answer(DeliverLater); },
+         .button1Callback = [answer] { AskWhatGoesWrong(answer); },
          .button2Callback = [answer] { answer(Succeed); },
          .closeCallback = [answer] { answer(Refuse); }});
 }
 
 Task<> GameApplication::Continue() {
-    try {
-        _gameDataController->Close();
-        co_await _gameDataController->InitializeRemoteDatabaseAsync();
-        auto appData = co_await ZVAddressable::LoadAssetAsync<TextAsset>("AppData");
-        if (!appData) throw KeyNotFoundException("AppData");
-        _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
-        ConnectToServer();
-        AddController<Purchasing::ZVStoreController>(
-            std::make_shared<Purchasing::DesktopStore>(AskAboutPurchase),
-            Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
-        Parts.addServices(*this);
-        Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
-        co_await Parts.openStartPage();
-        _pageInitial->SetActive(false);
-        _started = true;
-    } catch (...) {
-        ShowFailure(std::current_exception());
-    }
+    _gameDataController->Close();
+    co_await _gameDataController->InitializeRemoteDatabaseAsync();
+    auto appData = co_await ZVAddressable::LoadAssetAsync<TextAsset>("AppData");
+    if (!appData) throw KeyNotFoundException("AppData");
+    _dataVersion = nlohmann::json::parse(appData->text).at("m_VersionNumber").get<std::string>();
+    ConnectToServer();
+    AddController<Purchasing::ZVStoreController>(
+        std::make_shared<Purchasing::DesktopStore>(AskAboutPurchase),
+        Purchasing::ZVStoreController::MaskObject([this] { return _pageIAPWait; }), false);
+    Parts.addServices(*this);
+    Repeat(this, &GameApplication::CrossDayTimer, 0, 1);
+    co_await Parts.openStartPage();
+    _pageInitial->SetActive(false);
+    _started = true;
 }
 
 void GameApplication::ConnectToServer() {
@@ -164,18 +177,25 @@ void GameApplication::ConnectToServer() {
     _clientSocketController->ReceivePacketError.Add(this, &GameApplication::OnServerFailure);
 }
 
+Task<> GameApplication::SeeThrough(Task<> step) {
+    int session = _session;
+    try {
+        co_await step;
+    } catch (...) {
+        // What was given up on the way back to the start page has failed for nobody.
+        if (session == _session) ShowFailure(std::current_exception());
+    }
+}
+
 void GameApplication::ShowFailure(std::exception_ptr failure) {
     bool network = false;
     try {
         std::rethrow_exception(failure);
-    } catch (const TaskCanceledException&) {
-        return;  // given up on the way back to the start page
     } catch (const ZVWebRequestException&) {
         network = true;
     } catch (...) {
     }
     LogError(MessageOf(failure));
-    SetLoading(false);
     SetLoadSafeMask(false);
     MessageTextPop::Message message{.title = "Error",
                                     .content = network
@@ -188,6 +208,11 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
         message.button2Callback = [this] { ReturnToStartPage(); };
     }
     OpenLocalMessage(std::move(message));
+}
+
+void GameApplication::OnWebPageFailed(std::string url) {
+    constexpr int kNoBrowser = 60100, kConfirm = 9903;
+    OpenMessageText1Pop(Format(Text(kNoBrowser), url), Text(kErrorTitle), Text(kConfirm));
 }
 
 void GameApplication::OnDestroy() {
@@ -206,27 +231,28 @@ void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, b
         _nextSceneName = sceneName;
         _isGetData = isLoadUserData;
     }
-    ChangeScene(isAsync ? "000_Loading" : sceneName);
+    SeeThrough(ChangeScene(isAsync ? "000_Loading" : sceneName));
 }
 
 Task<> GameApplication::ChangeScene(std::string scene) {
     int session = _session;
-    try {
-        // Objects still out come back late and are dropped then.
-        ResourceManager::Instance().Clear();
-        MonoObjectPool::ClearAddressableParticleAll();
-        MonoObjectPool::ClearAddressableObjectAll();
-        MonoObjectPool::ClearAddressableUIObjectAll();
-        co_await LoadScene(scene);
-        Content::UnloadUnused();
-        if (scene != "000_Loading" && session == _session) _isLoad = false;
-    } catch (...) {
-        ShowFailure(std::current_exception());
-    }
+    co_await LoadScene(scene);
+    if (scene != "000_Loading" && session == _session) _isLoad = false;
+}
+
+void GameApplication::ForgetScene() {
+    // Objects still out come back late and are dropped then.
+    ResourceManager::Instance().Clear();
+    MonoObjectPool::ClearAddressableParticleAll();
+    MonoObjectPool::ClearAddressableObjectAll();
+    MonoObjectPool::ClearAddressableUIObjectAll();
+    Content::UnloadUnused();
+    GiveSmallPiecesBack();
 }
 
 void GameApplication::BeginSession() {
     RemoveSystems([](const HostedService& service) { return dynamic_cast<const FeatureSystem*>(&service); });
+    GameSetting::ForgetHandOver();
     Parts.addServices(*this);
 }
 
@@ -234,7 +260,7 @@ void GameApplication::ReturnToStartPage() {
     ++_session;
     OnSessionEnd();
     if (_clientSocketController) _clientSocketController->ForgetRequests();
-    SetLoading(false);
+    _keptErrors.clear();
     SetLoadSafeMask(false);
     ReStart();
     User().SessionKey.clear();  // nobody is playing
@@ -278,33 +304,60 @@ static void WarnOf(std::string_view trouble, const RequestInfo& request) {
         Format("{0}，RequestNumber : {1}，Type3:{2}", trouble, request._RequestNumber, request._Type3));
 }
 
-void GameApplication::OnPacketTimeOut(PacketDataEventArgs e) {
-    constexpr int kTaskChanges = 20902;  // asked for in the background
-    SetLoading(false);
-    WarnOf("Receive Packet TimeOut", e.SendPacket);
-    if (e.SendPacket._Type3 == kTaskChanges) return;
-    OpenWith<PacketErrorUIPop>({"SetPacketData", e});
+void GameApplication::OnPacketTimeOut(RequestInfo request) {
+    WarnOf("Receive Packet TimeOut", request);
+    if (request._Type3 == kTaskChanges)
+        _clientSocketController->End(request._RequestNumber, kTimeOutCode);
+    else
+        _packetErrorPop->Get<PacketErrorUIPop>()->Ask(request);
 }
 
 // The player hears of it when the request's time is up.
-void GameApplication::OnNetworkError(RequestInfo request) {
-    SetLoading(false);
-    WarnOf("NetworkError", request);
-}
+void GameApplication::OnNetworkError(RequestInfo request) { WarnOf("NetworkError", request); }
 
-static constexpr int kErrorTitle = 125, kReturnToStart = 91006;
+static constexpr int kConfirmText = 9903;
 static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code); }
 
+// Any other failure ends its request like a refusal, and is told with that.
 void GameApplication::OnServerFailure(ReturnData answer) {
-    SetLoading(false);
-    int code = answer._ErrorCode;
-    Action0 restart;
-    if (code == kReturnToStart) restart = [this] { ReturnToStartPage(); };
-    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code, restart});
+    constexpr int kSessionIsOver = 91006;
+    if (answer._ErrorCode != kSessionIsOver) return;
+    _clientSocketController->ForgetRequests();
+    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(kSessionIsOver), kSessionIsOver,
+                               Action0([this] { ReturnToStartPage(); })});
 }
 
 void GameApplication::ShowPacketError(int code) {
-    OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code});
+    bool betweenPages = _isLoad || UIManager::Instance()->MainPage().As<LoaingMainPage>();
+    if (betweenPages)
+        _keptErrors.insert(code);
+    else
+        OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code});
+}
+
+std::string GameApplication::TakeKeptErrors() {
+    std::string told;
+    for (int code : std::exchange(_keptErrors, {}))
+        told += (told.empty() ? "" : "\n") + ErrorText(code) + Format("\nErrorCode:{0}", code);
+    return told;
+}
+
+void GameApplication::TellKeptErrors() {
+    if (_keptErrors.empty()) return;
+    OpenLocalMessage(
+        {.title = Text(kErrorTitle), .content = TakeKeptErrors(), .button1 = Text(kConfirmText)});
+}
+
+Task<> GameApplication::AskToTryAgain() {
+    constexpr int kTryAgain = 9954;
+    TaskCompletionSource<> again;
+    OpenLocalMessage({.title = Text(kErrorTitle),
+                      .content = TakeKeptErrors(),
+                      .button1 = Text(kRestartText),
+                      .button2 = Text(kTryAgain),
+                      .button1Callback = [this] { ReturnToStartPage(); },
+                      .button2Callback = [again] { again.SetResult(); }});
+    return again.GetTask();
 }
 
 // ---------------------------------------------------------------- popups

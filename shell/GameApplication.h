@@ -1,7 +1,7 @@
 // The one long-lived object of the client. It boots the game, hosts every controller and feature service,
 // changes scenes and shows the common popups.
 //
-//     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
+//     auto monsters = System<MonsterSystem>();
 //     GameApplication::Instance()->LoadingScene("002_Main", true, false);
 #pragma once
 
@@ -42,9 +42,9 @@ struct GameParts {
 
 class GameApplication : public ZVSingleBehaviour<GameApplication>, public IConnectionShell {
     PANEL(GameApplication, ZVSingleBehaviour, field(isOfflineMode), field(errorSprite), field(m_TaskClear),
-          field(_loadingUIPage), field(_messageTextUIPop), field(_pageInitial), field(_pagePacketWait),
-          field(_pageIAPWait), field(_resourceWait), field(_canvasGuide), field(_loadSafeMaskCanvas),
-          field(_loadSafeMaskWaitTime))
+          field(_loadingUIPage), field(_messageTextUIPop), field(_packetErrorPop), field(_pageInitial),
+          field(_pagePacketWait), field(_pageIAPWait), field(_resourceWait), field(_canvasGuide),
+          field(_loadSafeMaskCanvas), field(_loadSafeMaskWaitTime))
 
 public:
     enum class TimeUpdateType { Hour_12, Hour_24 };
@@ -61,6 +61,9 @@ public:
     const std::string& NextSceneName() const { return _nextSceneName; }
     bool SceneLoading() const { return _isLoad; }
     void SceneReady() { _isLoad = false; }  // the new scene's launcher is done
+    // Empties the pools and unloads what nobody uses any more. For the loading page: until it has taken its
+    // place, the page before is still drawn with what the pools hold.
+    void ForgetScene();
     bool IsGetData() const { return _isGetData; }
     // Counts the returns to the start page; a load that began under another number is void.
     int Session() const { return _session; }
@@ -111,9 +114,15 @@ public:
                                     Action0 callback);
     // Before the UI manager is there.
     void OpenLocalMessage(MessageTextPop::Message message);
+    // From one page to the next errors are kept, and told when that is there.
     void ShowPacketError(int errorCode) override;
-    // For what leaves no way on: the log keeps the failure, the player may begin again or close the game.
-    void ShowFailure(std::exception_ptr failure);
+    void TellKeptErrors();
+    // Tells them as the reason why the game can't go on. Done when the player wants to try again; he may also
+    // return to the start page.
+    Task<> AskToTryAgain();
+    // Sees one of the steps through that lead from one page to the next. When it fails there is no way on:
+    // the log keeps the failure, and the player may begin again or close the game.
+    Task<> SeeThrough(Task<> step);
 
     // ---- popups of features, each defined beside its popup
     Task<> OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type);
@@ -184,10 +193,13 @@ private:
     void AskForDownload(int64_t size);
     Task<> Continue();
     void ConnectToServer();
-    void OnPacketTimeOut(PacketDataEventArgs e);
+    void OnPacketTimeOut(RequestInfo request);
     void OnNetworkError(RequestInfo request);
     void OnServerFailure(ReturnData answer);
+    void OnWebPageFailed(std::string url);
     Task<> ChangeScene(std::string scene);
+    void ShowFailure(std::exception_ptr failure);
+    std::string TakeKeptErrors();
 
     Task<> FadeMusic();
 
@@ -196,7 +208,8 @@ private:
     Ref<TaskClear> m_TaskClear;
     Ref<LoadingUIPage> _loadingUIPage;
     Ref<MessageTextPop> _messageTextUIPop;
-    Ref<SceneObject> _pageInitial, _pagePacketWait, _pageIAPWait, _resourceWait, _loadSafeMaskCanvas;
+    Ref<SceneObject> _packetErrorPop, _pageInitial, _pagePacketWait, _pageIAPWait, _resourceWait,
+        _loadSafeMaskCanvas;
     Ref<UICanvas> _canvasGuide;
     float _loadSafeMaskWaitTime = 0.2f;
 
@@ -204,6 +217,7 @@ private:
     bool _isLoad = false, _isGetData = false;
     bool _started = false;  // the start page has been there, and can be returned to
     int _session = 0;
+    std::set<int> _keptErrors;
     Gate _smmSemaphore;
     Ref<AudioSource> _mainMusic;
     Ref<VideoController> _videoController;
@@ -212,3 +226,9 @@ private:
     Ref<UserDataController> _userDataController;
     Ref<KivoClientSocketController> _clientSocketController;
 };
+
+// A feature's service, or none when it isn't hosted.
+template <class T>
+Ref<T> System() {
+    return GameApplication::Instance()->GetSystem<T>();
+}

@@ -30,6 +30,12 @@ Event<>& GameSetting::ChangeLanguaged() {
     return event;
 }
 
+void GameSetting::ForgetHandOver() {
+    MainPageRecord.clear();
+    BattleResultRecord.reset();
+    ArenaRankkOld = ArenaRankNew = 0;
+}
+
 void GameSetting::SetLockNumberGet(bool locked) {
     static Timer timer;
     _lockNumberGet = locked;

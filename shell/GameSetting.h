@@ -95,6 +95,7 @@ public:
     // What the home page offers after the battle that was won.
     static inline std::shared_ptr<BurstRewardDataModel> BattleResultRecord;
     static inline int ArenaRankkOld = 0, ArenaRankNew = 0;
+    static void ForgetHandOver();  // it was another player's
 
     // ---- the server's clock, in UTC+8
     static inline TimeSpan TimeOffset;  // to this device's clock

@@ -19,40 +19,36 @@ void SceneLauncher::OnCreate() {
     GameApplication::Instance()->ReStart();
 }
 
-Task<> SceneLauncher::Launch() {
+void SceneLauncher::Launch() { GameApplication::Instance()->SeeThrough(GetReady()); }
+
+Task<> SceneLauncher::GetReady() {
     auto& app = *GameApplication::Instance();
     int session = app.Session();
-    try {
-        co_await SetUp();
-        if (!Alive() || session != app.Session()) co_return;
-        loaded = true;
-        app.SceneReady();
-    } catch (...) {
-        if (Alive()) app.ShowFailure(std::current_exception());
-    }
+    co_await SetUp();
+    if (!Alive() || session != app.Session()) co_return;
+    loaded = true;
+    app.SceneReady();
 }
 
 Task<> SceneLauncher::CreateMainPage() {
     auto& app = *GameApplication::Instance();
     app.SetLoadSafeMask(true);
-    try {
-        co_await OpenMainPage();
-    } catch (...) {
-        app.ShowFailure(std::current_exception());
-    }
+    co_await app.SeeThrough(OpenMainPage());
     app.TriggerLoadSafeMask();
+    app.TellKeptErrors();
 }
 
 // ---------------------------------------------------------------- the page
 
 void Slot_LoadingPage::OnCreate() {
     std::string key = Format("{0}_Pic_Loading", Random::Shared().Range(1, HelperCount + 1));
+    Helper->SetEnabled(false);  // it would be a white square until then
     [](Ref<UIImage> image, std::string key) -> Task<> {
         auto picture = co_await ZVAddressable::LoadAssetAsync<Sprite>(key);
-        if (picture && image)
-            image->SetSprite(picture);
-        else if (!picture)
-            LogError(Format("缺少圖片資源{0}", key));
+        if (!picture) LogError(Format("缺少圖片資源{0}", key));
+        if (!picture || !image) co_return;
+        image->SetSprite(picture);
+        image->SetEnabled(true);
     }(Helper, key);
 }
 
@@ -68,16 +64,14 @@ void LoaingMainPage::ReceiveMessage(const ValueList& parameters) {
     if (!what.starts_with("SwitchTo")) return;
     _waits = what != "SwitchToReStart";  // the start page comes by itself
     ShowTip();
-    SwitchScene();
+    GameApplication::Instance()->SeeThrough(SwitchScene());
     if (_waits) StartRoutine(HandOver());
 }
 
 Task<> LoaingMainPage::SwitchScene() {
-    try {
-        co_await LoadScene(GameApplication::Instance()->NextSceneName());
-    } catch (...) {
-        GameApplication::Instance()->ShowFailure(std::current_exception());
-    }
+    co_await NextFrameTask();  // the page before has then let go of its pictures
+    GameApplication::Instance()->ForgetScene();
+    co_await LoadScene(GameApplication::Instance()->NextSceneName());
 }
 
 void LoaingMainPage::ShowTip() {
@@ -110,8 +104,11 @@ void LoaingMainPage::Continue() {
 }
 
 void LoaingMainPage::OnUpdate() {
-    _background->window.x += _offsetX;
-    _background->window.y += _offsetY;
+    Vec2 area = _background->Rectangle().RectSize(), pattern = _background->texture.Size();
+    Rect& window = _background->window;
+    window.width = area.x / area.y * pattern.y / pattern.x;  // wide screens show more of it, not a wider one
+    window.x += _offsetX;
+    window.y += _offsetY;
     float target = GameSetting::LoadingProgress,
           fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
     _bar->SetFillAmount(target >= 1 || std::abs(target - fill) < 0.01f ? target : fill);

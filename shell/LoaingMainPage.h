@@ -21,11 +21,12 @@ public:
 protected:
     void OnCreate() override;
     // Sets the scene up and lets the loading page know.
-    Task<> Launch();
+    void Launch();
     virtual Task<> SetUp() = 0;
     virtual Task<> OpenMainPage() = 0;
 
 private:
+    Task<> GetReady();
     bool loaded = false;
     inline static Ref<SceneLauncher> _instance;
 };

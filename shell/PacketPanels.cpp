@@ -5,73 +5,67 @@
 #include "shell/GameApplication.h"
 #include "shell/Strings.h"
 
-static constexpr int kTitle = 21514, kContent = 21516, kRestart = 9953, kRetry = 9954;
-static constexpr int kMostRetries = 2;
+void PacketErrorUIPop::OnCreate() {
+    GameApplication::Instance()->OnSessionEnd.Add(this, &PacketErrorUIPop::Forget);
+}
 
-void PacketErrorUIPop::OnStart() {
+void PacketErrorUIPop::Ask(const RequestInfo& request) {
+    _requests.push_back(request);
+    if (!_tries) ShowQuestion();
+}
+
+void PacketErrorUIPop::ShowQuestion() {
+    constexpr int kTitle = 21514, kContent = 21516, kRestart = 9953, kRetry = 9954;
+    constexpr int kMostRetries = 2;
     _titleText->SetText(Text(kTitle));
     _contentText->SetText(Text(kContent));
     _restartText->SetText(Text(kRestart));
     _retryText->SetText(Text(kRetry));
-}
-
-void PacketErrorUIPop::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() != "SetPacketData") return;
-    _requests.push_back(parameters.at(1).As<PacketDataEventArgs>());
-    using Purpose = AccountPacket::NetSysEvt;
-    int purpose = _requests.back().SendPacket._Type3;
     // A login that may have gone through is begun anew.
-    if (purpose == int(Purpose::ACCOUNT_LOGIN) || purpose == int(Purpose::ACCOUNT_CREATE))
-        _retryButton->SetActive(false);
+    bool login = std::ranges::any_of(_requests, [](const RequestInfo& request) {
+        using Purpose = AccountPacket::NetSysEvt;
+        return request._Type3 == int(Purpose::ACCOUNT_LOGIN) ||
+               request._Type3 == int(Purpose::ACCOUNT_CREATE);
+    });
+    _retryButton->SetActive(!login && _retryNumber <= kMostRetries);
+    SetActive(true);
 }
 
-void PacketErrorUIPop::Restart() {
-    CloseThen([] { GameApplication::Instance()->ReturnToStartPage(); });
+void PacketErrorUIPop::Forget() {
+    SetActive(false);
+    _requests.clear();
+    _tries = false;
+    _retryNumber = 0;
 }
 
-void PacketErrorUIPop::Retry() {
-    _objectPop->SetActive(false);
-    auto self = Ref<PacketErrorUIPop>(this);
-    _commonClientPacket.SendClientCheckTransaction(_requests.front().SendPacket._RequestNumber,
-                                                   [self](int errorCode, const auto& answer) {
-                                                       if (self) self->OnChecked(errorCode, answer);
-                                                   });
+void PacketErrorUIPop::Restart() { GameApplication::Instance()->ReturnToStartPage(); }
+
+// Ends without a word when the session does.
+Task<> PacketErrorUIPop::Retry() {
+    SetActive(false);
+    for (_tries = true; !_requests.empty();) {
+        RequestInfo request = _requests.front();
+        _requests.pop_front();
+        if (co_await Try(request._RequestNumber)) continue;
+        _requests.push_front(request);
+        _tries = false;
+        ++_retryNumber;
+        co_return ShowQuestion();
+    }
+    Forget();
 }
 
-void PacketErrorUIPop::OnChecked(int errorCode, const std::shared_ptr<ZVRR_ClientCheckTransaction>& answer) {
-    if (errorCode != 0 || !answer) return RetryFailed();
-    if (answer->_Status == 1) return SendAgain();
-    if (answer->_Status != 0 || !answer->_Data) return RetryFailed();
-    Finish(answer->_Data->_ErrorCode, answer->_Data->_ReturnObject);
-}
-
-void PacketErrorUIPop::SendAgain() {
-    auto request = std::make_shared<PendingRequest>();
-    request->callback = [self = Ref<PacketErrorUIPop>(this)](int errorCode, const WireObject& body,
-                                                             PendingRequest& again) {
-        again.timer.Stop();
-        GameApplication::Instance()->SetLoading(false);
-        if (self && errorCode == kTimeOutCode)
-            self->RetryFailed();
-        else if (self)
-            self->Finish(errorCode, body);
-        again.task.SetResult(true);
-    };
-    KivoClientSocketController::Current()->Resend(_requests.front().SendPacket, request);
-}
-
-void PacketErrorUIPop::RetryFailed() {
-    if (++_retryNumber > kMostRetries) _retryButton->SetActive(false);
-    _objectPop->SetActive(true);
-}
-
-void PacketErrorUIPop::Finish(int errorCode, const WireObject& body) {
-    auto request = _requests.front().Request;
-    _requests.pop_front();
-    Action0 answer = [request, errorCode, body] { request->callback(errorCode, body, *request); };
-    if (_requests.empty()) return CloseThen(answer);
-    Retry();
-    answer();
+Task<bool> PacketErrorUIPop::Try(int64_t requestNumber) {
+    std::shared_ptr<ZVRR_ClientCheckTransaction> check;
+    bool answered = co_await _commonClientPacket.SendClientCheckTransaction(
+        requestNumber, [&check](int, const auto& answer) { check = answer; });
+    if (!answered) co_return false;
+    enum { kHandled, kUnknown };
+    auto connection = KivoClientSocketController::Current();
+    if (check->_Status == kUnknown) co_return co_await connection->SendAgain(requestNumber);
+    if (check->_Status != kHandled || !check->_Data) co_return false;
+    connection->End(requestNumber, check->_Data->_ErrorCode, check->_Data->_ReturnObject);
+    co_return true;
 }
 
 void PacketWaitUIPage::OnEnable() {

@@ -1,40 +1,40 @@
-// What players see of a slow or lost connection: the overlay while an answer is awaited, and the popup that
-// offers to try again when none came.
+// What players see of a slow or lost connection: the overlay while an answer is awaited, and the question
+// whether to try again when none came.
 #pragma once
 
+#include "engine/ui/UIGraphic.h"
+#include "engine/ui/UISelectable.h"
+#include "engine/ui/UIText.h"
 #include "net/packets/CommonClientPacket.h"
-#include "shell/MessagePops.h"
 
-// The message is ["SetPacketData", PacketDataEventArgs]. Requests whose answers stay away together share the
-// popup: one try sees to them all, one after the other.
-class PacketErrorUIPop : public MessagePopBase {
-    PANEL(PacketErrorUIPop, MessagePopBase, field(_titleText), field(_contentText), field(_restartText),
-          field(_retryText), field(_retryButton), field(_objectPop), action(Restart), action(Retry))
+// The application's own popup, over every screen and the mask: no other message takes its place, and no new
+// page takes it away with the requests that wait for the player. Requests whose answers stay away together
+// share it: one try sees to them all, one after the other.
+class PacketErrorUIPop : public Component {
+    PANEL(PacketErrorUIPop, Component, field(_titleText), field(_contentText), field(_restartText),
+          field(_retryText), field(_retryButton), action(Restart), action(Retry))
 
 public:
-    void ReceiveMessage(const ValueList& parameters) override;
+    void Ask(const RequestInfo& request);
 
 protected:
-    void OnStart() override;
-    void Close() override { CloseThen({}); }
+    void OnCreate() override;
 
 private:
     void Restart();
+    Task<> Retry();
     // Asks whether the server has handled the request; if so its stored answer ends it, otherwise it is sent
-    // again.
-    void Retry();
-    void SendAgain();
-    void OnChecked(int errorCode, const std::shared_ptr<ZVRR_ClientCheckTransaction>& answer);
-    void RetryFailed();
-    // Ends the first request with its answer.
-    void Finish(int errorCode, const WireObject& body);
+    // again. False when there is still no answer.
+    Task<bool> Try(int64_t requestNumber);
+    void ShowQuestion();
+    void Forget();
 
     Ref<UIText> _titleText, _contentText, _restartText, _retryText;
     Ref<UIButton> _retryButton;
-    Ref<SceneObject> _objectPop;  // the visible part, hidden while a retry is under way
     CommonClientPacket _commonClientPacket;
-    std::deque<PacketDataEventArgs> _requests;  // the first is the one that is tried
-    int _retryNumber = 0;
+    std::deque<RequestInfo> _requests;
+    bool _tries = false;
+    int _retryNumber = 0;  // tries that have failed
 };
 
 // Blocks taps at once and becomes visible only after half a second.

@@ -8,6 +8,9 @@
 #include <string_view>
 
 std::string Text(int id);
+// The number of a text that reaches Text() by a detour: {kind, 1602_text, "Place_Home"}. The tests look up
+// those that are written so, as Text(1602) or as Text(kHome).
+constexpr int operator""_text(unsigned long long id) { return int(id); }
 std::string DataText(const std::string& id);
 inline std::string DataText(std::string_view prefix, int64_t id) {
     return DataText(std::string(prefix) + std::to_string(id));

@@ -11,8 +11,8 @@ void TaskClear::Queues(EnumNoteType type, int value) {
         int text, stageOffset;
         bool rising;  // only a higher value than the last is news
     };
-    static constexpr Note notes[] = {{"UnlockDispatchKey", 2352, 0, true},
-                                     {"AddCanDispatchMCountKey", 2353, 100'000, false}};
+    static constexpr Note notes[] = {{"UnlockDispatchKey", 2352_text, 0, true},
+                                     {"AddCanDispatchMCountKey", 2353_text, 100'000, false}};
     const Note& note = notes[int(type)];
     if (StoredSettings::Has(note.key)) {
         int last = StoredSettings::GetInt(note.key);

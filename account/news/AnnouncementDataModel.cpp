@@ -16,9 +16,9 @@ static constexpr struct {
     int name;
     const char* icon;
 } kTypes[] = {
-    {AnnouncementType::System, 962, "Icon_News"},
-    {AnnouncementType::Maintenance, 963, "Icon_Maintenance"},
-    {AnnouncementType::Activity, 964, "Icon_Event"},
+    {AnnouncementType::System, 962_text, "Icon_News"},
+    {AnnouncementType::Maintenance, 963_text, "Icon_Maintenance"},
+    {AnnouncementType::Activity, 964_text, "Icon_Event"},
 };
 
 std::vector<AnnouncementDataModel> AnnouncementDataModel::ParseDocument(const std::string& text) {

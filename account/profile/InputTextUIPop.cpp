@@ -12,7 +12,7 @@
 
 static constexpr int kCodeTitle = 1057, kConfirm = 9903, kCodeHint = 50106;
 static constexpr int kNameTitle = 1060, kRename = 9925, kNameHint = 50107;
-static constexpr int kRedeemed = 1058, kReceived = 10018, kNotRedeemed = 1059, kNoCode = 10013,
+static constexpr int kRedeemed = 1058_text, kReceived = 10018, kNotRedeemed = 1059, kNoCode = 10013,
                      kTooManyErrors = 10017;
 static constexpr int kMostErrors = 5;
 

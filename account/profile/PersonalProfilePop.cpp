@@ -47,7 +47,7 @@ void PersonalProfilePop::OnStart() {
     _avatars.Fill(SelectPlayerHeadAll(), [&](const Look& look) { return look.IconId == user.HeadMarkId; });
     _frames.Fill(SelectPlayerHeadFrameAll(),
                  [&](const Look& look) { return look.ItemId == user.HeadFrameId; });
-    userNameText->SetText(user.UserName);
+    userNameText->SetText(PlainText(user.UserName));
     userIdText->SetText("ID: " + std::to_string(user.Id));
     ShowFrames(false);
     ShowAvatars(true);
@@ -114,7 +114,7 @@ void PersonalProfilePop::CopyUserId() {
 
 void PersonalProfilePop::EditUserName() {
     MessageReceiver renamed = [self = Ref<PersonalProfilePop>(this)](const ValueList&) {
-        if (self) self->userNameText->SetText(User().UserName);
+        if (self) self->userNameText->SetText(PlainText(User().UserName));
     };
     UIManager::Instance()->OpenPopAsync<InputTextUIPop>([renamed](InputTextUIPop& pop) {
         pop.ReceiveMessage({"EditUserName", renamed});

@@ -20,7 +20,9 @@ void BattleManager::OnCreate() {
     if (_instance) return Destroy(Holder());
     _instance = this;
     _sceneMainCamera = Camera::Main();
+    if (_sceneMainCamera) _usualView = _sceneMainCamera->fieldOfView;
     CameraZoom();
+    UIScreen::Changed().Add(this, &BattleManager::CameraZoom);
     _audioSourceAmbientMusic = Holder().Add<AudioSource>();
     _audioSourceAmbientMusic->group = AudioManager::AudioMixerGroupMouse();
     _audioSourceAmbientMusic->loop = true;
@@ -31,8 +33,8 @@ void BattleManager::OnCreate() {
 void BattleManager::CameraZoom() {
     constexpr float kUsual = 16.0f / 9;
     Vec2 screen = UIScreen::Size();
-    if (!_sceneMainCamera || screen.y <= screen.x * kUsual) return;
-    float half = std::tan(_sceneMainCamera->fieldOfView / 2 / kDegrees) * screen.y / screen.x / kUsual;
+    if (!_sceneMainCamera) return;
+    float half = std::tan(_usualView / 2 / kDegrees) * std::max(1.0f, screen.y / screen.x / kUsual);
     _sceneMainCamera->fieldOfView = std::atan(half) * 2 * kDegrees;
 }
 

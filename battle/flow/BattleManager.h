@@ -137,6 +137,7 @@ private:
 
     inline static Ref<BattleManager> _instance;
     Ref<Camera> _sceneMainCamera;
+    float _usualView = 0;  // its field of view on a screen of the usual shape, in degrees
     std::shared_ptr<CheckpointDataAssets> _checkpointDataAssets;
     std::shared_ptr<AudioClip> _audioClipFailed, _audioClipVictory, _audioClipGoToBattle, _audioClipSoulBall;
     Color _colorOpen, _colorClosed;  // of the player's places

@@ -4,6 +4,7 @@
 #include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/WayOn.h"
+#include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
 #include "social/ranking/GrailSystem.h"
 
@@ -19,8 +20,19 @@ static Task<> LeaveRefused() {
     GoHome();
 }
 
+// Whatever fails on the way, the player must not stay on the field.
+static Task<int> Report(BattleEnd ended) {
+    try {
+        co_return co_await BattleKind::Now().report(ended);
+    } catch (...) {
+        LogError("the battle's outcome: " + MessageOf(std::current_exception()));
+    }
+    GameApplication::Instance()->ShowPacketError(kUselessAnswerCode);
+    co_return kUselessAnswerCode;
+}
+
 Task<> BattleManager::BattleResult(BattleResultStatus status) {
-    int error = co_await BattleKind::Now().report({status, int32_t(PlayerPower()), int32_t(EnemyPower())});
+    int error = co_await Report({status, int32_t(PlayerPower()), int32_t(EnemyPower())});
     if (error != 0) co_return co_await LeaveRefused();
     co_await GameApplication::Instance()->GetSystem<GrailSystem>()->SendGetGrailCountAsync({});
 }

@@ -23,10 +23,8 @@ template <class T>
 struct Answer : Outcome {
     std::shared_ptr<T> data;
     PacketCallback<T> Taken() {
-        constexpr int kUselessAnswer =
-            10021;  // the server says that all went well, but answers something else
         return [this](int errorCode, const std::shared_ptr<T>& answer) {
-            error = errorCode == 0 && !answer ? kUselessAnswer : errorCode;
+            error = errorCode;
             data = answer;
         };
     }

@@ -1,24 +1,20 @@
 #include "battle/screens/BattleLayoutMainPage.h"
 
+#include "battle/flow/BattleManager.h"
+#include "battle/screens/BattleLayoutPage.h"
+#include "engine/core/Format.h"
+#include "engine/world/Animator.h"
+#include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
-#include "battle/flow/BattleManager.h"
-#include "battle/screens/BattleLayoutPage.h"
-#include "battle/screens/PageCanvas.h"
-#include "engine/core/Format.h"
-#include "engine/world/Animator.h"
 #include "story/help/HelperPops.h"
 
 void BattleLayoutMainPage::OnStart() {
     Super::OnStart();
     BattleManager::Instance()->BeginPlayBattleMusic();
     if (User().UserArenaDefMonsterTeam.Count() == 0) OpenBeginLayoutPage();
-}
-
-void BattleLayoutMainPage::ReceiveMessage(const ValueList& parameters) {
-    TakeUICamera(*Holder().Get<UICanvas>(), parameters);
 }
 
 // The team may have been edited meanwhile.

@@ -11,7 +11,7 @@ class BattleLayoutMainPage : public UIPageBase {
           action(OnBeginConfirm))
 
 public:
-    void ReceiveMessage(const ValueList& parameters) override;
+    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:

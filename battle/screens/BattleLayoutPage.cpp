@@ -16,10 +16,6 @@
 
 static constexpr int kTeams = 5;
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
 static int NowTeamId() { return KivoExtension::GetNowTeamId(User()); }
 
 void BattleLayoutPage::Initialize() {

@@ -2,7 +2,6 @@
 
 #include "battle/BattleKind.h"
 #include "battle/flow/KivoMainCamera.h"
-#include "battle/screens/PageCanvas.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
 #include "framework/content/MonoObjectPool.h"
@@ -12,11 +11,6 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
-
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
 
 Animator& BattleMainPageBase::SceneCamera() { return *Camera::Main()->Holder().Get<Animator>(); }
 
@@ -41,7 +35,7 @@ void BattleMainPageBase::OnSkipBeginnerTrain() {
 void BattleMainPageBase::InitializeMainPage() {
     SceneCamera().SetBool("IsNear", false);
     auto friends = FriendSupport::Friends();
-    for (size_t i = 0; i < friends.size(); ++i) _textFriendDebut.at(i)->SetText(friends[i].name);
+    for (size_t i = 0; i < friends.size(); ++i) _textFriendDebut.at(i)->SetText(PlainText(friends[i].name));
     SetDataTextLanguage();
     SetDetaBattleInfo();
     BattleManager::Instance()->BeginPlayBattleMusic();
@@ -71,10 +65,6 @@ void BattleMainPageBase::SetTextBattlePower(int64_t playerAP, int64_t enemyAP) {
 }
 
 // ---------------------------------------------------------------- before the fight
-
-void BattleMainPageBase::ReceiveMessage(const ValueList& parameters) {
-    TakeUICamera(*Holder().Get<UICanvas>(), parameters);
-}
 
 void BattleMainPageBase::OnUIFocus(bool isFocus) {
     StopRoutine("CheckState");

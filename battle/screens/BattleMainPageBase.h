@@ -19,7 +19,7 @@ class BattleMainPageBase : public UIPageBase {
           action(OpenBeginOccCounterPage), action(OnBeginStartBattle), action(OnStopBattle))
 
 public:
-    void ReceiveMessage(const ValueList& parameters) override;
+    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:

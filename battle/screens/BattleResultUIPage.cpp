@@ -3,6 +3,7 @@
 #include "battle/BattleSetting.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
+#include "economy/shop/ShopSystem.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/content/MonoObjectPool.h"
@@ -112,6 +113,9 @@ void BattleResultUIPage::SetDataFailed() {
     _animFailed->SetActive(true);
     _animFailed->SetTrigger("Failed");
     m_FailedReportUIRoot->Show();
+    // The server may have something to cheer the player up.
+    auto shop = GameApplication::Instance()->GetSystem<ShopSystem>();
+    if (shop->BigGiftCommodityIdCount() > 0) shop->OpenBigGiftPop();
 }
 
 // As many lines as the last text that there is.

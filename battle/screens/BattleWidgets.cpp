@@ -64,7 +64,8 @@ static std::string Amount(int fix, float ratio) {
 }
 
 static std::string Effect(const SoulStoneDataModel& stone) {
-    constexpr int kSun = 2577, kCloud = 2578, kWind = 2579, kThunder = 2580, kRain = 2581;
+    constexpr int kSun = 2577_text, kCloud = 2578_text, kWind = 2579_text, kThunder = 2580_text,
+                  kRain = 2581_text;
     auto tell = [&](int text, const auto& value) {
         return Format(Text(text), value, stone.LifeCycle, stone.CycleValue);
     };

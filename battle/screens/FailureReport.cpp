@@ -37,17 +37,17 @@ int FailedTip(const FailedTipFuncData& data, const std::function<int(int count)>
     auto only = [&](int Data::*left) { return data.*left >= kMuchLeft && classes < 2; };
     // The most urgent first.
     const std::vector<Tip> groups[] = {
-        {{155, data.CanLevelUR}},
-        {{165, data.PlayerGeneralOccupationQuantity < data.PlayerGeneralOccupationMaxQuantity}},
-        {{159, stronger > 10 && stronger <= 20}},
-        {{158, stronger > 20}},
-        {{156, classes > 1}},
-        {{160, only(&Data::SwordHpLastPercentage)},
-         {161, only(&Data::MageHpLastPercentage)},
-         {162, only(&Data::ArcherHpLastPercentage)},
-         {163, only(&Data::RougeHpLastPercentage)},
-         {164, only(&Data::SpearHpLastPercentage)}},
-        {{156, true}, {157, true}}};
+        {{155_text, data.CanLevelUR}},
+        {{165_text, data.PlayerGeneralOccupationQuantity < data.PlayerGeneralOccupationMaxQuantity}},
+        {{159_text, stronger > 10 && stronger <= 20}},
+        {{158_text, stronger > 20}},
+        {{156_text, classes > 1}},
+        {{160_text, only(&Data::SwordHpLastPercentage)},
+         {161_text, only(&Data::MageHpLastPercentage)},
+         {162_text, only(&Data::ArcherHpLastPercentage)},
+         {163_text, only(&Data::RougeHpLastPercentage)},
+         {164_text, only(&Data::SpearHpLastPercentage)}},
+        {{156_text, true}, {157_text, true}}};
     for (auto group : groups) {
         std::erase_if(group, [](const Tip& tip) { return !tip.fits; });
         if (!group.empty()) return group[size_t(pick(int(group.size())))].text;

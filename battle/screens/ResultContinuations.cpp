@@ -14,14 +14,14 @@ void GoHome(const std::string& record) {
 }
 
 WayOn WayOn::Home() {
-    return {Leave, 1602, "Place_Home", [] { GoHome(); }};
+    return {Leave, 1602_text, "Place_Home", [] { GoHome(); }};
 }
 WayOn WayOn::Back() {
     const auto& [text, page] = BattleKind::Now().back;
     return {Leave, text, "Icon_Back", [page] { GoHome(page); }};
 }
-WayOn WayOn::Next(std::function<void()> go) { return {GoOn, 1603, "Icon_Onward", go}; }
-WayOn WayOn::Again(std::function<void()> go) { return {GoOn, 531, "Icon_Again", go}; }
+WayOn WayOn::Next(std::function<void()> go) { return {GoOn, 1603_text, "Icon_Onward", go}; }
+WayOn WayOn::Again(std::function<void()> go) { return {GoOn, 531_text, "Icon_Again", go}; }
 
 static void OpenStore() {
     constexpr const char* kStore = "Pop_Shop";
@@ -31,9 +31,9 @@ static void OpenStore() {
 }
 
 void BattleResultUIPage::AddShortcuts() {
-    Add({{WayOn::Shortcut, 1604, "Place_Monster", [] { GoHome("OpenMonsterPage"); }},
-         {WayOn::Shortcut, 801, "Place_Gacha", [] { GoHome("OpenRecruitPage"); }},
-         {WayOn::Shortcut, 1354, "Place_Shop", OpenStore}});
+    Add({{WayOn::Shortcut, 1604_text, "Place_Monster", [] { GoHome("OpenMonsterPage"); }},
+         {WayOn::Shortcut, 801_text, "Place_Gacha", [] { GoHome("OpenRecruitPage"); }},
+         {WayOn::Shortcut, 1354_text, "Place_Shop", OpenStore}});
 }
 
 void BattleResultUIPage::Add(const std::vector<WayOn>& ways) {

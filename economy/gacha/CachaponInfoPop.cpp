@@ -1,7 +1,7 @@
 #include "economy/gacha/CachaponInfoPop.h"
 
-#include "shell/Pictures.h"
 #include "data/tables/Monsters.h"
+#include "shell/Pictures.h"
 
 using Rarity = Enum_MonsterRarityType;
 

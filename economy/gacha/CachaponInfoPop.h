@@ -1,8 +1,8 @@
 // How likely a recruitment pool gives each rarity and each monster. ["poolID", pool]
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/gacha/CachaponSystem.h"
+#include "shell/MessagePops.h"
 
 class Slot_RateInfo : public Component {
     PANEL(Slot_RateInfo, Component, field(MonsterIcon), field(Name), field(Rate), field(Crown))

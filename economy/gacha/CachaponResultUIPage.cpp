@@ -1,13 +1,14 @@
 #include "economy/gacha/CachaponResultUIPage.h"
 
-#include "shell/Notice.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
+#include "economy/gacha/RewardShowUIPage.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/scene/Tween.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
 
 using Rarity = Enum_MonsterRarityType;
 
@@ -48,31 +49,6 @@ void Slot_CachaponResult::StopFlip() {
     Tween::Cancel(Holder());
     Holder().scale = {1, 1, 1};
     SetRevealed(true);
-}
-
-// ---------------------------------------------------------------- a reveal
-
-Routine CachaponReveal::Show(cachaponMonsterData monster) {
-    constexpr int kMilliseconds = 2500;
-    bool isUR = monster.rarityType >= Rarity::UR;
-    SetActive(true);
-    monsterStage->Show(monster.ModelKey());
-    monsterName->SetText(DataText("MONSTER_NAME_", monster.MonsterID));
-    line->SetText(DataText(isUR ? "MONSTER_GET_UR_" : "MONSTER_GET_R_", monster.MonsterID));
-    ShowRarity(rarity, monster);
-    rays->SetColor(isUR ? Color::Hex(0xFFD24AFF) : Color::Hex(0x9FE0FFFF));
-    Tween::TurnBy(rays->Holder(), {0, 0, -360}, 40);
-    AudioManager::PlaySoundEffect(isUR ? "Sound_LevelUp" : "Sound_Reward");
-    GameApplication::Instance()->VFXset(isUR ? "Fx_Triumph" : "Fx_Confetti",
-                                        UIRect::Ensure(monsterStage->Holder()), kMilliseconds);
-    SceneObject& figure = monsterStage->Holder();
-    figure.scale = {0.01f, 0.01f, 1};
-    Tween::Scale(figure, {1, 1, 1}, 0.5f, {.ease = Ease::OutBack});
-    rarity->Holder().scale = {3, 3, 1};
-    Tween::Scale(rarity->Holder(), {1, 1, 1}, 0.4f, {.delay = 0.3f, .ease = Ease::OutBounce});
-    co_await WaitSeconds(0.5f);
-    monsterStage->Play("Happy");
-    co_await WaitUntil([this] { return !IsActive(); });
 }
 
 // ---------------------------------------------------------------- the page
@@ -121,7 +97,11 @@ Routine CachaponResultUIPage::ShowCard(Slot_CachaponResult& card, const cachapon
                                        float pause) {
     AudioManager::PlaySoundEffect("Pop_SkillSE");
     co_await card.Flip();
-    if (monster.bRewardShow) co_await reveal->Show(monster);
+    if (monster.bRewardShow) {
+        auto over = std::make_shared<bool>();
+        RewardShowUIPage::Open(monster, [over] { *over = true; });
+        co_await WaitUntil([over] { return *over; });
+    }
     co_await WaitSeconds(pause - kFlip);
 }
 
@@ -154,7 +134,6 @@ void CachaponResultUIPage::ShowRepeat() {
 
 void CachaponResultUIPage::SKIPevent() {
     StopAllRoutines();
-    reveal->Close();
     for (auto& card : multiGetSlots) card->StopFlip();
     ShowEnd();
 }
@@ -184,4 +163,4 @@ void CachaponResultUIPage::MultiCachapon() {
                       });
 }
 
-COMPONENTS(Slot_CachaponResult, CachaponReveal, CachaponResultUIPage)
+COMPONENTS(Slot_CachaponResult, CachaponResultUIPage)

@@ -5,7 +5,6 @@
 #include "economy/gacha/CachaponSystem.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
-#include "monsters/detail/MonsterStage.h"
 
 // A card with a drawn monster; its back tells the rarity.
 class Slot_CachaponResult : public Component {
@@ -24,27 +23,11 @@ private:
     Ref<UIImage> maskImage, backImage;  // lies over the face, and behind it
 };
 
-// The whole screen for one monster, until the player goes on.
-class CachaponReveal : public Component {
-    PANEL(CachaponReveal, Component, field(rays), field(monsterStage), field(rarity), field(monsterName),
-          field(line), action(Close))
-
-public:
-    Routine Show(cachaponMonsterData monster);
-    void Close() { SetActive(false); }
-
-private:
-    Ref<UIImage> rays, rarity;
-    Ref<MonsterStage> monsterStage;
-    Ref<UIText> monsterName, line;
-};
-
 class CachaponResultUIPage : public UIPageBase {
     PANEL(CachaponResultUIPage, UIPageBase, field(oneGetSlotRoot), field(oneGetSlot), field(OneNameSet),
           field(OneName), field(OneRarity), field(OneIcon), field(multiGetSlotRoot), field(multiGetSlots),
-          field(reveal), field(BottomSet), field(MultiBtn), field(MultiCost), field(MultiCostItem),
-          field(MultiTime), field(btnSkip), field(screenBtn), action(SKIPevent), action(ExitResult),
-          action(MultiCachapon))
+          field(BottomSet), field(MultiBtn), field(MultiCost), field(MultiCostItem), field(MultiTime),
+          field(btnSkip), field(screenBtn), action(SKIPevent), action(ExitResult), action(MultiCachapon))
 
 public:
     static Task<> Open(DrawnMonsters monsters, int pool);
@@ -76,7 +59,6 @@ private:
     Ref<SceneObject> oneGetSlotRoot, multiGetSlotRoot, OneNameSet, BottomSet, MultiBtn, btnSkip, screenBtn;
     Ref<Slot_CachaponResult> oneGetSlot;
     std::vector<Ref<Slot_CachaponResult>> multiGetSlots;
-    Ref<CachaponReveal> reveal;
     Ref<UIText> OneName, MultiCost, MultiTime;
     Ref<UIImage> OneRarity, OneIcon, MultiCostItem;
 };

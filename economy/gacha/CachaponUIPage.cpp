@@ -1,7 +1,5 @@
 #include "economy/gacha/CachaponUIPage.h"
 
-#include "shell/GameSetting.h"
-#include "shell/Notice.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
@@ -10,6 +8,8 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
 
 static constexpr int kTen = 10;
 static constexpr const char* kDetails = "Pop_MonsterInfo";
@@ -172,7 +172,7 @@ void CachaponUIPage::SetCachaponButton() {
 }
 
 void CachaponUIPage::SetFreeButton() {
-    constexpr int kFree = 804, kLeft = 807, kComeBack[] = {866, 805, 865};
+    constexpr int kFree = 804, kLeft = 807, kComeBack[] = {866_text, 805_text, 865_text};
     int left = kFreeDraws - CachaponSystem::FreeDrawsUsed();
     btnSingle->SetInteractable(left > 0);
     remainTime->SetActive(left > 0);
@@ -210,7 +210,7 @@ void CachaponUIPage::SetFeatured(const CachaponDataModel& pool) {
 // ---------------------------------------------------------------- drawing
 
 void CachaponUIPage::OneTimeCachapon() {
-    constexpr int kForDiamonds = 864;
+    constexpr int kForDiamonds = 864_text;
     if (!CanDraw(1)) return;
     if (_cachapon->Pool(curPool).ItemId == kDiamondBalls)
         Ask(kForDiamonds, 1);
@@ -219,7 +219,7 @@ void CachaponUIPage::OneTimeCachapon() {
 }
 
 void CachaponUIPage::MultiCachapon() {
-    constexpr int kForGold = 857, kForDiamonds = 856, kForTickets = 860;
+    constexpr int kForGold = 857_text, kForDiamonds = 856_text, kForTickets = 860_text;
     if (!CanDraw(kTen)) return;
     int item = _cachapon->Pool(curPool).ItemId;
     Ask(item == kSoulGold ? kForGold : item == kDiamondBalls ? kForDiamonds : kForTickets, kTen);
@@ -254,11 +254,11 @@ void CachaponUIPage::ShowShort(int itemId) {
     constexpr const char* kTradeStore = "Pop_TradeStore";
     if (itemId == kDiamondBalls && UIManager::Instance()->HasPanel(kTradeStore))
         return void(UIManager::Instance()->OpenPanelAsync(kTradeStore));
-    static const std::map<int, std::pair<int, int>> kNotices = {{kSoulGold, {851, 852}},
-                                                                {kDiamondBalls, {853, 854}},
-                                                                {301, {862, 858}},
-                                                                {302, {862, 861}},
-                                                                {303, {862, 859}}};
+    static const std::map<int, std::pair<int, int>> kNotices = {{kSoulGold, {851_text, 852_text}},
+                                                                {kDiamondBalls, {853_text, 854_text}},
+                                                                {301, {862_text, 858_text}},
+                                                                {302, {862_text, 861_text}},
+                                                                {303, {862_text, 859_text}}};
     auto notice = kNotices.find(itemId);
     if (notice != kNotices.end()) ShowNotice(notice->second.first, notice->second.second);
 }

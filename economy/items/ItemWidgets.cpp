@@ -2,12 +2,20 @@
 
 #include "battle/KivoExtension.h"
 #include "data/tables/Guilds.h"
+#include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
+#include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
 
 // ---------------------------------------------------------------- an item
+
+std::string ItemIconKey(int itemId) {
+    auto item = SelectItem(itemId);
+    return item && item->MonsterId ? Format("{0}-{1}_MonsterIcon", item->MonsterId, item->OccupationId)
+                                   : std::to_string(itemId) + "_ItemIcon";
+}
 
 void Slot_Item::Frame(const std::shared_ptr<Sprite>& frame, const Color& color) {
     ItemFrame->SetSprite(frame);

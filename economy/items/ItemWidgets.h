@@ -11,8 +11,8 @@
 
 struct GuildRewardDataModel;
 
-// The picture of an item, or of a piece of equipment.
-inline std::string ItemIconKey(int itemId) { return std::to_string(itemId) + "_ItemIcon"; }
+// The picture of an item or of a piece of equipment; an item that stands for a monster has that one's.
+std::string ItemIconKey(int itemId);
 inline Task<> ShowItemIcon(Ref<UIImage> image, int itemId) { return ShowPicture(image, ItemIconKey(itemId)); }
 
 class Slot_Item : public Component {

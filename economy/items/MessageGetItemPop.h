@@ -9,9 +9,10 @@
 #include "engine/world/Animator.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "net/records/Rewards.h"
+#include "shell/Strings.h"
 
 // Done once the popup is open. With a present the items come out of it, from show type 1 on with a fanfare.
-constexpr int kYouGot = 728;
+constexpr int kYouGot = 728_text;
 Task<> ShowReceived(const std::vector<ZVItemList>& items, std::string content = {}, int titleId = kYouGot,
                     int present = 0, int showType = 0);
 

@@ -9,11 +9,6 @@
 
 using Coordinator = OfflineProfitPopCoordinator;
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 void OffLineRewardUIPop::Open(bool hasIncome) {
     OpenWith<OffLineRewardUIPop>({hasIncome ? "GetIncome" : "Waitforminutes"});
 }

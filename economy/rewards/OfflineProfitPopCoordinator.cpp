@@ -10,11 +10,6 @@
 
 using enum OfflineProfitPopCoordinator::RewardType;
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 // ---------------------------------------------------------------- times
 
 std::optional<TimeSpan> OfflineProfitPopCoordinator::ReceiveCountdownTime(RewardType type) const {

@@ -6,11 +6,6 @@
 #include "economy/items/MessageGetItemPop.h"
 #include "economy/shop/AdsSystem.h"
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 void ADGetItemPop::SetPop() {
     auto reward = SelectADReward(User().CrystalADPoint);
     if (!reward) return;

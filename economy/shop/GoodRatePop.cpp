@@ -1,11 +1,11 @@
 #include "economy/shop/GoodRatePop.h"
 
-#include "shell/Services.h"
 #include "battle/KivoExtension.h"
 #include "economy/items/ItemPops.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
+#include "shell/Services.h"
 
 void GoodRatePop::ReceiveMessage(const ValueList& parameters) {
     auto contents = SelectGiftPackProbability(parameters.at(0).As<int>());

@@ -1,9 +1,9 @@
 // What a gift pack may hold, and how likely each thing is. [item id of the pack]
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "data/tables/Shop.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "shell/MessagePops.h"
 
 class GoodRatePop : public MessagePopBase {
     PANEL(GoodRatePop, MessagePopBase, field(GoodRateList), field(Goodrate), action(Close))

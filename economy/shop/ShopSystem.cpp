@@ -3,10 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "economy/ItemSystem.h"
+#include "economy/shop/BigGiftPop.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/store/ZVStoreController.h"
+#include "framework/ui/UIManager.h"
 
 using namespace Zavel::Purchasing;
 using Store = EnumStoreType;
@@ -45,9 +47,11 @@ static bool Takes(const Shelf& shelf, Currency currency) {
     return std::find(shelf.currencies.begin(), shelf.currencies.end(), currency) != shelf.currencies.end();
 }
 
-static bool IsOffered(const ZVCommodityList& good) {
+// An event sells to everyone.
+static bool IsOffered(const std::shared_ptr<ZVCommodityList>& good) {
     int cleared = User().GameStage() - 1;
-    return good._StageOpen <= cleared && cleared < good._StageClose;
+    return Currency(good->_CurrencyType) == Currency::ActivityPay ||
+           (good->_StageOpen <= cleared && cleared < good->_StageClose);
 }
 
 // ---------------------------------------------------------------- fetching
@@ -64,7 +68,7 @@ Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
 }
 
 Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer) {
-    if (errorCode != 0 || !answer) {
+    if (errorCode != 0) {
         ZVDebugMsg::CustomDebugLog(Format("商城清單取得錯誤 錯誤碼:{0}", errorCode), "red");
         AfterShopReturnEvent.Clear();
         co_return;
@@ -72,7 +76,9 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
     File(Store(answer->_StoreType), answer->_DataList);
 
     auto store = GameApplication::Instance()->GetController<ZVStoreController>();
-    if (!store->Initialized() && !store->Products().empty()) {
+    if (store->Initialized()) {
+        store->RestorePurchases();  // what was paid for, but couldn't be granted then
+    } else if (!store->Products().empty()) {
         bool failed = false;
         try {
             co_await store->InitializePurchasingAsync();
@@ -91,13 +97,12 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
 }
 
 static void MakeKnown(const ZVCommodityList& good) {
-    auto store = GameApplication::Instance()->GetController<ZVStoreController>();
-    if (!store->Initialized())
-        store->AddProduct({std::to_string(good._CommodityId), ProductType::Consumable, good._GooglePlayId});
+    GameApplication::Instance()->GetController<ZVStoreController>()->AddProduct(
+        {std::to_string(good._CommodityId), ProductType::Consumable, good._GooglePlayId});
 }
 
 void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
-    // An event sells to everyone, and in the order of the answer.
+    // An event's are in the order of the answer.
     bool isEvent = store == Store::LimitActivityShop;
     for (const Shelf& shelf : Shelves())
         if (shelf.store == store) (this->*shelf.goods).clear();
@@ -107,7 +112,7 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
             return shelf.store == store && Takes(shelf, currency) &&
                    (shelf.only == EnumCommodityType() || int(shelf.only) == good._CommodityType);
         });
-        if (shelf == Shelves().end() || !(isEvent || IsOffered(good))) continue;
+        if (shelf == Shelves().end()) continue;
         (this->*shelf->goods).push_back(std::make_shared<ZVCommodityList>(good));
         if (IsRealMoney(currency)) MakeKnown(good);
     }
@@ -126,9 +131,11 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
 void ShopSystem::Initialize() {
     GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
         [self = Ref(this)](const Product& product) {
-            if (self)
+            if (self && !self->_underWay.contains(Parse<int32_t>(product.definition.id)))
                 self->BuyCommodity(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product));
         });
+    if (auto connection = KivoClientSocketController::Current())
+        connection->ReturnDataCommondity.Add(this, &ShopSystem::OnReturnDataCommondity);
 }
 
 std::optional<std::string> ShopSystem::DealKeyOf(const Product& product) {
@@ -138,16 +145,20 @@ std::optional<std::string> ShopSystem::DealKeyOf(const Product& product) {
     return payload->get<std::string>();
 }
 
-Task<bool> ShopSystem::BuyCommodity(int CommodityID, Currency CurrencyType,
-                                    std::optional<std::string> PlatformDealKey) {
+Task<int> ShopSystem::BuyCommodity(int CommodityID, Currency CurrencyType,
+                                   std::optional<std::string> PlatformDealKey) {
     constexpr int kNoPhoneStore = 0;
     Buy_CommodityID = CommodityID;
-    return m_shopPacket.SendCommodityBuy(
+    _underWay.insert(CommodityID);
+    int error = 0;
+    co_await m_shopPacket.SendCommodityBuy(
         CommodityID, std::move(PlatformDealKey),
-        [this, CommodityID, CurrencyType](int errorCode, const auto& answer) {
-            CommodityBuyResponse(CommodityID, CurrencyType, errorCode, answer);
+        [this, CommodityID, CurrencyType, &error](int errorCode, const auto& answer) {
+            _underWay.erase(CommodityID);
+            error = CommodityBuyResponse(CommodityID, CurrencyType, errorCode, answer);
         },
         kNoPhoneStore);
+    co_return error;
 }
 
 // Things that last for a time, whose ends are loaded anew.
@@ -157,13 +168,13 @@ static bool IsForLimitedTime(int commodityId) {
     return std::find(std::begin(ids), std::end(ids), commodityId) != std::end(ids);
 }
 
-void ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int errorCode,
-                                      const std::shared_ptr<ZVRR_CommodityPayReward>& answer) {
-    if (errorCode != 0 || !answer) {
+int ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int errorCode,
+                                     const std::shared_ptr<ZVRR_CommodityPayReward>& answer) {
+    if (errorCode != 0) {
         ZVDebugMsg::CustomDebugLog(Format("商品購買錯誤 錯誤碼:{0}", errorCode), "red");
         Buy_CommodityID = 0;
         AfterShopReturnEvent.Clear();
-        return;
+        return errorCode;
     }
     if (IsForLimitedTime(commodityId)) System<ItemSystem>()->SendGetCycleItemListPacket();
     System<ItemSystem>()->ReceiveRewards(answer->Rewards());
@@ -176,6 +187,7 @@ void ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int er
         GameApplication::Instance()->GetController<ZVStoreController>()->ConfirmPendingPurchase(
             std::to_string(commodityId));
     std::exchange(AfterShopReturnEvent, {})();
+    return 0;
 }
 
 // Takes the price, and the good from its shelf when the player can't have more of it.
@@ -213,25 +225,60 @@ ShopSystem::Goods* ShopSystem::ListOf(Currency currency) {
 std::shared_ptr<ZVCommodityList> ShopSystem::GetCommodity(Currency type, int commodityId) {
     Goods* list = ListOf(type);
     if (!list) throw ArgumentOutOfRangeException("未被處理的列舉成員");
-    for (auto& good : *list)
-        if (good->_CommodityId == commodityId) return good;
-    return nullptr;
+    auto good = std::find_if(list->begin(), list->end(), [&](auto& good) {
+        return good->_CommodityId == commodityId && IsOffered(good);
+    });
+    return good == list->end() ? nullptr : *good;
 }
 
 int ShopSystem::GetCommodityCount(Currency curType) {
     Goods* list = ListOf(curType);
-    return list ? int(list->size()) : 0;
+    return list ? int(std::count_if(list->begin(), list->end(), IsOffered)) : 0;
 }
 
 ShopSystem::Goods ShopSystem::GetEachGiftPackTypeList(Currency curType, int itype) {
     Goods found;
     if (Goods* list = ListOf(curType))
         std::copy_if(list->begin(), list->end(), std::back_inserter(found),
-                     [&](auto& good) { return good->_GiftPackType == itype; });
+                     [&](auto& good) { return good->_GiftPackType == itype && IsOffered(good); });
     return found;
 }
 
-bool ShopSystem::HasSepcCommodity() {
-    return std::any_of(StageSpec_shopList.begin(), StageSpec_shopList.end(),
-                       [](auto& good) { return IsOffered(*good); });
+std::shared_ptr<ZVCommodityList> ShopSystem::SepcCommodity() {
+    auto good = std::find_if(StageSpec_shopList.begin(), StageSpec_shopList.end(), IsOffered);
+    return good == StageSpec_shopList.end() ? nullptr : *good;
+}
+
+// ---------------------------------------------------------------- presents
+
+void ShopSystem::OnReturnDataCommondity(int commodityId) {
+    if (std::find(_bigGiftCommodityIds.begin(), _bigGiftCommodityIds.end(), commodityId) ==
+        _bigGiftCommodityIds.end())
+        _bigGiftCommodityIds.push_back(commodityId);
+}
+
+// The list may be older than the offer. One that isn't sold any more is let go.
+static Task<> OpenGift(ShopSystem& shop, ShopSystem::Goods& list, int id, BigGiftPop::GiftType type) {
+    auto find = [&] {
+        auto good =
+            std::find_if(list.begin(), list.end(), [id](auto& good) { return good->_CommodityId == id; });
+        return good == list.end() ? nullptr : *good;
+    };
+    auto good = find();
+    if (!good) {
+        co_await shop.GetCommodityList(EnumStoreType::CashShop, false);
+        good = find();
+    }
+    if (good) co_await OpenWith<BigGiftPop>({BigGiftPop::BigGiftPopItem{good, type}});
+}
+
+Task<> ShopSystem::OpenBigGiftPop() {
+    if (_bigGiftCommodityIds.empty()) co_return;
+    int id = _bigGiftCommodityIds.front();
+    _bigGiftCommodityIds.pop_front();
+    co_await OpenGift(*this, BigGift_shopList, id, BigGiftPop::BIG_GIFT);
+}
+
+Task<> ShopSystem::OpenBigGiftPop(int commodityId) {
+    co_await OpenGift(*this, NewTWD_shopList, commodityId, BigGiftPop::DAILY_GIFT);
 }

@@ -2,7 +2,9 @@
 //
 //     shop->AfterShopReturnEvent.Add(this, &ShopUIPage::Refresh);   // hears of the next answer only
 //     shop->GetCommodityList(EnumStoreType::GameShop, true);
-//     shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold);   // is told to it too
+//     if (co_await shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold) == 0) ...
+//
+// The lists hold what the server sells at any stage; the questions below answer with what is offered now.
 #pragma once
 
 #include "data/tables/Shop.h"
@@ -31,11 +33,11 @@ public:
     // The lists are there when this ends; goods for real money may still have to be made known to the store.
     Task<bool> GetCommodityList(EnumStoreType storeType, bool bMask);
 
-    // Applies what the answer gives and costs. Goods for real money need the key from the store's receipt;
-    // the store hears of it when the server has granted them. Purchases that the store delivers late are sent
-    // like this by themselves.
-    Task<bool> BuyCommodity(int CommodityID, EnumCurrencyType CurrencyType,
-                            std::optional<std::string> PlatformDealKey = {});
+    // Applies what the answer gives and costs, and gives its error code. Goods for real money need the key
+    // from the store's receipt; the store hears of it when the server has granted them. Purchases that the
+    // store delivers late are sent like this by themselves.
+    Task<int> BuyCommodity(int CommodityID, EnumCurrencyType CurrencyType,
+                           std::optional<std::string> PlatformDealKey = {});
     int GetBuyCommodityID() const { return Buy_CommodityID; }  // the last one; 0 when that failed
     // The key in a receipt; none when it can't be read.
     static std::optional<std::string> DealKeyOf(const Zavel::Purchasing::Product& product);
@@ -45,15 +47,23 @@ public:
     std::shared_ptr<ZVCommodityList> GetCommodity(EnumCurrencyType type, int commodityId);
     int GetCommodityCount(EnumCurrencyType curType);
     Goods GetEachGiftPackTypeList(EnumCurrencyType curType, int itype);
-    // Whether something is offered for the player's present stage only.
-    bool HasSepcCommodity();
+    // What is offered for the player's present stage only.
+    std::shared_ptr<ZVCommodityList> SepcCommodity();
+    bool HasSepcCommodity() { return SepcCommodity() != nullptr; }
+
+    // ---- presents that the server offers now and then: they wait until a screen has time for them
+    int BigGiftCommodityIdCount() const { return int(_bigGiftCommodityIds.size()); }
+    Task<> OpenBigGiftPop();
+    // A good for real money, as today's present.
+    Task<> OpenBigGiftPop(int commodityId);
 
 protected:
     void Initialize() override;
 
 private:
-    void CommodityBuyResponse(int commodityId, EnumCurrencyType currency, int errorCode,
-                              const std::shared_ptr<ZVRR_CommodityPayReward>& answer);
+    void OnReturnDataCommondity(int commodityId);
+    int CommodityBuyResponse(int commodityId, EnumCurrencyType currency, int errorCode,
+                             const std::shared_ptr<ZVRR_CommodityPayReward>& answer);
     void Charge(int commodityId);
     void Remove(int commodityId);
     Task<> CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer);
@@ -61,5 +71,7 @@ private:
     Goods* ListOf(EnumCurrencyType currency);
 
     int Buy_CommodityID = 0;
+    std::set<int> _underWay;  // purchases that the server hasn't answered yet
+    std::deque<int> _bigGiftCommodityIds;
     ShopPacket m_shopPacket;
 };

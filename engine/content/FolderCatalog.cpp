@@ -5,6 +5,7 @@
 
 #include "engine/content/ReadFile.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace fs = std::filesystem;
 
@@ -90,10 +91,7 @@ static std::optional<Parameters> Match(const std::vector<std::string>& pieces,
 }
 
 static std::string Fill(std::string text, const Parameters& parameters) {
-    for (const auto& [name, value] : parameters) {
-        std::string brace = "{" + name + "}";
-        if (size_t at = text.find(brace); at != text.npos) text.replace(at, brace.size(), value);
-    }
+    for (const auto& [name, value] : parameters) text = Replace(text, "{" + name + "}", value);
     return text;
 }
 

@@ -76,6 +76,7 @@ private:
     }
     void Append(Handler handler) {
         auto next = _handlers ? std::make_shared<Handlers>(*_handlers) : std::make_shared<Handlers>();
+        std::erase_if(*next, [](const Handler& other) { return other.alive && !other.alive(); });
         next->push_back(std::move(handler));
         _handlers = std::move(next);
     }

@@ -7,7 +7,6 @@
 #include <cstdlib>
 
 #include "engine/core/Log.h"
-#include "engine/core/Task.h"
 #include "engine/core/Text.h"
 
 std::string DeviceLanguage() {
@@ -26,7 +25,7 @@ std::string DeviceUser() {
     return name ? name : "";
 }
 
-void StartProgram(std::vector<std::string> words) {
+Task<bool> StartProgram(std::vector<std::string> words) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
@@ -36,14 +35,27 @@ void StartProgram(std::vector<std::string> words) {
     pid_t child = 0;
     int failure = posix_spawnp(&child, arguments[0], &actions, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
-    if (failure) return LogError("can't start " + words[0] + ": " + std::strerror(failure));
-    RunOnWorker([child] { waitpid(child, nullptr, 0); });
+    if (failure) {
+        LogError("can't start " + words[0] + ": " + std::strerror(failure));
+        co_return false;
+    }
+    co_return co_await Run([child] {
+        int status = 0;
+        return waitpid(child, &status, 0) == child && status == 0;
+    });
 }
 
 static std::function<void(const std::string&)> g_opener;
 void SetWebPageOpener(std::function<void(const std::string&)> opener) { g_opener = std::move(opener); }
 
-static void OpenInBrowser(const std::string& url) { StartProgram({"xdg-open", url}); }
+Event<std::string>& WebPageFailed() {
+    static Event<std::string> failed;
+    return failed;
+}
+
+static Task<> OpenInBrowser(std::string url) {
+    if (!co_await StartProgram({"xdg-open", url})) WebPageFailed().Raise(url);
+}
 
 void OpenWebPage(const std::string& url) {
     std::string scheme = ToLower(url.substr(0, url.find("://")));
@@ -57,5 +69,8 @@ void OpenWebPage(const std::string& url) {
         bool plain = std::isalnum(uint8_t(c)) || kAllowed.find(c) != kAllowed.npos;
         address += plain ? std::string(1, c) : code;
     }
-    (g_opener ? g_opener : OpenInBrowser)(address);
+    if (g_opener)
+        g_opener(address);
+    else
+        OpenInBrowser(address);
 }

@@ -1,6 +1,7 @@
 // Lays out text: wrapping (between any two CJK characters, at spaces elsewhere, with no line starting in 、or
 // 。), alignment, and these tags, which nest:
 //     <color=#RRGGBB> <color=#RRGGBBAA> <size=40> <b>
+// What players write, such as their names, goes through PlainText before it is shown.
 // Lay out once and keep the result while text, style and box stay the same: drawing it again costs little.
 // Measures are in the units of the canvas and do not depend on the window's size.
 #pragma once
@@ -78,6 +79,10 @@ private:
     std::vector<Glyph> _glyphs;
     std::vector<Line> _lines;
 };
+
+// A text from outside, to be shown as it was written: its tags are letters like all others, also within a
+// text that has tags of its own.
+std::string PlainText(std::string_view outside);
 
 // The size a text wants: on lines as long as it likes, or wrapped at `width`.
 Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);

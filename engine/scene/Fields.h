@@ -5,6 +5,8 @@
 //     class BlockListPop : public UIPopBase {
 //         PANEL(BlockListPop, UIPopBase, field(_titleText), field(_closeButton), action(Close))
 //
+//     COMPONENTS(BlockListPop)  // at the end of the source file
+//
 // Plain data inside a field is declared with RECORD, the texts of an enumeration with ENUM_NAMES.
 #pragma once
 
@@ -303,11 +305,12 @@ Component* (*MakerOf())() {
 #define COMPONENT(Class, BaseClass, ...)                                                                      \
 public:                                                                                                       \
     using Super = BaseClass;                                                                                  \
-    static const ComponentType& StaticType();                                                                 \
+    static const ComponentType& StaticType() { return NotAmongCOMPONENTS(); }                                 \
     static bool Declare() { return RegisterComponentType(#Class, &StaticType); }                              \
     const ComponentType& Type() const override { return StaticType(); }                                       \
                                                                                                               \
 private:                                                                                                      \
+    static const ComponentType& NotAmongCOMPONENTS();                                                         \
     template <class Self>                                                                                     \
     static ComponentType DescribeComponent() {                                                                         \
         ComponentType type{#Class, &BaseClass::StaticType(), {}, {}, MakerOf<Self>(), HooksOf<Self>()};       \
@@ -315,12 +318,13 @@ private:                                                                        
         return type;                                                                                          \
     }
 
-// In the source file: describes these classes there, once.
+// In the source file: describes these classes there, once. The linker names NotAmongCOMPONENTS when one was
+// forgotten.
 #define COMPONENTS(...)                     \
     FOR_EACH(COMPONENT_DEFINE, __VA_ARGS__) \
     [[maybe_unused]] static const bool componentsDeclared[] = {FOR_EACH(COMPONENT_DECLARE, __VA_ARGS__)};
 #define COMPONENT_DEFINE(Class)                                \
-    const ComponentType& Class::StaticType() {                 \
+    const ComponentType& Class::NotAmongCOMPONENTS() {         \
         static const ComponentType instance = DescribeComponent<Class>(); \
         return instance;                                       \
     }

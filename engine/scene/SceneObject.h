@@ -36,7 +36,10 @@ public:
     Ref<SceneObject> Parent() const { return _parent; }
     // Keeps the placement relative to the parent, or the one in the world.
     void SetParent(Ref<SceneObject> parent, bool keepWorldPlacement = false);
-    const std::vector<Ref<SceneObject>>& Children() const { return _children; }
+    // As they are now: whoever walks over them may change them on the way, or wait.
+    std::vector<Ref<SceneObject>> Children() const { return _children; }
+    // The list itself, for walks that change nothing.
+    const std::vector<Ref<SceneObject>>& LiveChildren() const { return _children; }
     int ChildCount() const { return int(_children.size()); }
     SceneObject& Child(int index) const;
     int SiblingIndex() const;

@@ -18,6 +18,7 @@ void Hang(UIRect& rect, std::string_view where) {
         {"bottom-left", {0, 0}, {0, 0}},        {"bottom-right", {1, 0}, {1, 0}},
         {"fill-top", {0, 1}, {1, 1}},           {"fill-bottom", {0, 0}, {1, 0}},
         {"fill-left", {0, 0}, {0, 1}},          {"fill-right", {1, 0}, {1, 1}},
+        {"fill-center", {0.5f, 0}, {0.5f, 1}},
     };
     for (const auto& place : places) {
         if (place.word != where) continue;

@@ -2,7 +2,7 @@
 //
 //     at=top-right       where it hangs in the widget around it: center, an edge (top), a corner
 //     (bottom-left), over
-//                        all of it (fill) or along one edge (fill-top)
+//                        all of it (fill), along one edge (fill-top) or down its middle (fill-center)
 //     margin=20          from the edges it hangs on; also left,right,top,bottom
 //     width=300 height=80
 //     x=10 y=-5          moved from there, to the right and up

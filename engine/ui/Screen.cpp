@@ -1,6 +1,7 @@
 #include "engine/ui/Screen.h"
 
 #include "engine/content/ReadFile.h"
+#include "engine/core/Text.h"
 #include "engine/ui/LayoutWords.h"
 #include "engine/ui/ScreenLinks.h"
 #include "engine/ui/Styles.h"
@@ -312,6 +313,13 @@ private:
         }
         if (name.starts_with('_') && !classes.empty())
             Fail(line.line, "there is no field " + name + " in " + classes);
+        // Any other name is the widget's own, unless it only looks bound.
+        for (const auto& around : object.Parent()->Components())
+            if (Place place = FindPlace(*around, name);
+                place && (place.type->refer || (place.type->element && place.type->element->refer)))
+                Fail(line.line, "only the parts of its kind are bound to " + name + " of " +
+                                    around->Type().name + "; give the widget another name and say " + name +
+                                    "=... there");
     }
 
     // item _stages id=12 place=_slotRoot
@@ -374,15 +382,28 @@ private:
         for (const auto& owner : scope.owners) {
             for (const ComponentType* type = &owner->Type(); type; type = type->base) {
                 for (const Field& field : type->fields) {
-                    if (field.optional || scope.leftOut.contains(field.name)) continue;
+                    if (scope.leftOut.contains(field.name)) continue;
                     void* at = field.at(owner.Get());
                     bool emptyList = field.type->item && field.type->element->refer && !field.type->count(at);
-                    if (emptyList || (field.type->unset && field.type->unset(at)))
-                        Fail(scope.line, "no widget is named " + std::string(field.name) + ", a " +
-                                             field.type->name() + " of " + type->name);
+                    if (!emptyList && !(field.type->unset && field.type->unset(at))) continue;
+                    std::string similar = SimilarName(owner->Holder(), field.name);
+                    if (field.optional && similar.empty()) continue;
+                    Fail(scope.line, "no widget is named " + std::string(field.name) + ", a " +
+                                         field.type->name() + " of " + type->name +
+                                         (similar.empty() ? "" : "; is " + similar + " meant?"));
                 }
             }
         }
+    }
+
+    // The name of a widget that differs only in capitals and dashes, or none.
+    static std::string SimilarName(SceneObject& top, const std::string& name) {
+        auto letters = [](std::string_view text) { return ToLower(Replace(text, "_", "")); };
+        std::string similar;
+        top.Visit([&](SceneObject& object) {
+            if (object.Name() != name && letters(object.Name()) == letters(name)) similar = object.Name();
+        });
+        return similar;
     }
 
     // "button _closeButton (UIImage, UIButton)"

@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "engine/core/Clock.h"
+#include "engine/core/Patience.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UICanvas.h"
@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
-constexpr int kFrames = 1500;          // and frames, so that a busy machine is slow and not wrong
 
 std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
 
@@ -118,17 +117,12 @@ private:
 
     Task<> Do() {
         static const std::unordered_map<std::string, Task<> (ScriptRun::*)()> commands = {
-            {"tap", &ScriptRun::Tap},
-            {"type", &ScriptRun::Type},
-            {"key", &ScriptRun::Key},
-            {"drag", &ScriptRun::Drag},
-            {"wheel", &ScriptRun::Wheel},
-            {"wait", &ScriptRun::Wait},
-            {"print", &ScriptRun::Print},
-            {"expect", &ScriptRun::Expect},
-            {"picture", &ScriptRun::TakePicture},
-            {"show", &ScriptRun::Show},
-            {"draft", &ScriptRun::Draft},
+            {"tap", &ScriptRun::Tap},       {"type", &ScriptRun::Type},
+            {"key", &ScriptRun::Key},       {"drag", &ScriptRun::Drag},
+            {"wheel", &ScriptRun::Wheel},   {"size", &ScriptRun::Size},
+            {"wait", &ScriptRun::Wait},     {"print", &ScriptRun::Print},
+            {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
+            {"show", &ScriptRun::Show},     {"draft", &ScriptRun::Draft},
         };
         auto command = commands.find(_words[0]);
         if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);
@@ -143,9 +137,8 @@ private:
 
     // Waits until something comes true; false when it takes too long.
     Task<bool> Until(std::function<bool()> done) {
-        int64_t end = Clock::Milliseconds() + kPatience;
-        for (int frames = 0; !done(); ++frames) {
-            if (Clock::Milliseconds() >= end && frames >= kFrames) co_return false;
+        for (Patience patience(kPatience); !done();) {
+            if (patience.Over()) co_return false;
             co_await NextFrameTask();
         }
         co_return true;
@@ -235,6 +228,11 @@ private:
         co_await Feed({.kind = InputKind::Wheel, .position = point, .wheel = {0, Number(2)}});
     }
 
+    Task<> Size() {
+        UsedWindow().Resize(int(Number(1)), int(Number(2)));
+        co_await NextFrameTask();
+    }
+
     Task<> Wait() {
         const std::string& what = Word(1);
         if (what == "gone") {
@@ -264,11 +262,15 @@ private:
         co_return;
     }
 
-    Task<> TakePicture() {
+    Window& UsedWindow() const {
         Window* window = UIScreen::Attached();
-        if (!window) Fail("there is no window to take a picture of");
+        if (!window) Fail("there is no window");
+        return *window;
+    }
+
+    Task<> TakePicture() {
         auto taken = std::make_shared<bool>(false);
-        window->Capture([taken, path = Word(1)](const Image& image) {
+        UsedWindow().Capture([taken, path = Word(1)](const Image& image) {
             image.SavePng(path);
             *taken = true;
         });
@@ -310,7 +312,7 @@ void Describe(const SceneObject& object, int depth, std::string& tree) {
     if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable())
         tree += " (disabled)";
     tree += '\n';
-    for (const auto& child : object.Children()) Describe(*child, depth + 1, tree);
+    for (const auto& child : object.LiveChildren()) Describe(*child, depth + 1, tree);
 }
 
 }  // namespace

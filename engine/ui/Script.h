@@ -6,6 +6,7 @@
 //     key return
 //     drag _list 0,-400           # by canvas units, to the right and up; a third word: seconds
 //     wheel _list -3              # notches; below 0 towards the user
+//     size 1600 900               # the window's from now on, in pixels
 //     wait 1.5                    # seconds
 //     wait _titleText             # until it shows
 //     wait gone _titleText
@@ -15,8 +16,8 @@
 //     show Pop_BlockList          # that screen or scene file alone, as its author sees it
 //     draft BlockListPop          # prints a first screen file for a class
 //
-// What a command names may still be on its way: it has 10 seconds to appear, and longer on a slow machine. A command that fails raises an
-// exception that names the file, the line and what was there instead.
+// What a command names may still be on its way: it has 10 seconds to appear, and more on a slow machine. A
+// command that fails raises an exception that names the file, the line and what was there instead.
 #pragma once
 
 #include <functional>

@@ -46,7 +46,7 @@ void DrawTree(Painter& painter, const SceneObject& object, const Matrix4& above,
         painter.Place(corner);
         painter.PushClip({0, 0, area.width, area.height});
     }
-    for (const auto& child : object.Children())
+    for (const auto& child : object.LiveChildren())
         if (child && child->ActiveSelf()) DrawTree(painter, *child, place, tint);
     if (parts.mask) painter.PopClip();
 }
@@ -68,7 +68,7 @@ Ref<SceneObject> HitTree(SceneObject& object, const Matrix4& above, Vec2 point) 
     bool inside =
         parts.rect && ToLocal(Placement::Of(place), point, local) && parts.rect->LocalRect().Contains(local);
     if (parts.mask && !inside) return {};
-    const auto& children = object.Children();
+    const auto& children = object.LiveChildren();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->ActiveSelf())
             if (auto hit = HitTree(*children[i], place, point)) return hit;
@@ -85,15 +85,9 @@ bool BelowAnother(const UICanvas& canvas) {
 
 }  // namespace
 
-void UICanvas::SetMatch(float value) {
-    match = value;
-    Fit();
-}
-
 float UICanvas::ScaleFactor() const {
     Vec2 screen = UIScreen::Size();
-    float byWidth = std::log2(screen.x / designSize.x), byHeight = std::log2(screen.y / designSize.y);
-    return std::exp2(Lerp(byWidth, byHeight, match));
+    return std::min(screen.x / designSize.x, screen.y / designSize.y);
 }
 Vec2 UICanvas::ScreenToCanvas(Vec2 screen) const { return (screen - UIScreen::Size() / 2) / ScaleFactor(); }
 Vec2 UICanvas::CanvasToScreen(Vec2 point) const { return point * ScaleFactor() + UIScreen::Size() / 2; }
@@ -111,6 +105,7 @@ void UICanvas::Fit() {
 
 void UICanvas::OnCreate() { Fit(); }
 void UICanvas::OnEnable() {
+    Fit();  // the screen may have changed while it was hidden
     if (!BelowAnother(*this)) g_canvases.push_back(this);
 }
 void UICanvas::OnDisable() { std::erase(g_canvases, Ref<UICanvas>(this)); }

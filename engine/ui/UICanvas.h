@@ -1,5 +1,5 @@
-// What a screen's widgets are drawn on. A canvas without another above it covers the whole screen, measured
-// in canvas units: the design size fills the screen's width (match 0) or its height (match 1).
+// What a screen's widgets are drawn on. A canvas without another above it covers the whole screen, whatever
+// shape that has or takes; it is measured in canvas units, of which the design size always fits the screen.
 //
 // In the world all canvases stand 100 before the origin and 100 units are as wide as 1 in the world; a camera
 // at the origin that shows CameraHeight() world units sees them exactly as they are on the screen.
@@ -10,7 +10,7 @@
 class Surface;
 
 class UICanvas : public Component {
-    COMPONENT(UICanvas, Component, field(order), field(match), field(designSize), field(camera))
+    COMPONENT(UICanvas, Component, field(order), field(designSize), field(camera))
 
 public:
     static constexpr float kWorldScale = 0.01f, kWorldDepth = 100;
@@ -18,9 +18,6 @@ public:
     // Canvases with a higher order are in front, and are hit first; among equals the one enabled last.
     int Order() const { return order; }
     void SetOrder(int value) { order = value; }
-    // 0: the design width fills the screen's width; 1: the height.
-    float Match() const { return match; }
-    void SetMatch(float value);
     Ref<Component> camera;  // for whoever places things of the world on this canvas
 
     // Screen pixels per canvas unit.
@@ -45,6 +42,5 @@ protected:
 
 private:
     int order = 0;
-    float match = 0;
     Vec2 designSize{1080, 1920};
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/UILayout.h"
 
 class UIGraphic : public Component {
-    COMPONENT(UIGraphic, Component, field(color), field(raycastTarget))
+    COMPONENT(UIGraphic, Component, field(color), field(raycastTarget), field(material), field(_tint))
 
 public:
     bool raycastTarget = true;           // whether it catches taps

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Clipboard.h"
+#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 
 // ---------------------------------------------------------------- what is shown
@@ -194,6 +195,22 @@ void UIInput::Command(const std::string& key) {
     if (key == "v") Insert(ClipboardText());
 }
 
+static Ref<UIButton> ButtonAfter(const SceneObject& field) {
+    Ref<SceneObject> parent = field.Parent();
+    if (!parent || field.Get<UICanvas>()) return {};
+    for (int i = field.SiblingIndex() + 1; i < parent->ChildCount(); ++i)
+        if (auto button = parent->Child(i).GetInChildren<UIButton>(false)) return button;
+    return ButtonAfter(*parent);
+}
+
+void UIInput::Finish() {
+    Ref<UIInput> self(this);
+    DeactivateInputField();
+    if (!self) return;  // those who heard of it have closed the screen
+    PointerEvent event;
+    if (auto button = ButtonAfter(Holder())) button->OnSubmit(event);
+}
+
 void UIInput::Edit(const std::string& key) {
     bool select = UIPointer::KeyHeld("left shift") || UIPointer::KeyHeld("right shift");
     if (key == "left") Move(Before(_caret), select);
@@ -206,7 +223,7 @@ void UIInput::Edit(const std::string& key) {
         if (_caret == _anchor) _anchor = key == "delete" ? After(_caret) : Before(_caret);
         Insert("");
     }
-    if (key == "return" || key == "keypad enter") multiLine ? Insert("\n") : DeactivateInputField();
+    if (key == "return" || key == "keypad enter") multiLine ? Insert("\n") : Finish();
     if (key == "escape") {
         SetText(_beforeEdit);
         DeactivateInputField();

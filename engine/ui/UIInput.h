@@ -1,5 +1,6 @@
 // Text that the player types, with caret, selection, clipboard and input methods. While it is the selected
-// object it takes the keys.
+// object it takes the keys. Return leaves a field of one line and presses the button that follows it in its
+// screen, such as "Search" or "OK".
 #pragma once
 
 #include "engine/ui/UISelectable.h"
@@ -63,6 +64,7 @@ private:
     void EraseSelection();
     void Move(size_t caret, bool select);
     void Edit(const std::string& key);
+    void Finish();
     void Command(const std::string& key);
     size_t Before(size_t offset) const;
     size_t After(size_t offset) const;

@@ -26,7 +26,7 @@ void ArrangeTree(SceneObject& object, int axis) {
             if (controller && component->Enabled() && controller->ArrangesItself() == itself)
                 controller->Arrange(axis);
         }
-    for (const auto& child : object.Children())
+    for (const auto& child : object.LiveChildren())
         if (child->ActiveSelf()) ArrangeTree(*child, axis);
 }
 
@@ -131,7 +131,7 @@ UISizes UILayoutGroup::LayoutSizes(int axis) {
 std::vector<UIRect*> UILayoutGroup::Members() const {
     std::vector<UIRect*> members;
     members.reserve(Holder().ChildCount());
-    for (const auto& child : Holder().Children()) {
+    for (const auto& child : Holder().LiveChildren()) {
         if (!child || !child->ActiveSelf()) continue;
         auto element = child->Get<UILayoutElement>();
         UIRect* rect = UIRect::Of(*child);
@@ -172,22 +172,18 @@ UISizes UILineLayout::Measure(int axis) {
 }
 
 void UILineLayout::Arrange(int axis) {
-    if (axis == LineAxis())
-        ArrangeAlong(axis);
-    else
-        ArrangeAcross(axis);
+    if (axis == LineAxis()) return ArrangeAlong(axis);
+    for (UIRect* child : Members()) FitAcross(*child);
 }
 
-void UILineLayout::ArrangeAcross(int axis) {
+void UILineLayout::FitAcross(UIRect& child) {
+    int axis = 1 - LineAxis();
     float inner = Along(UIRect::Of(Holder())->RectSize(), axis) - PaddingAlong(axis);
-    bool control = axis ? controlHeight : controlWidth;
-    for (UIRect* child : Members()) {
-        UISizes sizes = ChildSizes(*child, axis);
-        float size = sizes.preferred;
-        if (control)
-            size = std::clamp(inner, sizes.min, sizes.flexible > 0 ? std::max(inner, sizes.min) : size);
-        child->PlaceAlong(axis, StartOf(axis, size), size);
-    }
+    UISizes sizes = ChildSizes(child, axis);
+    float size = sizes.preferred;
+    if (axis ? controlHeight : controlWidth)
+        size = std::clamp(inner, sizes.min, sizes.flexible > 0 ? std::max(inner, sizes.min) : size);
+    child.PlaceAlong(axis, StartOf(axis, size), size);
 }
 
 // Children get between their minimum and their preferred size, as far as there is room; what is left over

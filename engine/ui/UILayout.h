@@ -164,6 +164,8 @@ public:
     // Whether the group sets its children's sizes, and whether they share what is left over.
     bool controlWidth = true, controlHeight = true, expandWidth = false, expandHeight = false;
     void Arrange(int axis) override;
+    // Gives one child its size across the line now, as a row that wraps its text needs before it is measured.
+    void FitAcross(UIRect& child);
 
 protected:
     virtual int LineAxis() const = 0;
@@ -172,7 +174,6 @@ protected:
 private:
     UISizes ChildSizes(const UIRect& child, int axis) const;
     void ArrangeAlong(int axis);
-    void ArrangeAcross(int axis);
 };
 
 class UIHorizontalLayout : public UILineLayout {

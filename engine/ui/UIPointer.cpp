@@ -170,12 +170,24 @@ void OnWheel(const InputEvent& input) {
     Send(HandlerOf<ScrollHandler>(event.hit), &ScrollHandler::OnScroll, event);
 }
 
+bool IsInside(const SceneObject& object, const SceneObject& above) {
+    return &object == &above || (object.Parent() && IsInside(*object.Parent(), above));
+}
+
+// A button below a popup, or below the mask while an answer is awaited, takes no keys either.
+bool IsCovered(const SceneObject& object) {
+    const UIRect* rect = UIRect::Of(object);
+    if (!rect) return false;
+    Ref<SceneObject> hit = UICanvas::Hit(rect->LocalToScreen(rect->LocalRect().Center()));
+    return hit && !IsInside(*hit, object) && !IsInside(object, *hit);
+}
+
 void OnKey(const InputEvent& input) {
     State& now = Now();
     if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second)
         now.keysPressed.insert(input.text);
     if (input.kind == InputKind::KeyUp && now.keys.erase(input.text)) now.keysReleased.insert(input.text);
-    if (!now.selected) return;
+    if (!now.selected || IsCovered(*now.selected)) return;
     if (Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
     if (input.kind != InputKind::KeyDown || input.repeated) return;
     PointerEvent event;

@@ -49,17 +49,19 @@ void UIRect::Place(const Space& parent) {
 
 void UIRect::PlaceBelow() {
     Space space{RectSize(), pivot};
-    for (const auto& child : Holder().Children()) {
+    for (const auto& child : Holder().LiveChildren()) {
         UIRect* rect = child ? Of(*child) : nullptr;
         if (!rect) continue;
         rect->Place(space);
-        if (rect->anchorMin != rect->anchorMax) rect->PlaceBelow();
+        if (rect->anchorMin == rect->anchorMax) continue;
+        UILayout::MarkDirty(*rect);
+        rect->PlaceBelow();
     }
 }
 
 void UIRect::PlaceTree() {
     Place(ParentSpace());
-    for (const auto& child : Holder().Children())
+    for (const auto& child : Holder().LiveChildren())
         if (UIRect* rect = child ? Of(*child) : nullptr) rect->PlaceTree();
 }
 

@@ -58,6 +58,11 @@ void UIScreen::Set(Vec2 pixels, const Rect& safeArea) {
     Now().size = pixels;
     Now().safeArea = safeArea;
     for (auto& canvas : UICanvas::InOrder()) canvas->Fit();
+    Changed().Raise();
+}
+Event<>& UIScreen::Changed() {
+    static Event<> changed;
+    return changed;
 }
 
 void UIScreen::Attach(Window* window) {

@@ -8,6 +8,7 @@
 
 #include <functional>
 
+#include "engine/core/Event.h"
 #include "engine/core/Maths.h"
 
 class Surface;
@@ -19,6 +20,8 @@ public:
     static Vec2 Size();
     // What no notch or rounded corner hides; the whole screen unless set.
     static Rect SafeArea();
+    // Told after each change, once the canvases fit.
+    static Event<>& Changed();
     // For programs and tests without a window.
     static void Set(Vec2 pixels, const Rect& safeArea = {});
 

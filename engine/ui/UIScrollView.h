@@ -28,7 +28,7 @@ public:
     float elasticity = 0.1f;  // seconds that springing back takes
     bool inertia = true;
     float decelerationRate = 0.135f;  // what is left of the speed after a second
-    float scrollSensitivity = 40;     // canvas units per notch of the wheel
+    float scrollSensitivity = 180;    // canvas units per notch of the wheel: about a row
     UIBarVisibility horizontalScrollbarVisibility = UIBarVisibility::Permanent,
                     verticalScrollbarVisibility = UIBarVisibility::Permanent;
     float horizontalScrollbarSpacing = 0, verticalScrollbarSpacing = 0;

@@ -4,7 +4,7 @@
 #include "engine/ui/UIText.h"
 
 class UITextId : public Component {
-    COMPONENT(UITextId, Component, field(id))
+    COMPONENT(UITextId, Component, field(id), field(_shown))
 
 public:
     int id = 0;
@@ -14,5 +14,5 @@ protected:
     void OnEnable() override { Show(); }
 
 private:
-    std::string _shown;
+    std::string _shown;  // a copy must know it as well, or takes its text for one that code wrote
 };

@@ -5,6 +5,14 @@
 
 namespace Zavel {
 
+void PoolObject::OnDestroy() {
+    Component::OnDestroy();
+    auto manager = ResourceManager::mInstance;
+    if (isPooled || !manager) return;
+    auto pool = manager->poolDict.find(poolName);
+    if (pool != manager->poolDict.end()) pool->second.Forget();
+}
+
 Pool::Pool(std::string name, SceneObject& original, SceneObject& rootParent, int size, PoolInflationType type)
     : rootObj(SceneObject::Create(name + "Pool", rootParent)),
       inflationType(type),

@@ -22,6 +22,9 @@ class PoolObject : public Component {
 public:
     std::string poolName;
     bool isPooled = false;
+
+protected:
+    void OnDestroy() override;
 };
 
 // Waiting objects are hidden, bear the pool's name and lie below its root; one always stays to be copied.
@@ -30,6 +33,8 @@ public:
     Pool(std::string name, SceneObject& original, SceneObject& rootParent, int size, PoolInflationType type);
     Ref<SceneObject> NextAvailableObject(bool autoActive);
     void ReturnObjectToPool(PoolObject& marker);
+    // One that was out has been destroyed, such as a row with its list.
+    void Forget() { --objectsInUse; }
     void Clear();
 
 private:
@@ -62,6 +67,7 @@ public:
     void Clear();
 
 private:
+    friend class PoolObject;
     std::unordered_map<std::string, Pool> poolDict;
     inline static Ref<ResourceManager> mInstance;
 };

@@ -15,18 +15,32 @@ Sqlite::Sqlite(const std::string& path) {
         throw IOException(path + ": " + reason);
     }
     sqlite3_busy_timeout(_database, 5000);
+    try {
+        SetUp();
+    } catch (...) {
+        Close();
+        throw;
+    }
+}
+
+void Sqlite::SetUp() {
     Run("PRAGMA journal_mode = WAL");
     // With less the last changes would be lost when the power fails. It takes a quarter of a millisecond for
     // each on an SSD, and some on a disk that turns.
     Run("PRAGMA synchronous = FULL");
 }
 
-Sqlite::~Sqlite() {
+void Sqlite::Close() {
     for (auto& [sql, statement] : _statements) sqlite3_finalize(statement);
     sqlite3_close(_database);
 }
 
-void Sqlite::Fail() const { throw IOException(std::string("database: ") + sqlite3_errmsg(_database)); }
+void Sqlite::Fail() const {
+    std::string reason = std::string("database: ") + sqlite3_errmsg(_database);
+    int error = sqlite3_errcode(_database);
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) throw DamagedDatabaseException(reason);
+    throw IOException(reason);
+}
 
 sqlite3_stmt* Sqlite::Prepare(std::string_view sql) {
     auto [it, added] = _statements.try_emplace(std::string(sql));

@@ -15,10 +15,17 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/Errors.h"
+
 struct sqlite3;
 struct sqlite3_stmt;
 
 namespace Zavel::Data {
+
+// The file is no database, or a damaged one.
+class DamagedDatabaseException : public IOException {
+    using IOException::IOException;
+};
 
 // Bytes, as opposed to text.
 struct Blob {
@@ -29,7 +36,7 @@ class Sqlite {
 public:
     // Creates the file when it is missing. Every committed change is on disk, even if the power fails.
     explicit Sqlite(const std::string& path);
-    ~Sqlite();
+    ~Sqlite() { Close(); }
     Sqlite(const Sqlite&) = delete;
 
     // Statements are prepared once; values only ever travel as parameters. Failures raise IOException.
@@ -73,6 +80,8 @@ public:
     };
 
 private:
+    void SetUp();
+    void Close();
     sqlite3_stmt* Prepare(std::string_view sql);
     void Bind(sqlite3_stmt* statement, int place, int64_t value);
     void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t(value)); }

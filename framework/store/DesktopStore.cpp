@@ -12,8 +12,7 @@ static constexpr const char* kPendingKey = "Store.Pending";
 
 void DesktopStore::Initialize(StoreListener& listener, const std::vector<ProductDefinition>& products) {
     _listener = &listener;
-    for (const auto& definition : products)
-        _products[definition.id] = {definition, true, Format("TEST {0}", definition.id), {}};
+    for (const auto& definition : products) AddProduct(definition);
     auto stored = nlohmann::json::parse(StoredSettings::GetString(kPendingKey), nullptr, false);
     if (stored.is_object())
         for (const auto& [id, receipt] : stored.items())
@@ -22,6 +21,10 @@ void DesktopStore::Initialize(StoreListener& listener, const std::vector<Product
         return listener.OnInitializeFailed(Exceptions::InitializationFailureReason::NoProductsAvailable);
     listener.OnInitialized();
     RestoreTransactions({});
+}
+
+void DesktopStore::AddProduct(const ProductDefinition& definition) {
+    _products[definition.id] = {definition, true, Format("TEST {0}", definition.id), {}};
 }
 
 const Product* DesktopStore::WithId(const std::string& id) const {
@@ -40,7 +43,11 @@ void DesktopStore::InitiatePurchase(const std::string& id) {
                                   {"Payload", id + "-" + std::to_string(Clock::CalendarTicks())}};
         _pending[id] = receipt.dump();
         SavePending();
-        if (outcome == Outcome::Succeed) Deliver(id);
+        if (outcome == Outcome::Succeed) return Deliver(id);
+        _late.emplace_back(kLater, [this, id] {
+            if (_pending.contains(id)) Deliver(id);
+        });
+        _listener->OnPurchaseFailed(_products[id], PurchaseFailureReason::ExistingPurchasePending);
     };
     if (_ask)
         _ask(_products[id], answer);

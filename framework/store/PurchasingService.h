@@ -44,6 +44,8 @@ public:
     virtual ~PurchasingService() = default;
     // Answers through the listener, which then also hears of purchases left pending by earlier runs.
     virtual void Initialize(StoreListener& listener, const std::vector<ProductDefinition>& products) = 0;
+    // One more to sell, once it is initialised.
+    virtual void AddProduct(const ProductDefinition& product) = 0;
     virtual const Product* WithId(const std::string& id) const = 0;
     virtual void InitiatePurchase(const std::string& id) = 0;
     virtual void ConfirmPendingPurchase(const std::string& id) = 0;

@@ -17,8 +17,9 @@ static const char* NameOf(PurchaseFailureReason reason) {
 }
 
 void ZVStoreController::AddProduct(ProductDefinition product) {
-    if (std::find(_products.begin(), _products.end(), product) == _products.end())
-        _products.push_back(std::move(product));
+    if (std::find(_products.begin(), _products.end(), product) != _products.end()) return;
+    if (_initialized) _service->AddProduct(product);
+    _products.push_back(std::move(product));
 }
 
 void ZVStoreController::ShowMask(bool show) const {

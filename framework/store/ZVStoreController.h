@@ -19,7 +19,7 @@ public:
         : _service(std::move(service)), m_MaskObj(std::move(maskObj)), m_ReturnComplete(returnComplete) {}
 
     bool Initialized() const { return _initialized; }
-    void AddProduct(ProductDefinition product);  // before initialising
+    void AddProduct(ProductDefinition product);
     const std::vector<ProductDefinition>& Products() const { return _products; }
     // None when the store has no such product.
     const Product* StoreProduct(const std::string& id) const {

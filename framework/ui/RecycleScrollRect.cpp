@@ -71,6 +71,12 @@ ScrollCellBase& RecycleScrollRect::InstantiateNextItem(int item) {
     AddEvent(cell);
     cell.SetActive(true);
     ProvideData(cell, item);
+    // Its texts wrap where it ends, which says how high it is.
+    if (auto line = content->Holder().Get<UILineLayout>()) {
+        UIRect& row = UIRect::Ensure(cell.Holder());
+        line->FitAcross(row);
+        UILayout::ForceRebuild(row);
+    }
     return cell;
 }
 
@@ -211,7 +217,8 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     if (totalCount >= 0 && itemTypeStart % perLine != 0)
         LogError("Grid will become strange since we can't fill items in the first line");
     ReturnCells();
-    float toFill = _filledView = Along(View().RectSize(), Axis()), filled = 0, last = 0;
+    _filledView = View().RectSize();
+    float toFill = Along(_filledView, Axis()), filled = 0, last = 0;
     while (filled < toFill) {
         float size = reverseDirection ? NewItemAtStart() : NewItemAtEnd();
         if (size <= 0) break;
@@ -231,7 +238,8 @@ void RecycleScrollRect::RefillCellsFromEnd(int offset) {
     if (totalCount >= 0 && itemTypeEnd % CellsPerLine() != 0)
         LogError("Grid will become strange since we can't fill items in the last line");
     ReturnCells();
-    float toFill = _filledView = Along(View().RectSize(), Axis()), filled = 0;
+    _filledView = View().RectSize();
+    float toFill = Along(_filledView, Axis()), filled = 0;
     while (filled < toFill) {
         float size = reverseDirection ? NewItemAtEnd() : NewItemAtStart();
         if (size <= 0) break;
@@ -271,10 +279,14 @@ void RecycleScrollRect::Recycle() {
     UpdateBounds();
 }
 
-// A list is often filled before its screen is laid out, and screens change their size.
+// A list is often filled before its screen is laid out, and screens change their size. Its width counts too:
+// rows that wrap their text become lower in a wider list.
 void RecycleScrollRect::OnLateUpdate() {
-    float view = Along(View().RectSize(), Axis());
-    if (_filledView >= 0 && std::exchange(_filledView, view) != view) Recycle();
+    Vec2 view = View().RectSize();
+    if (_filledView.x >= 0 && std::exchange(_filledView, view) != view) {
+        UILayout::ForceRebuild(*content);
+        Recycle();
+    }
     UIScrollView::OnLateUpdate();
 }
 

@@ -106,7 +106,7 @@ private:
 
     RecycleScrollPrefabSource prefabSource;
     int itemTypeStart = 0, itemTypeEnd = 0;  // the held cells show these items; the end is not among them
-    float _filledView = -1;                  // how long the view was that they fill; below 0: none yet
+    Vec2 _filledView{-1, -1};                // the size of the view that they fill; below 0: none yet
 };
 
 class RecycleVerticalScrollRect : public RecycleScrollRect {

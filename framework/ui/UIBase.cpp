@@ -16,9 +16,13 @@ void UIBase::OnCreate() {
     ZVBehaviour::OnCreate();
     Initialize();
     if (auto manager = UIManager::Instance())  // none while somebody looks at the panel's screen file alone
-        for (auto& area : _panelSafeAreas)
-            if (area) Cover(*area, manager->SafeArea());
+        FitSafeAreas(manager->SafeArea());
     PopSysInfo();
+}
+
+void UIBase::FitSafeAreas(const Rect& safe) {
+    for (auto& area : _panelSafeAreas)
+        if (area) Cover(*area, safe);
 }
 
 // The popup waits for the open that makes this panel, and so comes to lie above it.

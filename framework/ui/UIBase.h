@@ -23,6 +23,8 @@ public:
     // `parameters` usually begins with a text that says what the rest is; panels ignore what they don't know.
     virtual void ReceiveMessage(const ValueList& parameters) = 0;
     virtual void OnUIFocus(bool isFocus) = 0;
+    // For the UI manager, when the screen changes.
+    void FitSafeAreas(const Rect& safe);
 
 protected:
     void OnCreate() override;

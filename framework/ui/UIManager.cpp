@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
 
@@ -21,13 +22,23 @@ static Ref<UIBase> Take(std::vector<Ref<UIBase>>& stack) {
 void UIManager::OnCreate() {
     ZVSingleBehaviour::OnCreate();
     if (!Alive() || Instance() != this) return;
+    MeasureScreen();
+    UIScreen::Changed().Add(this, &UIManager::FitPanels);
+}
+
+void UIManager::MeasureScreen() {
     Vec2 screen = UIScreen::Size(), design = _screenResolution;
     Rect safe = UIScreen::SafeArea();
     bool width = screen.y / screen.x >= design.y / design.x;
     _screenMatchMode = width ? MatchMode::Width : MatchMode::Height;
-    if (_canvasClone) _canvasClone->SetMatch(width ? 0.0f : 1.0f);
     float ratio = width ? design.x / screen.x : design.y / screen.y;
     _safeArea = {safe.x * ratio, safe.y * ratio, width ? safe.width * ratio : 1080.0f, safe.height * ratio};
+}
+
+void UIManager::FitPanels() {
+    MeasureScreen();
+    for (auto& [id, panel] : _uiObject)
+        if (panel) panel->FitSafeAreas(_safeArea);
 }
 
 void UIManager::AddMainPagePaths(const std::vector<MainPagePath>& paths) {
@@ -101,6 +112,14 @@ Ref<UIBase> UIManager::GetSceneUI(std::string_view path) const {
     return panel ? Live(*panel->type, panel->layer) : Ref<UIBase>();
 }
 
+// Who gets the keys once a panel has opened: the only text field of a popup, otherwise nobody, least of all
+// what lies below.
+static Ref<SceneObject> TypedInto(UIBase& panel) {
+    auto fields = panel.Holder().GetAll<UIInput>(false);
+    bool clear = dynamic_cast<UIPopBase*>(&panel) && fields.size() == 1;
+    return clear ? &fields.front()->Holder() : nullptr;
+}
+
 Task<Ref<UIBase>> UIManager::Open(Request request, Opened<UIBase> callback) {
     TaskCompletionSource<Ref<UIBase>> result;
     Open(std::move(request), std::move(callback), result);
@@ -114,6 +133,7 @@ Task<> UIManager::Open(Request request, Opened<UIBase> callback, TaskCompletionS
         panel = co_await Find(request);
         Place(request, *panel);
         if (panel) callback(*panel);  // it may have closed itself on the way
+        if (panel) UIPointer::Select(TypedInto(*panel));
     } catch (const TemplateException&) {
         result.SetException(std::current_exception());
     } catch (...) {
@@ -151,7 +171,10 @@ Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
         if (object) Destroy(*object);
         throw TemplateException("檢查該物件，是否有掛上 UI 腳本");
     }
-    if (main) panel->ReceiveMessage({"UICamera", Ref<Component>(UICamera()), _screenMatchMode});
+    if (main) {
+        for (auto& canvas : object->GetAll<UICanvas>()) canvas->camera = UICamera();
+        panel->ReceiveMessage({"UICamera", Ref<Component>(UICamera()), _screenMatchMode});
+    }
     co_return panel;
 }
 

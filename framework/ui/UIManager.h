@@ -158,6 +158,8 @@ private:
         return Start<T>({Kind::Panel, &type, known.path, layer.value_or(known.layer)}, callback);
     }
 
+    void MeasureScreen();
+    void FitPanels();
     const std::string& MainPageKey(const ComponentType& type) const;
     const UIObjectPath& PanelPath(const ComponentType& type) const;
     const UIObjectPath* PanelPath(std::string_view path) const;  // or none

@@ -14,10 +14,6 @@
 using Battle = BattleSetting;
 enum StageTable { kMainLine = 1, kHell };
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
 static bool Hell() { return BattleKind::Now().hell; }
 static StageTable Table() { return Hell() ? kHell : kMainLine; }
 

@@ -6,11 +6,11 @@ std::vector<LoginLoad> AltarSystem::LoginLoads() {
     auto team = [this](BattleSetting::AltarType door) {
         return [=, this] { return SendGetAltarBattleTeamAsync(door, {}, false); };
     };
-    return {{10, 0.37f, team(BattleSetting::Sun_Door)},
-            {11, 0.39f, team(BattleSetting::Cloud_Door)},
-            {12, 0.4f, team(BattleSetting::Wind_Door)},
-            {13, 0.42f, team(BattleSetting::Thunder_Door)},
-            {14, 0.44f, team(BattleSetting::Rain_Door)}};
+    return {{10, 0.37f, team(BattleSetting::Sun_Door), true},
+            {11, 0.39f, team(BattleSetting::Cloud_Door), true},
+            {12, 0.4f, team(BattleSetting::Wind_Door), true},
+            {13, 0.42f, team(BattleSetting::Thunder_Door), true},
+            {14, 0.44f, team(BattleSetting::Rain_Door), true}};
 }
 
 std::optional<ModeTeam> AltarSystem::Team(AltarType altarType) {

@@ -9,8 +9,8 @@ ModeTeam ArenaSystem::Team(int teamType) {
 }
 
 std::vector<LoginLoad> ArenaSystem::LoginLoads() {
-    return {{8, 0.34f, [this] { return SendArenaTeamGetAsync(1, {}, false); }},
-            {9, 0.36f, [this] { return SendArenaTeamGetAsync(2, {}, false); }}};
+    return {{8, 0.34f, [this] { return SendArenaTeamGetAsync(1, {}, false); }, true},
+            {9, 0.36f, [this] { return SendArenaTeamGetAsync(2, {}, false); }, true}};
 }
 
 Task<bool> ArenaSystem::SendArenaTeamGetAsync(int teamType, Done callback, bool isLoading) {

@@ -6,11 +6,6 @@
 #include "social/friends/FriendCells.h"
 #include "social/friends/SocialSystem.h"
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
-
 static Ref<SendSystem> Errands() { return System<SendSystem>(); }
 
 Task<> DispatchMonsterSetPop::Open(SendSystem::Errand errand, Action0 closed) {

@@ -13,10 +13,6 @@ using State = Slot_MonsterSend::State;
 
 static constexpr int kDispatch = 21538, kConfirm = 9903, kShort = 853, kTooLittle = 1329;
 
-template <class T>
-static Ref<T> System() {
-    return GameApplication::Instance()->GetSystem<T>();
-}
 static std::string Coloured(int price) { return "<color=#C98A12>" + std::to_string(price) + "</color>"; }
 
 void Slot_MonsterSend::Initialize(const SendProbabilityDataModel& row, MonsterSendUIPop& owner) {

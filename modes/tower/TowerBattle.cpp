@@ -58,7 +58,7 @@ static Routine Climb() {
 }
 
 static void WaysOn(BattleResultUIPage& page, bool won) {
-    constexpr int kLastFloor = 200, kGoesOn = 2494, kStop = 2493, kNextFloor = 424;
+    constexpr int kLastFloor = 200, kGoesOn = 2494_text, kStop = 2493_text, kNextFloor = 424_text;
     if (!won) {
         Battle::SetTowerAuto(false);
         return BattleKind::LeadBack(page, won);

@@ -7,7 +7,7 @@ ModeTeam TowerSystem::Team() {
 }
 
 std::vector<LoginLoad> TowerSystem::LoginLoads() {
-    return {{15, 0.48f, [this] { return SendTowerGetTeamAsync({}, false); }}};
+    return {{15, 0.48f, [this] { return SendTowerGetTeamAsync({}, false); }, true}};
 }
 
 Task<bool> TowerSystem::SendTowerGetTeamAsync(Done callback, bool isLoading) {

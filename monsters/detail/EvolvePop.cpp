@@ -30,7 +30,7 @@ void EvolvePop::ReceiveMessage(const ValueList& parameters) {
     _nextStars->SetStar(next ? next->Star : _mainMonster->Star);
     int64_t gain = _monsterDataDiffSet->SetMonsterDiffSet(*_mainMonster, next ? *next : *_mainMonster);
     if (!next) {
-        constexpr int kAllStars = 2409;
+        constexpr int kAllStars = 2409_text;
         _slotBattlePowerInfo->SetActive(true);
         return _slotBattlePowerInfo->SetMaxTip(kAllStars);
     }

@@ -8,6 +8,7 @@
 #include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
 #include "server/Recruitment.h"
+#include "server/ShopOffers.h"
 
 static std::vector<void (*)(Player&)>& Steps() {
     static std::vector<void (*)(Player&)> steps;
@@ -49,7 +50,9 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     RenewFreeDraws(player);
     RenewLoginRewards(player);
     player.Part<ZVFriendDetailList>()._LastRequestTime = context.world.Now();  // friends see it
-    return Tell(context, player, context.store.OpenSession(player.Id));
+    ZVRR_AccountAUTH answer = Tell(context, player, context.store.OpenSession(player.Id));
+    if (answer._GameStage > 1) answer._ShowGiftPack = PresentOfTheDay(player, *server);
+    return answer;
 }
 
 static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZVR_AccountModify& request) {

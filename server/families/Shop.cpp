@@ -1,9 +1,16 @@
 // What the shops offer now, as the tables say, and what players buy there.
 #include "data/tables/Shop.h"
 
+#include <cmath>
+
+#include "data/state/UserData.h"
+#include "data/tables/Equipment.h"
+#include "data/tables/Stages.h"
 #include "engine/core/DateTime.h"
 #include "net/packets/ShopPacket.h"
+#include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/ShopOffers.h"
 #include "server/TaskBook.h"
 
 static ZVCommodityList Good(const CommodityDataModel& row) {
@@ -16,6 +23,14 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
 #undef SAME
     good._OpenTime = row.OpenTime.ToString(Zavel::Data::kTableTime);
     good._CloseTime = row.CloseTime.ToString(Zavel::Data::kTableTime);
+    constexpr int kGreatGuilds = 12, kGreat = 4;
+    if (EnumCurrencyType(row.CurrencyType) == EnumCurrencyType::GuildCoin)
+        good._GuildLimitLevel = row.GiftPackType == kGreatGuilds ? kGreat : 1;
+    if (EnumCurrencyType(row.CurrencyType) != EnumCurrencyType::EquipCoupon) return good;
+    if (auto piece = SelectRow<MonsterEquipDataModel>({row.ItemId1, 0})) {
+        good._FrameId = std::to_string(piece->EquipRank + 1) + "_EqptBorder";
+        good._ArmsId = std::to_string(piece->Arms);
+    }
     return good;
 }
 
@@ -36,7 +51,13 @@ struct BoughtList {
     std::vector<Bought> _DataList;
     WIRE(BoughtList, plain(_DataList))
 };
-WIRE_RECORDS(Bought, BoughtList)
+// The day on which each kind of offer was made last.
+struct OffersMade {
+    int64_t _Present = 0;
+    int64_t _Rare = 0;
+    WIRE(OffersMade, property(_Present), property(_Rare))
+};
+WIRE_RECORDS(Bought, BoughtList, OffersMade)
 
 static int64_t NextPeriod(int commodityType) {
     DateTime today = DateTime::Today();
@@ -115,5 +136,46 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 
+// At the rate of the last stage that the player has won; halves go to the even neighbour.
+static ZVRR_CommodityTransfer Exchange(Player& player, const ZVR_CommodityTransfer& request) {
+    if (request._Quantity < 1) throw ServerError(kBadRequest);
+    auto rate = SelectOffLineReward(std::max(player.Part<ZVRR_AccountAUTH>()._GameStage - 1, 1));
+    if (!rate) throw ServerError(kServerFailed);
+    double gold = std::nearbyint(double(request._Quantity) * double(rate->TransferScale));
+    if (gold > INT32_MAX) throw ServerError(kBadRequest);
+    TakeItem(player, kDiamondBalls, request._Quantity);
+    AddItem(player, kSoulGold, int(gold));
+    return {int(gold)};
+}
+
 SERVER_OPERATIONS({ShopPacket::NetSysEvt::Commodity_List, GetGoods},
-                  {ShopPacket::NetSysEvt::Commodity_Pay, Buy})
+                  {ShopPacket::NetSysEvt::Commodity_Pay, Buy},
+                  {ShopPacket::NetSysEvt::DiamondToGold, Exchange})
+
+// ---------------------------------------------------------------- offers
+
+static int Offer(Player& player, int serverId, int64_t OffersMade::*last,
+                 bool (*suits)(const CommodityDataModel&)) {
+    int64_t today = DateTime::Today().Ticks();
+    if (std::exchange(player.Part<OffersMade>().*last, today) == today) return 0;
+    int cleared = player.Part<ZVRR_AccountAUTH>()._GameStage - 1;
+    for (const auto& row : SelectCommodityAll())
+        if (row.ServerId == serverId && row.StoreType == int(EnumStoreType::CashShop) && suits(row) &&
+            row.StageOpen <= cleared && cleared < row.StageClose && IsOpen(row) &&
+            BoughtOf(player, row)._Count < std::max(row.MaxBuy, 1))
+            return row.CommodityId;
+    return 0;
+}
+
+int PresentOfTheDay(Player& player, int serverId) {
+    return Offer(player, serverId, &OffersMade::_Present, [](const CommodityDataModel& row) {
+        return IsRealMoney(EnumCurrencyType(row.CurrencyType)) &&
+               EnumCommodityType(row.CommodityType) == EnumCommodityType::Daily;
+    });
+}
+
+int PresentAfterDefeat(Player& player, int serverId) {
+    return Offer(player, serverId, &OffersMade::_Rare, [](const CommodityDataModel& row) {
+        return EnumCommodityType(row.CommodityType) == EnumCommodityType::BigGift;
+    });
+}

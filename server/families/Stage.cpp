@@ -7,6 +7,7 @@
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
+#include "server/ShopOffers.h"
 #include "server/TaskBook.h"
 
 enum { kMainLine = 1, kHell };
@@ -51,7 +52,11 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
                                       const ZVR_StageGetReward& request) {
     constexpr int kWon = 0;
     auto count = [&](EnumConditionType what) { CountForTasks(context, player, what); };
-    if (request._Ans != kWon) return count(EnumConditionType::BattleLostTimes), ZVRR_StageGetRewardList{};
+    if (request._Ans != kWon) {
+        count(EnumConditionType::BattleLostTimes);
+        context.answer._CommondityId = PresentAfterDefeat(player, context.request._ServerId);
+        return {};
+    }
 
     auto items = RewardsOf(request._StageType, request._StageNum);
     Win(player, request._StageType, request._StageNum);

@@ -11,7 +11,7 @@ void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_Fri
     using enum Enum_FriendMode;
     constexpr int kStage = 1757;
     userAvatarSlot->SetSlotAsync(*data);
-    FriendName->SetText(data->Name);
+    FriendName->SetText(PlainText(data->Name));
     IslandName->SetText(Format(Text(kStage), data->GameStage));
     OnlineTime->SetText(data->LastonlineTime);
     AvgLevel->SetText(std::to_string(data->AvgLevel));
@@ -41,7 +41,7 @@ void ScrollCell_Friend::CheckFriend_No() { Social()->CheckPlayerInviteRequest(Th
 void ScrollCell_DispatchFriend::SetFriendData(const FriendData& friendData) {
     userID = friendData.UserId;
     userAvatarIcon->SetSlotAsync(friendData);
-    friendName->SetText(friendData.Name);
+    friendName->SetText(PlainText(friendData.Name));
 }
 
 void ScrollCell_DispatchFriend::SetSelected(bool isSelected) {

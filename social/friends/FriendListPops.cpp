@@ -114,7 +114,7 @@ void MapFriendListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs 
 void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {
     constexpr int kStages = 2203;
     avatarSlot->SetSlotAsync(data);
-    friendName->SetText(data.Name);
+    friendName->SetText(PlainText(data.Name));
     stageNum->SetText(std::to_string(data.GameStage) + Text(kStages));
 }
 

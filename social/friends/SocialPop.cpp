@@ -15,7 +15,11 @@
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
 
-void SocialPop::Initialize() { FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot); }
+void SocialPop::Initialize() {
+    FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot);
+    // The popups above this one may be closed before the answer comes.
+    Social().FriendsChanged.Add(this, &SocialPop::ResetList);
+}
 
 // The list that the player sees is today's.
 Task<> SocialPop::Begin() {
@@ -74,7 +78,7 @@ void SocialPop::ResetList() {
 
 void SocialPop::GetBonus() {
     Social().GetMyFReward([self = Ref<SocialPop>(this)](const std::vector<ZVItemList>& items) {
-        constexpr int kTitle = 557, kContent = 558;
+        constexpr int kTitle = 557_text, kContent = 558;
         ShowReceived(items, Text(kContent), kTitle);
         if (self) self->ResetList();
     });

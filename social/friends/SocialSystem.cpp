@@ -7,9 +7,8 @@
 #include "shell/RedDotSystem.h"
 
 // Whether there is something to apply; developers are told when there isn't.
-template <class Answer>
-static bool Arrived(int errorCode, const std::shared_ptr<Answer>& answer, std::string_view note) {
-    if (errorCode == 0 && answer) return true;
+static bool Arrived(int errorCode, std::string_view note) {
+    if (errorCode == 0) return true;
     ZVDebugMsg::CustomDebugLog(Format(note, errorCode), "red");
     return false;
 }
@@ -34,7 +33,7 @@ void SocialSystem::TellReturn(bool applied) {
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
     return m_friendPacket.GetMyFriendList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetList>& answer) {
-            if (!Arrived(errorCode, answer, "好友清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "好友清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             DailySendGiftCount = answer->_DailySendGiftCount;
             DailyGetGiftCount = answer->_DailyGetGiftCount;
             MyFriendList.clear();
@@ -51,7 +50,7 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
 Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
     return m_friendPacket.GetFriendWaitList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetWaitList>& answer) {
-            if (!Arrived(errorCode, answer, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
             WaitCheckList.clear();
             for (auto& row : answer->_DataList)
                 if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
@@ -64,7 +63,7 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
 Task<bool> SocialSystem::GetRecommandFriendList() {
     return m_friendPacket.GetRecommendFList(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRecommendList>& answer) {
-            if (!Arrived(errorCode, answer, "{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "{0}")) return TellReturn(false);
             RecommandList.clear();
             std::set<int64_t> known;
             for (auto& row : answer->_DataList)
@@ -108,6 +107,7 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         std::erase(WaitCheckList, data);
         if (bApprove) MyFriendList.push_back(data);
+        if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         CheckWaitList();
     };
@@ -143,7 +143,7 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
 Task<bool> SocialSystem::GetAllFriendsGifts() {
     return m_friendPacket.ExcuteFriendGift(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendRunGift>& answer) {
-            if (!Arrived(errorCode, answer, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
             DailySendGiftCount = answer->_DailySendGiftCount;
             DailyGetGiftCount = answer->_DailyGetGiftCount;
             for (auto& other : MyFriendList) {
@@ -179,7 +179,7 @@ Task<bool> SocialSystem::GetFriendLoveReward(int64_t FriendID, Done callback) {
 Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
     return m_friendPacket.CheckReward(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRewardList>& answer) {
-            bool arrived = Arrived(errorCode, answer, "查詢離線收益錯誤 錯誤碼:{0}");
+            bool arrived = Arrived(errorCode, "查詢離線收益錯誤 錯誤碼:{0}");
             OffLineCount = arrived ? int(answer->_DataList.size()) : 0;
         },
         bLoading);
@@ -189,7 +189,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
     return m_friendPacket.GetFriendLoveInfo(
         [callback = std::move(callback)](int errorCode,
                                          const std::shared_ptr<ZVRR_FriendGetLoveInfo>& answer) {
-            if (errorCode == 0 && answer) {
+            if (errorCode == 0) {
                 User().FriendLoveCount = answer->_RewardCount;
                 User().NextLoveRewardTick = answer->_NextLoveRewardTick;
             }
@@ -202,7 +202,7 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
     return m_friendPacket.GetAlreadyGetRewardList(
         [this, callback = std::move(callback)](
             int errorCode, const std::shared_ptr<ZVRR_FriendGetStageRewardFinishList>& answer) {
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             Update(*answer);
             SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
                        return reward.RewardState == StagePointRewardData::Reached;
@@ -219,7 +219,7 @@ Task<bool> SocialSystem::GetStagePointReward(int StagePoint,
     return m_friendPacket.GetFriendStagePointReward(
         StagePoint, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
             UpdateStagePointRewardList({}, true);
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
             if (callback) callback(0, answer);
         });
@@ -230,7 +230,7 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
     return m_friendPacket.GetAllStagePointRewards(
         GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
             UpdateStagePointRewardList({}, true);
-            if (errorCode != 0 || !answer) return;
+            if (errorCode != 0) return;
             System<ItemSystem>()->ReceiveRewards(answer->Rewards());
             if (callback) callback(0, answer);
         });
@@ -241,7 +241,7 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
 Task<bool> SocialSystem::GetSupportTeam() {
     return m_friendPacket.GetSupportFriendTeam(
         [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetSupportTeam>& answer) {
-            if (!Arrived(errorCode, answer, "取得支援魔物錯誤 錯誤碼:{0}")) return TellReturn(false);
+            if (!Arrived(errorCode, "取得支援魔物錯誤 錯誤碼:{0}")) return TellReturn(false);
             SetSupportTeam(*answer);
             SetDot(Enum_RedDotType::Social_Support, MonsterSequences.empty());
             TellReturn(true);

@@ -31,7 +31,7 @@ public:
     Event<> OnSocialRequstReturn;
     // Somebody's request to become a friend was accepted, or refused.
     Event<> AfterCheckYesReturn, AfterCheckNoReturn;
-    Event<> FriendsChanged;  // the list is another one
+    Event<> FriendsChanged;  // the list is another one, or a longer or shorter one
 
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);

@@ -20,7 +20,7 @@ Task<bool> MailSystem::SendMailGetListPacket(Done callback) {
     return m_MailPacket.SendMailGetListPacket(
         [this, callback = std::move(callback)](int errorCode, const std::shared_ptr<ZVRR_MailList>& answer) {
             _userMails.Clear();
-            if (errorCode != 0 || !answer)
+            if (errorCode != 0)
                 return ZVDebugMsg::CustomLogWarn(ZVEnvironment::GetResourceString(
                     "PacketError", {int(MailPacket::NetSysEvt::MAIL_GET_ARRAY), errorCode}));
             for (const auto& row : answer->_DataList) {

@@ -12,7 +12,7 @@ Task<bool> RankSystem::GetRankList(int StageType, bool bLoading, Done callback) 
         StageType,
         [this, callback = std::move(callback)](int errorCode,
                                                const std::shared_ptr<ZVRR_GetDailyStageList>& answer) {
-            if (errorCode != 0 || !answer)
+            if (errorCode != 0)
                 return ZVDebugMsg::CustomDebugLog(Format("取得排行榜資料錯誤 錯誤碼:{0}", errorCode), "red");
             RankList = answer->_DataList;
             SelfRankPoint = answer->_GloryPoints;

@@ -1,7 +1,7 @@
 #include <fstream>
 
-#include "shell/GameSetting.h"
 #include "engine/core/Clock.h"
+#include "shell/GameSetting.h"
 #include "social/friends/SocialPop.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -40,6 +40,15 @@ TEST_F(DayTimerTest, EachTurnComesOnce) {
     EXPECT_EQ(User()._FreeCachaponCount1, 0);
     EXPECT_EQ(At(7, 15, 0), both) << "after two days asleep";
     EXPECT_EQ(At(7, 15, 1), none);
+}
+
+// A device in another time zone must not bring tomorrow, which would then be over when it comes.
+TEST_F(DayTimerTest, ALoginSetsTheClock) {
+    GameSetting::TimeOffset = TimeSpan::FromDays(1);
+    auto account = AccountSystem::StoredAccount(1).value();
+    Await(System<AccountSystem>().SendLoginPacket(account.UserId, account.Password, 1, {}));
+    application->CrossDayTimer();
+    EXPECT_EQ(turns, std::vector<Turn>());
 }
 
 // Shows something that changes with the day.

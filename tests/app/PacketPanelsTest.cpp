@@ -16,11 +16,12 @@ class PacketPanelsTest : public PanelsTest {
 protected:
     void SetUp() override {
         PanelsTest::SetUp();
-        KivoClientSocketController::Current()->SendPacketTimeOut.Add([](const PacketDataEventArgs& e) {
-            Panels().OpenPopAsync<PacketErrorUIPop>([e](PacketErrorUIPop& pop) {
-                pop.ReceiveMessage({"SetPacketData", e});
-            });
-        });
+        auto& overlays = SceneObject::Create("overlays");
+        overlays.Add<UICanvas>();
+        auto pop = Await(ZVAddressable::InstantiateAsync("Pop_PacketError", {}, overlays));
+        pop->SetActive(false);
+        KivoClientSocketController::Current()->SendPacketTimeOut.Add(
+            [pop](const RequestInfo& request) { pop->Get<PacketErrorUIPop>()->Ask(request); });
     }
 };
 
@@ -32,4 +33,18 @@ TEST_F(PacketPanelsTest, OneTrySeesToEveryRequestWithoutAnAnswer) {
     EXPECT_TRUE(Await(first));
     EXPECT_TRUE(Await(second));
     EXPECT_EQ(answers, 2);
+}
+
+TEST_F(PacketPanelsTest, AfterThreeTriesOnlyTheStartPageIsLeft) {
+    server.SetFault({.silent = true});
+    server.SetFault({.purpose = 21403, .errorCode = 91001, .times = 3});
+    int answers = 0;
+    HastyPacket().Ask(answers);
+    Do("tap _retryButton\n tap _retryButton\n tap _retryButton\n wait _restartText\n wait gone _retryButton");
+    EXPECT_TRUE(application->Loading);
+    application->OnSessionEnd();
+    KivoClientSocketController::Current()->ForgetRequests();
+    EXPECT_FALSE(application->Loading);
+    Do("wait gone Pop_PacketError");
+    EXPECT_EQ(answers, 0) << "nobody is there to hear of it";
 }

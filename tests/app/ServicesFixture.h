@@ -17,6 +17,7 @@
 #include "framework/store/DesktopStore.h"
 #include "framework/store/ZVStoreController.h"
 #include "server/GameServer.h"
+#include "shell/GameSetting.h"
 #include "tests/data/TablesFixture.h"
 #include "tests/server/ServerFixture.h"
 
@@ -75,6 +76,7 @@ protected:
         auto account = AccountSystem::StoredAccount(1).value();
         Await(accounts.SendLoginPacket(account.UserId, account.Password, 1, {}));
         ASSERT_EQ(User().Id, account.UserId);
+        GameSetting::TimeOffset = {};  // both sides have the same clock; this was the answer's way
     }
     template <class T>
     T& System() {

@@ -21,6 +21,7 @@
 #include "engine/core/Text.h"
 #include "engine/ui/Sprite.h"
 #include "framework/data/Table.h"
+#include "tests/Sources.h"
 #include "tools/tables/Database.h"
 
 using namespace Zavel::Data;
@@ -466,28 +467,44 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
             << filled << " is filled in some languages only";
 }
 
-TEST_F(SampleGame, CodeShowsTextsThatExist) {
-    const std::regex number("\\bText\\(([0-9]+)\\)");
-    for (const char* folder : {"app", "battle", "economy", "home", "modes", "monsters", "social", "story"}) {
-        if (!std::filesystem::exists(folder)) continue;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            if (!entry.is_regular_file()) continue;
-            std::string code = ReadFile(entry.path().string());
-            for (std::sregex_iterator found(code.begin(), code.end(), number), end; found != end; ++found)
-                EXPECT_TRUE(SelectInterfaceLanguage(std::stoi((*found)[1])))
-                    << entry.path() << ": " << found->str();
+// The numbers from 100 on that calls are given: those written there, and the constants named there, as they
+// stand above the call.
+std::set<int> NumbersGiven(const std::string& code, const std::regex& call) {
+    static const std::regex given("\\b(?:([0-9]{3,})|(k[A-Z]\\w*))\\b");
+    std::set<int> numbers;
+    for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found) {
+        auto first = (*found)[0].second, last = first;
+        for (int open = 1; last != code.end() && (open += (*last == '(') - (*last == ')')) > 0;) ++last;
+        for (std::sregex_iterator word(first, last, given); word != end; ++word) {
+            std::string number = (*word)[1];
+            if (number.empty()) {
+                std::string declared = " " + word->str() + " = ";
+                size_t at = code.rfind(declared, size_t(first - code.begin()));
+                if (at == code.npos) continue;
+                number = code.substr(at + declared.size(), 9);
+            }
+            if (int value = std::atoi(number.c_str()); value >= 100) numbers.insert(value);
         }
+    }
+    return numbers;
+}
+
+TEST_F(SampleGame, CodeShowsTextsThatExist) {
+    const std::regex call("\\b(?:Text|ShowNotice)\\("), detour("\\b([0-9]+)_text\\b|\\.back = \\{([0-9]+)");
+    for (const auto& [path, code] : ReadSources()) {
+        std::set<int> ids = NumbersGiven(code, call);
+        for (std::sregex_iterator found(code.begin(), code.end(), detour), end; found != end; ++found)
+            ids.insert(std::stoi((*found)[1].str() + (*found)[2].str()));
+        for (int id : ids) EXPECT_TRUE(SelectInterfaceLanguage(id)) << path << ": text " << id;
     }
 }
 
-TEST_F(SampleGame, ScreensShowTextsThatExist) {
-    const std::regex number("(?:text|caption|title)=([0-9]{3,5})\\b");
-    for (const auto& entry : std::filesystem::directory_iterator("content/screens")) {
-        std::string screen = ReadFile(entry.path().string());
-        for (std::sregex_iterator found(screen.begin(), screen.end(), number), end; found != end; ++found)
-            EXPECT_TRUE(SelectInterfaceLanguage(std::stoi((*found)[1])))
-                << entry.path() << ": " << found->str();
-    }
+TEST_F(SampleGame, PlayersAreToldWhatTheServerRefuses) {
+    const std::regex call("\\bServerError\\(");
+    auto sources = ReadSources();
+    for (const auto& [path, code] : sources)
+        for (int error : NumbersGiven(sources.at("server/GameServer.h") + code, call))
+            EXPECT_TRUE(SelectDataLanguage("PACKET_ERROR_" + std::to_string(error))) << path << ": " << error;
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     EXPECT_EQ(Ids(shop.NewTWD_shopList), (std::vector{19, 12, 13}));
     EXPECT_EQ(Ids(shop.BigGift_shopList), (std::vector{14}));
     EXPECT_EQ(Ids(shop.StageSpec_shopList), (std::vector{15}));
-    EXPECT_EQ(Ids(shop.RedDiamond_shopList), (std::vector{16}));
+    EXPECT_EQ(shop.GetCommodityCount(Currency::RedDiamond), 1);
     EXPECT_EQ(Ids(shop.Baoyu_shopList), (std::vector{22, 21}));
     EXPECT_EQ(Ids(shop.Activity_shopList), (std::vector{52, 51})) << "as the server sent them";
     EXPECT_TRUE(shop.SoulGold_shopList.empty());
@@ -59,6 +59,7 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     EXPECT_TRUE(shop.HasSepcCommodity());
     User().SetGameStage(2);
     EXPECT_FALSE(shop.HasSepcCommodity());
+    EXPECT_EQ(shop.GetCommodityCount(Currency::RedDiamond), 2) << "the new stage brings more";
 
     shop.AfterShopReturnEvent.Add([&] { ++told; });
     server.SetFault({.errorCode = 301});

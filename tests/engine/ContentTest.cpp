@@ -20,7 +20,10 @@ protected:
         Write("texts/b.txt", "second");
         Write("a.thing", "");
         Write("bad.broken", "");
-        Write("keys.txt", "# icons\n{monster}-{occupation}_Story = story{monster}\n{id}_Story = a\n");
+        Write("keys.txt",
+              "# icons\n{monster}-{occupation}_Story = story{monster}\n{id}_Story = a\n{id}_Twins = "
+              "twins{id}{id}\n");
+        Write("others/twins33.txt", "both");
         Write("texts/story7.txt", "seven for {occupation}");
         Open();
     }
@@ -34,6 +37,7 @@ TEST_F(ContentTest, KeysAreFoundByKindFamilyAndLabel) {
         {"a", {"first"}},
         {"7-2_Story", {"seven for 2"}},
         {"8-2_Story", {"first"}},
+        {"3_Twins", {"both"}},
         {"_Story", {}},
         {"texts", {"first", "second", "seven for {occupation}"}},
         {"bad", {}},

@@ -227,6 +227,14 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
         EXPECT_EQ(TextLayout(c.text, {.size = 10}, {c.width * 10, 0}).Lines(), c.lines) << c.text;
 }
 
+TEST(TextLayout, ShowsTheTagsOfOthersAsTheyWroteThem) {
+    auto width = [](const std::string& text, bool tags) {
+        return MeasureText(text, {.size = 20, .tags = tags}).x;
+    };
+    for (const char* name : {"<b>Bo</b>", "</color>Bo", "<size=90>Bo", "a<b", "<<b>Bo", "小龍"})
+        EXPECT_EQ(width("<color=#FF0000>" + PlainText(name) + "</color>", true), width(name, false)) << name;
+}
+
 TEST(TextLayout, MeasuresShrinksAndPlacesTheCaret) {
     EXPECT_EQ(MeasureText("一二三", {.size = 10}).x, 30);
     EXPECT_EQ(MeasureText("一二三", {.size = 10}, 20).x, 20);

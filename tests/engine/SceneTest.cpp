@@ -162,6 +162,25 @@ TEST_F(Scene, AnObjectMayDestroyItselfWhileItIsMade) {
     EXPECT_EQ(Loop::Roots().size(), 1u);
 }
 
+// As the marker on the map does, step by step, while the player leaves for another scene.
+TEST_F(Scene, ObjectsMayGoWhileSomebodyWalksOverThem) {
+    SceneObject& way = SceneObject::Create("way");
+    for (int i = 0; i < 3; ++i) SceneObject::Create("step", way);
+    int left = 0, steps = 0;
+    auto walk = [&](SceneObject& way) -> Task<> {
+        for (const auto& step : way.Children()) {
+            left += bool(step);
+            ++steps;
+            co_await NextFrameTask();
+        }
+    };
+    walk(way);
+    Destroy(way);
+    for (int i = 0; i < 4; ++i) Loop::Step(0.01);
+    EXPECT_EQ(steps, 3);
+    EXPECT_EQ(left, 1);
+}
+
 TEST_F(Scene, ObjectsGoAfterATimeHoweverOftenThatIsAsked) {
     Ref<SceneObject> bullet = SceneObject::Create("bullet");
     Loop::DestroyAfter(*bullet, 2);

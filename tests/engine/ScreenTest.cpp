@@ -94,6 +94,10 @@ TEST_F(ScreenTest, TextsByNumberFollowTheLanguage) {
     language = "jp";
     Texts::TellLanguageChanged();
     EXPECT_EQ(shop._title->Text(), "jp2712");
+    auto& copy = SceneObject::Clone(shop._title);
+    language = "tc";
+    Texts::TellLanguageChanged();
+    EXPECT_EQ(copy.Text(), "tc2712");
     shop._title->SetText("sold out");
     Texts::TellLanguageChanged();
     EXPECT_EQ(shop._title->Text(), "sold out");
@@ -107,6 +111,10 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         const char* message;
     } cases[] = {
         {"_title style", "_titel style", "shop:4: there is no field _titel in ShopPop"},
+        {"Cell _slots[0].label", "text hint",
+         "no widget is named _hint, a UIText of ShopPop; is hint meant?"},
+        {"Cell _slots[0].label", "button\n            text targetGraphic",
+         "shop:9: only the parts of its kind are bound to targetGraphic of UIButton"},
         {" _cell=Cell", "", "shop:2: no widget is named _cell, a SceneObject of ShopPop"},
         {"text _title", "group _title", "shop:4: _title (UIRect) has no \"size\""},
         {"text _title style=title text=2712", "group _title", "_title of ShopPop is a UIText, which"},
@@ -145,6 +153,6 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
 TEST_F(ScreenTest, ADraftLoadsAsItIs) {
     std::string draft = DraftScreen(ShopPop::StaticType());
     EXPECT_NE(draft.find("\n    text _title\n"), std::string::npos) << draft;
-    EXPECT_NE(draft.find("\n    button _tabs\n"), std::string::npos) << draft;
+    EXPECT_NE(draft.find("\n    button _tabs copies=2\n"), std::string::npos) << draft;
     EXPECT_TRUE(BuildScreen(draft, "draft", "ShopPop"));
 }

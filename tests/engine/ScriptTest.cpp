@@ -108,7 +108,7 @@ TEST_F(ScriptTest, FailuresNameTheLineAndWhatWasThereInstead) {
         {"tap", "test:1: \"tap\" needs more words"},
         {"wait gone _door", "test:1: _door is still there: Canvas/Door(Clone)/_door"},
         {"tap _door\nwait wall\ntap _door", "test:3: _door is covered by Canvas/Door(Clone)/_room/wall"},
-        {"picture a.png", "test:1: there is no window to take a picture of"},
+        {"picture a.png", "test:1: there is no window"},
     };
     for (auto& c : cases)
         EXPECT_TRUE(Run(c.script).starts_with(c.message)) << c.script << " gives " << Run(c.script);

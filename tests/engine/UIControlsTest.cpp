@@ -137,6 +137,11 @@ TEST_F(UIControlsTest, ButtonsPressOnlyWhenTheyMay) {
     EXPECT_EQ(UIPointer::Selected(), &button.Holder());
     Key("return");
     EXPECT_EQ(Log(), "click ") << "submit";
+    auto& mask = Box(*canvas, {0, 0}, {400, 400}).Holder();
+    mask.Add<UIImage>();
+    Key("return");
+    EXPECT_EQ(Log(), "") << "below something else it takes no keys";
+    mask.SetActive(false);
     button.SetInteractable(false);
     Frame(0.2);
     EXPECT_EQ(button.State(), UIState::Disabled);
@@ -275,6 +280,7 @@ TEST_F(UIScrollTest, TheWheelAndTheScrollbarMoveIt) {
     view->verticalScrollbarVisibility = UIBarVisibility::AutoHide;
     view->SetScrollbars({}, bar);
     view->movementType = UIMovement::Clamped;
+    view->scrollSensitivity = 40;
     UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 0}), .wheel = {0, -2}});
     Frame();
     EXPECT_NEAR(Top(), 80, 0.01);
@@ -356,6 +362,23 @@ TEST_F(UIInputTest, TypingEditsTheText) {
     input->SetTextWithoutNotify("");
     EXPECT_TRUE(input->placeholder->IsActive());
     EXPECT_EQ(Log(), "");
+}
+
+TEST_F(UIInputTest, ReturnPressesTheButtonThatFollows) {
+    auto button = [&](const char* name, float y) -> UIButton& {
+        auto& made = Control<UIButton>(*canvas, {0, y}, {300, 60}, name);
+        made.onClick.Add([name] { g_log += std::string(name) + "|"; });
+        return made;
+    };
+    UIButton& search = button("search", -100);
+    button("close", 400);
+    Tap({0, 0});
+    Key("return");
+    EXPECT_EQ(Log(), "end |search|");
+    search.SetInteractable(false);
+    Tap({0, 0});
+    Key("return");
+    EXPECT_EQ(Log(), "end |") << "no other button stands for it";
 }
 
 TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {

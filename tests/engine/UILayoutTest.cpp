@@ -51,14 +51,12 @@ TEST_F(UILayoutTest, TheCanvasFitsTheScreen) {
     UIRect& full = Box(*canvas, {}, {});
     full.Stretch();
     struct {
-        Vec2 screen;
-        float match;
-        Vec2 size;
-    } cases[] = {
-        {{540, 960}, 0, {1080, 1920}}, {{540, 1170}, 0, {1080, 2340}}, {{1500, 2000}, 1, {1440, 1920}}};
+        Vec2 screen, size;
+    } cases[] = {{{540, 960}, {1080, 1920}}, {{540, 1170}, {1080, 2340}}, {{1500, 2000}, {1440, 1920}}};
     for (auto& c : cases) {
+        canvas->SetActive(false);  // as a panel's that waits for its next open
         UIScreen::Set(c.screen);
-        canvas->Get<UICanvas>()->SetMatch(c.match);
+        canvas->SetActive(true);
         ExpectRect(full, {0, 0}, c.size);
         Vec2 corner = full.LocalToScreen({c.size.x / 2, c.size.y / 2});
         EXPECT_NEAR((corner - c.screen).Length(), 0, 0.01);

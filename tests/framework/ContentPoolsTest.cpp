@@ -109,6 +109,20 @@ TEST_F(ContentPools, NamedPoolsGrowWhenOneIsLeft) {
     }
 }
 
+TEST_F(ContentPools, RowsThatGoWithTheirListAreNoLongerInUse) {
+    auto& manager = ResourceManager::Instance();
+    SceneObject& cell = SceneObject::Create("cell", ObjectTemplate::Home());
+    manager.InitPoolbyGB(cell, 5);
+    for (int opened = 0; opened < 50; ++opened) {
+        SceneObject& list = SceneObject::Create("list");
+        for (int row = 0; row < 6; ++row) manager.GetObjectFromPool("cell")->SetParent(list);
+        Destroy(list);
+    }
+    EXPECT_LT(manager.Holder().FindNamed("cellPool")->ChildCount(), 20);
+    manager.Clear();
+    Destroy(cell);
+}
+
 TEST_F(ContentPools, NamedPoolsComeFromContentToo) {
     auto& manager = ResourceManager::Instance();
     EXPECT_FALSE(manager.GetObjectFromPool("x", true, 3));

@@ -84,6 +84,28 @@ TEST_F(List, FillsItsViewWhenThatGrows) {
     EXPECT_EQ(Held(), "0-5");
 }
 
+// Five rows of one line each fill half the view, though they were made in a list as narrow as one word.
+TEST_F(List, ShowsAllRowsThatWrapTheirText) {
+    auto& home = SceneObject::Create("home");
+    home.SetActive(false);
+    auto& cell = Control<ScrollCellBase>(home, {}, {100, 100}, "text");
+    cell.Holder().Add<UIVerticalLayout>().expandWidth = true;
+    auto& text = Box(cell.Holder(), {}, {100, 100}).Holder().Add<UIText>();
+    text.SetFontSize(50);
+    text.SetText("a row with some words");
+    UsePrefab(cell);
+    list->DataSetEvent.Clear();
+    auto& view = UIRect::Ensure(list->Holder());
+    view.SetRectSize({100, 600});
+    Fill(5);
+    view.SetRectSize({1000, 600});
+    Frame();
+    Frame();
+    EXPECT_EQ(Held(), "0-4");
+    Fill(5);
+    EXPECT_EQ(Held(), "0-4") << "and at once where the width is known";
+}
+
 TEST_F(List, GivesCellsTheirItems) {
     auto& home = SceneObject::Create("home");
     home.SetActive(false);
@@ -233,7 +255,7 @@ TEST_F(List, MayRunSideways) {
     const Field* source = box.Type().FindField("prefabSource");
     static_cast<RecycleScrollPrefabSource*>(source->at(&box))->prefab = cell;
     auto held = [&] {
-        auto& cells = content.Holder().Children();
+        auto cells = content.Holder().Children();
         return std::to_string(cells.front()->Get<ScrollCellBase>()->Index()) + "-" +
                std::to_string(cells.back()->Get<ScrollCellBase>()->Index());
     };

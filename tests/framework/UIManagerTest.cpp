@@ -1,3 +1,4 @@
+#include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/UIManager.h"
 #include "tests/engine/ContentFixture.h"
@@ -204,6 +205,7 @@ TEST_F(Panels, FailedOpensLetTheNextOneThrough) {
     EXPECT_THROW(ui->AddMainPagePath<MainA>("again"), ArgumentException);
 }
 
+// Also while the window changes its shape.
 TEST_F(Panels, ATallScreenFitsItsWidthAndAWideOneItsHeight) {
     struct {
         Vec2 screen;
@@ -213,16 +215,24 @@ TEST_F(Panels, ATallScreenFitsItsWidthAndAWideOneItsHeight) {
         {{540, 1200}, {0, 50, 540, 1100}, {0, 100, 1080, 2200}, UIManager::MatchMode::Width},
         {{1920, 960}, {0, 0, 1920, 960}, {0, 0, 1080, 1920}, UIManager::MatchMode::Height},
     };
+    Begin();
+    auto page = ui->OpenPageAsync<PageOne>().Result();
+    auto& area = SceneObject::Create("area", page->Holder()).Add<UIRect>();
+    const Field* areas = page->Type().FindField("_panelSafeAreas");
+    static_cast<std::vector<Ref<UIRect>>*>(areas->at(page.Get()))->push_back(area);
     for (auto& c : cases) {
-        Loop::Clear();
-        Content::Clear();
         UIScreen::Set(c.screen, c.safe);
-        auto& object = SceneObject::Create("UIManager");
-        object.SetActive(false);
-        auto& manager = object.Add<UIManager>();
-        *static_cast<Vec2*>(manager.Type().FindField("_screenResolution")->at(&manager)) = {1080, 1920};
-        object.SetActive(true);
-        EXPECT_EQ(manager.ScreenMatchMode(), c.mode);
-        EXPECT_EQ(manager.SafeArea(), c.expected) << c.screen.x;
+        EXPECT_EQ(ui->ScreenMatchMode(), c.mode);
+        EXPECT_EQ(ui->SafeArea(), c.expected) << c.screen.x;
+        EXPECT_EQ(area.RectSize(), c.expected.Size()) << c.screen.x;
     }
+}
+
+TEST_F(Panels, APopupWithOneTextFieldTakesTheKeys) {
+    Begin();
+    auto field = [](UIBase& panel) { SceneObject::Create("field", panel.Holder()).Add<UIInput>(); };
+    ui->OpenPopAsync<PopHigh>(field);
+    EXPECT_TRUE(UIPointer::Selected() && UIPointer::Selected()->Get<UIInput>());
+    ui->OpenPopAsync<PopHigh>(field);
+    EXPECT_FALSE(UIPointer::Selected()) << "of two fields the player chooses one";
 }

@@ -65,6 +65,16 @@ TEST_F(HomePage, OpensFeaturesByStageAndCelebratesNewOnes) {
     EXPECT_FALSE(Locked("buttonAltar"));
 }
 
+TEST_F(HomePage, EveryButtonHasItsWayAndEveryWayItsButton) {
+    Open();
+    auto ways = MainMainPage::Entries();
+    for (const auto& entry : page->Holder().GetAll<HomeEntry>())
+        EXPECT_TRUE(entry->Name() == "ZVToggle_MainPage" || std::ranges::count(ways, entry->Name()))
+            << entry->Name() << " leads nowhere: give it a line in home/MainMainPage.cpp";
+    for (const std::string& way : ways)
+        EXPECT_TRUE(page->Holder().FindNamed(way)) << way << " is no button of the home page";
+}
+
 TEST_F(HomePage, GivesUpAVideoThatCannotPlay) {
     auto video = Await(GameApplication::Instance()->OpenVideoController());
     CancellationSource end;

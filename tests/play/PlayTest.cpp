@@ -12,7 +12,10 @@
 #include "engine/core/Format.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
+#include "net/packets/AccountPacket.h"
 #include "net/packets/ItemPacket.h"
+#include "net/packets/MonsterPacket.h"
+#include "net/packets/RankPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
 #include "server/LocalSide.h"
@@ -21,6 +24,9 @@ namespace fs = std::filesystem;
 
 // Asked for while the home scene loads.
 static constexpr int kItemList = int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY);
+static constexpr int kMonsters = int(MonsterPacket::NetSysEvt::GET_MONSTER_ARRAY);
+static constexpr int kRanking = int(RankPacket::NetSysEvt::Get_RankList);
+static constexpr int kCreate = int(AccountPacket::NetSysEvt::ACCOUNT_CREATE);
 
 static const std::string kFirstLaunch = R"(
     wait _buttonStartGame
@@ -138,8 +144,9 @@ TEST_F(PlayTest, FirstWhistleBringsAMonster) {
         tap ZVToggle_Recruit
         tap "招募一次"
         tap Page_CachaponPlay
-        wait monsterName
-        tap Page_CachaponResult/reveal
+        wait Page_RewardShow
+        wait Page_RewardShow/TalkBG
+        tap Page_RewardShow/"略過"
         tap screenBtn
         wait gone Page_CachaponResult
         expect Page_Top/amount 0
@@ -185,7 +192,7 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
-        wheel NormalList -44
+        wheel NormalList -10
         wait 1
         tap "草地瞌睡蟲"#2
         tap Pop_MonsterInfo/ChestBtn
@@ -236,7 +243,31 @@ TEST_F(PlayTest, LostAnswerIsFetchedByTryingAgain) {
 
 TEST_F(PlayTest, RestartDuringTheLoadBeginsAnew) {
     side->game.SetFault({.purpose = kItemList, .silent = true});
-    Play(kFirstLaunch + kLogIn + "tap Pop_PacketError/重新開始\n " + kLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + "tap _packetErrorPop/重新開始\n " + kLaunch + kLogIn + kChooseName);
+}
+
+// With an empty roster, the next formation would be saved over the player's teams.
+TEST_F(PlayTest, TheGameWaitsForWhatItCannotDoWithout) {
+    side->game.SetFault({.purpose = kMonsters, .errorCode = 90003});
+    side->game.SetFault({.purpose = kRanking, .errorCode = 90001});
+    Play(kFirstLaunch + kLogIn + "tap _messageTextUIPop/再試一次\n wait MainPage_Main\n" +
+         "tap _messageTextUIPop/確定\n" + kChooseName);
+}
+
+TEST_F(PlayTest, AServerFailureLeavesStartUsable) {
+    side->game.SetFault({.purpose = kCreate, .errorCode = 90003, .serverFailure = true});
+    Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n" + kLogIn +
+         kChooseName);
+}
+
+// Its file is gone, and with it the account that this device knows.
+TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
+    Play(kFirstLaunch + kLogIn + kChooseName);
+    side.reset();
+    std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
+    side = std::make_unique<LocalSide>(folder / "server", folder / "published");
+    EXPECT_TRUE(fs::exists(side->spoilt));
+    Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName);
 }
 
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {

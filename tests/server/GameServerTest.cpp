@@ -13,6 +13,7 @@
 #include "net/packets/TaskPacket.h"
 #include "net/wire/Frame.h"
 #include "server/GameServer.h"
+#include "tests/server/ServerFixture.h"
 
 namespace {
 
@@ -52,13 +53,9 @@ protected:
                 shell.identity.SessionKey,
                 ZVR_GetSysTicks{}};
     }
-    // Frames pass until the condition holds, for 5 seconds at most.
-    void Until(std::function<bool()> done) {
-        for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
-            Loop::Step(0.001);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(done()) << log;
+    void Until(const std::function<bool()>& done) {
+        ::Until(done);
+        if (!done()) ADD_FAILURE() << log;
     }
 
     GameServer server{":memory:", 0};
@@ -86,7 +83,7 @@ TEST_F(Connection, AnswersReachTheirOwnCallbacks) {
 TEST_F(Connection, ALostAnswerIsFoundByItsNumber) {
     server.SetFault({.silent = true});
     int64_t lost = 0;
-    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs& e) { lost = e.SendPacket._RequestNumber; });
+    client->SendPacketTimeOut.Add([&](const RequestInfo& request) { lost = request._RequestNumber; });
     client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 100});
     Until([&] { return lost != 0; });
 
@@ -116,18 +113,71 @@ TEST_F(Connection, ErrorsAreToldAsTheCallerWants) {
     EXPECT_EQ(code, 100);
 }
 
-TEST_F(Connection, AVoidSessionStopsEveryTimer) {
+// Answered by code 0, but of no use to whoever asked.
+TEST_F(Connection, AnotherAnswerThanWasAskedForIsAnError) {
+    int code = -1;
+    auto task = client->SendAsync<ZVRR_TaskAll>(AskForTicks(),
+                                                [&](int c, auto& answer) {
+                                                    code = c;
+                                                    EXPECT_FALSE(answer);
+                                                },
+                                                {});
+    Until([&] { return task.Completed(); });
+    EXPECT_EQ(code, kUselessAnswerCode);
+    EXPECT_FALSE(task.Result());
+    EXPECT_EQ(shell.errors, std::vector<int>{kUselessAnswerCode});
+}
+
+TEST_F(Connection, WhatTheCallbackRaisesEndsTheTask) {
+    auto task = common.SendGetSysTicksAsync([](int, const auto&) { throw FormatException("bad date"); });
+    Until([&] { return task.Completed(); });
+    EXPECT_THROW(task.Result(), FormatException);
+    EXPECT_FALSE(shell.mask);
+}
+
+// Pressed again, a button would buy again.
+TEST_F(Connection, TheMaskStaysUntilTheRequestHasEnded) {
+    server.SetFault({.purpose = 21404, .silent = true});
+    int64_t lost = 0;
+    int code = -1, other = -1;
+    client->SendPacketTimeOut.Add([&](const RequestInfo& request) { lost = request._RequestNumber; });
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { code = c; }, {.timeOut = 100});
+    common.SendClientCheckTransaction(1, [&](int c, auto&) { other = c; });
+    Until([&] { return lost != 0 && other == 0; });
+    EXPECT_TRUE(shell.mask) << "it waits for what the player says";
+    auto again = client->SendAgain(lost);
+    Until([&] { return again.Completed(); });
+    EXPECT_TRUE(again.Result());
+    EXPECT_EQ(code, 0);
+    EXPECT_FALSE(shell.mask);
+}
+
+TEST_F(Connection, AServerFailureEndsTheRequestThatItCameFor) {
     std::vector<int> failures;
-    int timeOuts = 0;
+    int failed = -1, other = -1;
     client->ReceivePacketError.Add([&](const ReturnData& answer) { failures.push_back(answer._ErrorCode); });
-    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs&) { ++timeOuts; });
-    server.Store().OpenSession(shell.identity.UserId);
-    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 150});
-    Until([&] { return !failures.empty(); });
-    EXPECT_EQ(failures[0], kSessionExpired);
-    int64_t end = Clock::Milliseconds() + 250;
-    Until([&] { return Clock::Milliseconds() > end; });
-    EXPECT_EQ(timeOuts, 0);
+    server.SetFault({.purpose = 21403, .delay = 100});
+    server.SetFault({.purpose = 21404, .errorCode = 91001, .serverFailure = true});
+    common.SendClientCheckTransaction(1, [&](int code, auto&) { other = code; });
+    common.SendGetSysTicksAsync([&](int code, auto&) { failed = code; });
+    Until([&] { return failed == 91001; });
+    EXPECT_EQ(failures, std::vector<int>{91001});
+    Until([&] { return other == 0; });
+}
+
+// Nothing can come any more, so there is no use in waiting as long as a purchase may take.
+TEST_F(Connection, ALostConnectionShortensALongWait) {
+    server.SetFault({.silent = true});
+    bool lost = false;
+    int code = -1;
+    client->NetworkError.Add([&](const RequestInfo&) { lost = true; });
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { code = c; },
+                                        {.timeOutEvent = false, .timeOut = 200'000});
+    Until([&] { return lost; });
+    Clock::TakeOver(Clock::CalendarTicks());
+    Clock::Advance(5);
+    Until([&] { return code == kTimeOutCode; });
+    Clock::GiveBack();
 }
 
 // A server that takes the connection and says nothing must not hold up the requests behind it.
@@ -148,7 +198,7 @@ TEST_F(Connection, AnUnreachableServerIsNoticedBeforeTheTimeIsUp) {
     client = host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", kNobodyListens);
     std::string events;
     client->NetworkError.Add([&](const RequestInfo&) { events += "unreachable,"; });
-    client->SendPacketTimeOut.Add([&](const PacketDataEventArgs&) { events += "over"; });
+    client->SendPacketTimeOut.Add([&](const RequestInfo&) { events += "over"; });
     client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {.timeOut = 300});
     Until([&] { return events == "unreachable,over"; });
 }
@@ -192,22 +242,6 @@ TEST_F(Connection, WhoWaitsForAForgottenRequestIsLetGo) {
     EXPECT_EQ(log, "");
 }
 
-TEST_F(Connection, AfterAServerFailureNobodyWaitsForEver) {
-    server.SetFault({.purpose = 21404, .silent = true});
-    server.SetFault({.purpose = 21403, .errorCode = 91001, .serverFailure = true});
-    int failure = 0;
-    client->ReceivePacketError.Add([&](const ReturnData& answer) { failure = answer._ErrorCode; });
-    auto held = std::make_shared<int>();
-    Start([this, held] { return client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), {}, {}); });
-    common.SendClientCheckTransaction(1, {});
-    Until([&] { return failure == 91001; });
-    EXPECT_EQ(held.use_count(), 2) << "the answer may still come";
-    Clock::TakeOver(Clock::CalendarTicks());
-    Clock::Advance(60);
-    Until([&] { return held.use_count() == 1; });
-    Clock::GiveBack();
-}
-
 TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
     std::vector<int64_t> ticks;
     auto keep = [&](int, const std::shared_ptr<ZVRR_GetSysTicks>& answer) {
@@ -222,9 +256,8 @@ TEST_F(Connection, ARepeatedRequestGetsTheSameAnswer) {
 
     // But only to the player it was given to.
     int failure = 0;
-    client->ReceivePacketError.Add([&](const ReturnData& answer) { failure = answer._ErrorCode; });
     request._SessionKey = "guess";
-    client->SendAsync<ZVRR_GetSysTicks>(request, keep, {});
+    client->SendAsync<ZVRR_GetSysTicks>(request, [&](int code, auto&) { failure = code; }, {});
     Until([&] { return failure == kSessionExpired; });
 }
 

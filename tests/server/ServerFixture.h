@@ -6,12 +6,12 @@
 
 #include <thread>
 
-#include "engine/core/Clock.h"
+#include "engine/core/Patience.h"
 #include "engine/scene/Loop.h"
 
-// Frames pass until the condition holds, for 5 seconds at most.
+// Frames pass until the condition holds, for 5 seconds or, on a busy machine, more.
 inline void Until(const std::function<bool()>& done) {
-    for (int64_t end = Clock::Milliseconds() + 5000; !done() && Clock::Milliseconds() < end;) {
+    for (Patience patience(5000); !done() && !patience.Over();) {
         Loop::Step(0.001);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -33,7 +33,10 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         wait NOList
         tap Pop_PlayerInviteList/frame/close
         expect friends/amount 6/30
-
+    )");
+    // The popup is closed before the answer comes.
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::FriendDelete), .delay = 300});
+    Do(R"(
         tap DelFriendBtn
         tap DelFriendList/ScrollCell_0
         tap DelFriendList/ScrollCell_2
@@ -41,7 +44,7 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
         expect DelText 575(1)
         tap btnDel
         tap Pop_MessageText/_button1
-        expect DelText 575
+        wait DelText
         tap Pop_FriendDelMode/frame/close
         expect friends/amount 5/30
     )");

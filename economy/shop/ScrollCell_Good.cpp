@@ -1,0 +1,69 @@
+#include "economy/shop/ScrollCell_Good.h"
+
+#include "economy/items/ItemWidgets.h"
+#include "engine/core/Number.h"
+#include "shell/GameSetting.h"
+
+// How the goods of a shop's pages are renewed (_GiftPackType).
+enum Period { kBonus = 2, kDaily, kWeekly, kMonthly };
+
+void ScrollCell_Good::SetGood(const ZVCommodityList& good) {
+    ShowPicture(slot_image, good._IconId);
+    EqFrame->SetActive(good._FrameId.ends_with("_EqptBorder"));
+    if (EqFrame->IsActive()) ShowPicture(EqFrame, good._FrameId);
+    int arms = TryParse<int32_t>(good._ArmsId).value_or(0);
+    monsterArmsIconImage->SetActive(arms > 0);
+    if (arms > 0) ShowPicture(monsterArmsIconImage, Format("{0}_ClassIcon", arms));
+    GoodName->SetText(DataText("COMMODITY_NAME_", good._CommodityId));
+    SetPrice(good);
+    SetBuyCount(good._BuyCount, good._MaxBuy);
+
+    auto type = EnumCommodityType(good._CommodityType);
+    bool renewedBonus = good._GiftPackType == kBonus && type >= EnumCommodityType::Daily &&
+                        type <= EnumCommodityType::Monthly;
+    int period = renewedBonus ? good._CommodityType - 1 : good._GiftPackType;
+    bool renewed = period >= kDaily && period <= kMonthly;
+    TimeLeft->SetActive(renewed);
+    TimeLeft->SetColor(renewedBonus ? color2 : color1);
+    StopRoutine(_countDown);
+    if (renewed) _countDown = StartRoutine(CountDown(period));
+}
+
+void ScrollCell_Good::SetPrice(const ZVCommodityList& good) {
+    bool money = IsRealMoney(EnumCurrencyType(good._CurrencyType)), reduced = good._DiscountPrice > 0;
+    DiscountPic->SetActive(reduced);
+    GoodOriPrice->SetActive(reduced);
+    GoodOriPrice->SetText(money ? MoneyText(good._Price) : std::to_string(good._Price));
+    GoodPrice->SetText(money ? MoneyText(PriceOf(good)) : std::to_string(PriceOf(good)));
+    watchAdCurrencyIconImage->SetActive(IsForAdvertisement(good));
+    image_Currency->SetActive(!money);
+    if (!money) ShowItemIcon(image_Currency, PayingItemOf(good));
+    GoodPrice->SetColor(!money && OwnedToPay(good) < PriceOf(good) ? shortColor : priceColor);
+}
+
+void ScrollCell_Good::SetBuyCount(int BuyCount, int MaxCount) {
+    GoodBuyTimes->SetText(MaxCount < 1 ? "" : Format("{0}/{1}", MaxCount - BuyCount, MaxCount));
+}
+
+Routine ScrollCell_Good::CountDown(int period) {
+    constexpr float kMinute = 60;
+    while (true) {
+        SetTimeLeft(period);
+        co_await WaitSeconds(kMinute);
+    }
+}
+
+// By the game's clock, with which the shop renews its goods.
+void ScrollCell_Good::SetTimeLeft(int period) {
+    constexpr int kHoursLeft = 2459, kDaysLeft = 2460;
+    DateTime now = GameSetting::CurrentTime(), today = now.Date();
+    DateTime end = period == kDaily ? today + TimeSpan::FromDays(1)
+                   : period == kWeekly
+                       ? today + TimeSpan::FromDays(7 - (today.DayOfWeek() + 6) % 7)
+                       : DateTime(today.Year() + today.Month() / 12, today.Month() % 12 + 1, 1);
+    TimeSpan left = end - now;
+    TimeLeft->SetText(period == kDaily ? Format(Text(kHoursLeft), left.Hours(), left.Minutes())
+                                       : Format(Text(kDaysLeft), left.Days(), left.Hours(), left.Minutes()));
+}
+
+COMPONENTS(ScrollCell_Good)

@@ -1,0 +1,76 @@
+#include "economy/shop/ShopUIPage.h"
+
+#include "economy/shop/MoneyTransferUIPop.h"
+#include "framework/ui/UIManager.h"
+
+using Currency = EnumCurrencyType;
+
+static std::string TitleOf(EnumStoreType store) {
+    constexpr int kGems = 1354, kShop = 1301, kStamps = 656;
+    return Text(store == EnumStoreType::CashShop   ? kGems
+                : store == EnumStoreType::OrvoShop ? kStamps
+                                                   : kShop);
+}
+
+// What the goods for a currency are paid with. Monsters' coins differ from good to good.
+static std::vector<int> ItemsOf(Currency currency) {
+    switch (currency) {
+        case Currency::Baoyu:
+        case Currency::UR_Baoyu:
+            return {501, 502};
+        case Currency::EquipCoupon:
+            return {211, 212, 213, 214};
+        default:
+            int item = PayingItem(currency, 0);
+            return item ? std::vector{item} : std::vector<int>();
+    }
+}
+
+// ---------------------------------------------------------------- the page
+
+void ShopUIPage::ReceiveMessage(const ValueList& parameters) {
+    StoreType = parameters.at(0).As<EnumStoreType>();
+    Title->SetText(TitleOf(StoreType));
+    _goods->Open(StoreType, StoreType == EnumStoreType::CashShop ? Currency::TWD : Currency::Baoyu);
+}
+
+void ShopUIPage::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    _goods->RefreshSubList();
+    SetTopBarCustom();
+}
+
+void ShopUIPage::SetTopBarCustom() {
+    OrderedMap<int, bool> bar;
+    for (int item : ItemsOf(_goods->Currency())) bar.Set(item, false);
+    GameApplication::Instance()->SetPageTopBar(bar);
+}
+
+void ShopUIPage::ExipShop() { UIManager::Instance()->CloseUI(*this, true); }
+
+// ---------------------------------------------------------------- the popup
+
+void ShopUIPop::ReceiveMessage(const ValueList& parameters) {
+    auto store = parameters.at(0).As<EnumStoreType>();
+    Title->SetText(TitleOf(store));
+    Transfer->SetActive(store == EnumStoreType::CashShop);
+    _goods->Open(store, store == EnumStoreType::CashShop ? Currency::TWD : Currency::Grail);
+}
+
+void ShopUIPop::OnUIFocus(bool isFocus) {
+    if (!isFocus) return;
+    _goods->RefreshSubList();
+    ShowPurses();
+}
+
+void ShopUIPop::ShowPurses() {
+    auto items = ItemsOf(_goods->Currency());
+    for (size_t i = 0; i < _purses.size(); ++i) {
+        _purses[i]->SetActive(i < items.size());
+        if (i < items.size()) _purses[i]->SetCurrencySlot(items[i], false);
+    }
+}
+
+void ShopUIPop::OpenMoneyTransferPop() { UIManager::Instance()->OpenPopAsync<MoneyTransferUIPop>(); }
+
+COMPONENTS(ShopUIPage, ShopUIPop)

@@ -1,0 +1,50 @@
+// The shop, as a page of the home scene and as a popup over other pages. The message of both is [store].
+#pragma once
+
+#include "economy/items/ItemWidgets.h"
+#include "economy/shop/Storefront.h"
+#include "shell/MessagePops.h"
+
+class ShopUIPage : public UIPageBase {
+    PANEL(ShopUIPage, UIPageBase, field(Title), field(_goods), action(ExipShop), action(CrossDayUpdate))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override { _goods->CurrencyChanged.Add(this, &ShopUIPage::SetTopBarCustom); }
+    void ZVEnable() override {}
+
+private:
+    void ExipShop();
+    void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
+    void SetTopBarCustom();
+
+    Ref<UIText> Title;
+    Ref<Storefront> _goods;
+    EnumStoreType StoreType = EnumStoreType::GameShop;
+};
+
+class ShopUIPop : public MessagePopBase {
+    PANEL(ShopUIPop, MessagePopBase, field(Title), field(_goods), field(_purses), field(Transfer),
+          action(ExitShop), action(OpenMoneyTransferPop))
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+    void OnUIFocus(bool isFocus) override;
+
+protected:
+    void Initialize() override { _goods->CurrencyChanged.Add(this, &ShopUIPop::ShowPurses); }
+    void Close() override { CloseThen({}); }
+
+private:
+    void ExitShop() { Close(); }
+    void OpenMoneyTransferPop();
+    void ShowPurses();
+
+    Ref<UIText> Title;
+    Ref<Storefront> _goods;
+    std::vector<Ref<Slot_Currency>> _purses;  // what the player has of what is asked for
+    Ref<SceneObject> Transfer;
+};

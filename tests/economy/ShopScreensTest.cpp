@@ -1,0 +1,148 @@
+// Buying on the screen, from the real server: what is charged, what arrives, and that it arrives once.
+#include "economy/ItemSystem.h"
+#include "economy/gacha/RewardShowUIPage.h"
+#include "economy/shop/BigGiftPop.h"
+#include "economy/shop/PremiumAccountInfoPop.h"
+#include "economy/shop/ShopUIPage.h"
+#include "engine/core/Clock.h"
+#include "server/Belongings.h"
+#include "tests/app/PanelsFixture.h"
+
+namespace {
+
+class ShopScreens : public PanelsTest {
+protected:
+    void SetUp() override {
+        PanelsTest::SetUp();
+        {
+            GameTables::InUse tables(*this);
+            Player player(server.Store(), User().Id);
+            player.Part<ZVRR_ItemList>()._DataList = {{101, 500}, {201, 7}, {501, 90}};
+            player.Save();
+        }
+        Await(Items().SendGetItemListPacket({}, false));
+        Await(Shop().GetCommodityList(EnumStoreType::CashShop, false));
+    }
+    void FillMore() override {
+        Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}});
+        Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 43200}});
+        Fill("offlinereward", {"StageId", "TransferScale"}, {{1, 2.5f}});
+        auto sell = [&](int id, EnumStoreType store, EnumCurrencyType currency, int price, int item,
+                        int most = 0, EnumCommodityType type = EnumCommodityType::Normal, int adBuy = 0) {
+            Fill("commodity",
+                 {"CommodityId", "ServerId", "StoreType", "CurrencyType", "Price", "MaxBuy", "CommodityType",
+                  "StageClose", "ItemId1", "Quantity1", "GiftPackType", "AdBuy"},
+                 {{id, 1, int(store), int(currency), price, most, int(type), 9, item, 2, 1, adBuy}});
+        };
+        using enum EnumStoreType;
+        using enum EnumCurrencyType;
+        sell(31, GameShop, SoulGold, 300, 303);
+        sell(51, GameShop, Baoyu, 40, 303, 2);
+        sell(12, CashShop, TWD, 30, 303);
+        sell(15501, CashShop, TWD, 150, 9001);
+        sell(11, CashShop, TWD, 60, 303, 1, EnumCommodityType::BigGift);
+    }
+    ItemSystem& Items() { return System<ItemSystem>(); }
+    ShopSystem& Shop() { return System<ShopSystem>(); }
+    int Owned(int item) { return Items().GetOwnItemCount(item); }
+    // The client's counts and the server's are the same.
+    void ExpectAgreement() {
+        auto mine = std::pair(Owned(303), Owned(501));
+        Await(Items().SendGetItemListPacket({}, false));
+        EXPECT_EQ(std::pair(Owned(303), Owned(501)), mine);
+    }
+};
+
+TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
+    Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
+    Do(R"(
+        wait GoodName
+        tap "1339"
+        tap GoodName
+        tap purchaseButton
+        tap Pop_MessageGetItem/_buttonClose
+        wait gone Pop_CommodityDetail
+        expect GoodBuyTimes 1/2
+        tap GoodName
+        tap purchaseButton
+        tap Pop_MessageGetItem/_buttonClose
+        wait gone GoodName
+    )");
+    EXPECT_EQ(Owned(303), 4);
+    EXPECT_EQ(Owned(501), 10);
+    ExpectAgreement();
+}
+
+TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
+    Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
+    Items().ModifyUserItem(kSoulGold, 250, QuantityChange::Less);
+    Do(R"(
+        wait GoodName
+        tap "1331"
+        tap GoodName
+        tap purchaseButton
+        wait Pop_MessageText
+        expect Pop_MessageText/_contentText 852
+    )");
+    EXPECT_TRUE(application->Errors.empty());
+}
+
+TEST_F(ShopScreens, GemsBecomeGoldAtTheRateOfTheStage) {
+    Panels().OpenPanelAsync("Pop_MoneyTransfer");
+    Do(R"(
+        tap Pop_MoneyTransfer/more
+        tap Pop_MoneyTransfer/more
+        tap Pop_MoneyTransfer/more
+        expect SoulGoldNum 8
+        tap btnTransfer
+        wait Pop_BuySuccess
+    )");
+    EXPECT_EQ(Owned(kDiamondBalls), 4);
+    EXPECT_EQ(Owned(kSoulGold), 508);
+}
+
+TEST_F(ShopScreens, PassIsBoughtOnceWhileItIsGood) {
+    int told = 0;
+    auto pop = Open<PremiumAccountInfoPop>();
+    pop->SetOnSuccessfulPurchaseAction([&] { ++told; });
+    Do(R"(
+        tap _openBuyUiButton
+        tap purchaseButton
+        tap Pop_MessageGetItem/_buttonClose
+        wait _expirationDateInfoText
+        wait gone _openBuyUiButton
+    )");
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(PremiumAccountInfoPop::HasPremiumAccountAvailabled());
+}
+
+TEST_F(ShopScreens, PresentsWaitAndAskBeforeTheyGo) {
+    auto connection = KivoClientSocketController::Current();
+    for (int good : {11, 11, 99}) connection->ReturnDataCommondity.Raise(good);
+    ASSERT_EQ(Shop().BigGiftCommodityIdCount(), 2);
+    Shop().OpenBigGiftPop();
+    Do(R"(
+        wait Pop_BigGift
+        tap Pop_BigGift/close
+        tap Pop_OKCancelMsg/_cancelText
+        wait gone Pop_OKCancelMsg
+        tap _buyButton
+        tap Pop_MessageGetItem/_buttonClose
+        wait gone Pop_BigGift
+    )");
+    EXPECT_EQ(Owned(303), 2);
+    Await(Shop().OpenBigGiftPop());
+    EXPECT_FALSE(Panels().GetSceneUI<BigGiftPop>()) << "what isn't sold isn't offered";
+}
+
+TEST_F(ShopScreens, NewMonstersSpeakAndLeave) {
+    int told = 0;
+    RewardShowUIPage::Open(
+        {.MonsterID = 12001, .rarityType = Enum_MonsterRarityType::R, .ProfessionID = 120001},
+        [&] { ++told; });
+    Do("wait TalkBG\n tap Page_RewardShow\n expect TalkConetent MONSTER_GET_R_12001\n wait gone "
+       "Page_RewardShow");
+    EXPECT_EQ(told, 1);
+}
+
+}  // namespace
