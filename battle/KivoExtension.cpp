@@ -53,16 +53,7 @@ void KivoExtension::SetMonsterIsBattle(UserMonsterDataModel& monster, int teamId
 
 float KivoExtension::GetMonsterAllHp(const UserMonsterDataModel& monster,
                                      const std::vector<MonsterEquipDataModel>& equipment) {
-    float basic = float(monster.BasicHP()), hp = monster.Strengthens().StrengthenHP() + basic;
-    for (const auto& piece : equipment) {
-        if (piece.BuffAdd1 < 1) continue;  // its second bonus counts only beside a first one
-        for (const auto& bonus : piece.GetMonsterEquipNumbers()) {
-            if (bonus.buffAdd != int(Enum_BuffAddType::Blood)) continue;
-            if (bonus.buffType == 1) hp += bonus.buffValue * basic;
-            if (bonus.buffType == 0) hp += bonus.buffValue;
-        }
-    }
-    return hp;
+    return FullLife(monster, equipment);
 }
 
 int KivoExtension::SkillToBattlePower(const MonsterSkill& skill) {

@@ -55,6 +55,19 @@ MonsterEquipment::MonsterEquipment(const UserDataModel& player, const UserMonste
     suit = FindSuit(pieces);
 }
 
+float FullLife(const UserMonsterDataModel& monster, const std::vector<MonsterEquipDataModel>& worn) {
+    float basic = float(monster.BasicHP()), hp = monster.Strengthens().StrengthenHP() + basic;
+    for (const auto& piece : worn) {
+        if (piece.BuffAdd1 < 1) continue;  // its second bonus counts only beside a first one
+        for (const auto& bonus : piece.GetMonsterEquipNumbers()) {
+            if (bonus.buffAdd != int(Enum_BuffAddType::Blood)) continue;
+            if (bonus.buffType == 1) hp += bonus.buffValue * basic;
+            if (bonus.buffType == 0) hp += bonus.buffValue;
+        }
+    }
+    return hp;
+}
+
 // ---------------------------------------------------------------- the formula
 
 static Cache<std::monostate, BattlePowerBasis> s_basis;
@@ -246,6 +259,13 @@ std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEne
     if (enemy.TargetPower > 0)
         monster->Magnification = ConvertMonsterAP(*monster, equipment, enemy.TargetPower).value_or(1);
     return monster;
+}
+
+int64_t FullLife(const IEnemyData& enemy) {
+    constexpr int kNotAmongTheFirst = 6;
+    MonsterEquipment equipment(enemy);
+    auto monster = MonsterBattlePower::CreateEnemy(enemy, equipment, kNotAmongTheFirst);
+    return monster ? Whole(FullLife(*monster, equipment.pieces)) : 0;
 }
 
 int64_t MonsterBattlePower::GetStageBattlePower(int stageId) {

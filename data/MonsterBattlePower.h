@@ -29,6 +29,10 @@ struct MonsterEquipment {
         const std::vector<MonsterEquipDataModel>& worn);
 };
 
+// Hit points with strengthening and equipment.
+float FullLife(const UserMonsterDataModel& monster, const std::vector<MonsterEquipDataModel>& worn);
+int64_t FullLife(const IEnemyData& enemy);  // 0: the tables have no such monster
+
 // What every battle power is computed from; kept.
 struct BattlePowerBasis {
     float enemyATK = 0, defOffset = 0;  // of a standard attacker

@@ -7,6 +7,7 @@
 #include "net/records/Dispatch.h"
 #include "net/records/Team.h"
 #include "server/CollectionBook.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 
 // ---------------------------------------------------------------- items
@@ -140,6 +141,7 @@ ZVMonsterList& LeavingMonster(Player& player, int sequenceId) {
 }
 
 void RemoveMonster(Player& player, int sequenceId) {
+    RefuseAwayMonster(player, sequenceId);
     for (ZVEquipList& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
         if (piece._MonsterSequenceId == sequenceId) piece._MonsterSequenceId = 0;
     auto isIts = [&](const auto& entry) { return entry._SequenceId == sequenceId; };

@@ -6,3 +6,4 @@
 
 void EnterInBook(Player& player, int monsterId, int occupationId, int rarityId);
 bool BookRewardWaits(Player& player);
+int KindsEverOwned(Player& player);

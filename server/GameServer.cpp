@@ -4,8 +4,11 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "net/records/Account.h"
 #include "net/wire/Frame.h"
+#include "server/Calendar.h"
 #include "server/CollectionBook.h"
+#include "server/TaskBook.h"
 
 static std::map<int, ServerOperation>& Operations() {
     static std::map<int, ServerOperation> operations;
@@ -89,6 +92,7 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
     try {
         const ServerOperation& operation = Admit(request);
         if (auto given = _store.Answer(sender, number)) return *given;
+        CatchUp(request);
         Zavel::Data::Sqlite::Transaction change(_store.File());
         ReturnData answer = EmptyAnswer(request);
         Answer(operation, request, answer);
@@ -137,11 +141,37 @@ const ServerOperation& GameServer::Admit(const RequestInfo& request) {
     return operation;
 }
 
+// Kept whatever becomes of the request. Should it fail, players can play on.
+void GameServer::CatchUp(const RequestInfo& request) {
+    if (!BelongsThere(request)) return;
+    try {
+        GameTables::InUse tables(_tables);
+        Zavel::Data::Sqlite::Transaction change(_store.File());
+        World world(_store, request._ServerId);
+        world.CatchUp();
+        world.Save();
+        change.Commit();
+    } catch (const std::exception& e) {
+        LogError(std::string("game server, catching up: ") + e.what());
+    }
+}
+
+// An account without a player yet doesn't count.
+bool GameServer::BelongsThere(const RequestInfo& request) {
+    return _store.ServerOf(request._UserId) == request._ServerId &&
+           Player(_store, request._UserId).Part<ZVRR_AccountAUTH>()._GameStage > 0;
+}
+
 void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer) {
     GameTables::InUse tables(_tables);
-    Player player(_store, request._UserId);
-    RequestContext context{*this, _store, request, answer};
+    World world(_store, request._ServerId);
+    Player& player = world.PlayerOf(request._UserId);
+    RequestContext context{*this, _store, world, request, answer};
+    if (BelongsThere(request)) Renew(world, player);
     answer._ReturnObject = operation.run(context, player, request._RequestObject);
-    if (!operation.withoutSession) answer._IllustratedbookCheck = BookRewardWaits(player);
-    player.Save();
+    if (!operation.withoutSession) {
+        answer._IllustratedbookCheck = BookRewardWaits(player);
+        answer._TaskCheck = TasksHaveChanged(player);
+    }
+    world.Save();
 }

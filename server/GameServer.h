@@ -15,6 +15,7 @@
 #include "server/Listener.h"
 #include "server/PlayerStore.h"
 #include "server/ServerTables.h"
+#include "server/World.h"
 
 class GameServer;
 
@@ -36,6 +37,7 @@ enum ServerErrorCode {
     kUnknownIdentity = 10004,
     kIdentityTaken = 10005,
     kFriendsFull = 10006,   // the player's list, or the other's
+    kNoGuild = 23003,       // the client then forgets the player's
     kNotOnTheList = 23014,  // another player
     kUnknownCode = 10011,
     kCodeUsed = 10012,
@@ -45,6 +47,7 @@ enum ServerErrorCode {
     kSoldOut = 10034,
     kMonsterAway = 10035,  // on an errand
     kNoPlaceLeft = 10036,  // for more monsters on errands
+    kNotAllowed = 10041,   // by the rules of a guild
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
 };
@@ -52,6 +55,7 @@ enum ServerErrorCode {
 struct RequestContext {
     GameServer& server;
     PlayerStore& store;
+    World& world;          // the players and what they share
     RequestInfo& request;  // a login may name another player here
     ReturnData& answer;    // for its flags
 };
@@ -129,6 +133,10 @@ private:
     bool IsPlayer(const RequestInfo& request);
     // What is asked for; raises ServerError when the sender may not ask it.
     const ServerOperation& Admit(const RequestInfo& request);
+    // What happened on the player's server since the last request.
+    void CatchUp(const RequestInfo& request);
+    // The player has an account on the server that the request names.
+    bool BelongsThere(const RequestInfo& request);
     // Raises ServerError, and then nothing has changed.
     void Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer);
     std::optional<Fault> TakeFault(int purpose);

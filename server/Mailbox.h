@@ -1,12 +1,16 @@
-// Letters that the server writes, with what is attached.
-//
-//     SendMail(player, kFavourMail, {{201, 10}});
+// Mail to a player, with up to five gifts. What the server gives while nobody asks comes this way.
 #pragma once
 
-#include "net/records/Rewards.h"
-#include "server/PlayerStore.h"
+#include "net/records/Mail.h"
+#include "server/World.h"
 
-// Titles: the texts MAIL_TITLE_<number>.
-enum MailTitle { kWelcomeMail = 50001, kFavourMail = 50010 };
+struct NewMail {
+    int title = 0;  // the text MAIL_TITLE_<title>
+    std::vector<ZVItemList> items;
+    int contentId = 0;    // what the text of that title speaks of, or the number of a text
+    std::string content;  // when there is neither
+};
 
-void SendMail(Player& player, int title, const std::vector<ZVItemList>& items);  // at most five
+void SendMail(World& world, Player& player, const NewMail& mail);
+// The first one welcomes.
+std::vector<ZVUserMailList>& MailsOf(World& world, Player& player);

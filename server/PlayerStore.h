@@ -22,8 +22,8 @@ public:
     T& Part() {
         return *static_cast<T*>(Load(T::Wire()));
     }
-    // As `begin` fills it while the player has none: accounts are older than many a feature. Such a part is only
-    // asked for in this way.
+    // As `begin` fills it while the player has none: accounts are older than many a feature. Such a part is
+    // only asked for in this way.
     template <WireRecord T, std::invocable<T&> Begin>
     T& Part(Begin begin) {
         bool isNew = !Has(T::Wire());

@@ -1,114 +1,100 @@
 #include "server/World.h"
 
-#include "data/MonsterBattlePower.h"
-#include "data/tables/Monsters.h"
-#include "data/tables/Texts.h"
+#include "data/tables/Answers.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "net/records/Account.h"
 #include "net/records/Item.h"
+#include "server/Calendar.h"
+#include "server/Neighbours.h"
+#include "server/Teams.h"
 
-// _JoinType: 0 at once, 1 by application. _PositionType: 1 hardcore, 2 casual.
-static std::vector<ZVGuildList> FirstGuilds() {
-    return {
-        {1, "野餐毯同好會", "帶上點心就好。", 6, 1, 0, 2, 10},
-        {2, "Crumb Collectors", "No crumb left behind.", 5, 2, 0, 2, 5},
-        {3, "星空ピクニック", "夜の島をいっしょに歩こう。", 4, 3, 1, 1, 40},
-        {4, "晚睡俱樂部", "呵欠大王的剋星。", 3, 4, 1, 1, 30},
-        {5, "The Second Kettle", "Always on.", 1, 5, 0, 2, 1},
-    };
+World::World(PlayerStore& store, int serverNumber)
+    : Number(serverNumber), _store(store), _now(Clock::CalendarTicks()) {}
+
+Player& World::PlayerOf(int64_t player) { return _players.try_emplace(player, _store, player).first->second; }
+
+void World::Save() {
+    for (auto& [id, player] : _players) player.Save();
 }
 
-World::World(PlayerStore& store, int serverNumber) : _store(store), _server(serverNumber) {
-    // A server's own parts stand under its number, below all players'.
-    Player server(store, -serverNumber);
-    auto& guilds = server.Part<ZVRR_GetGuildList>([&](ZVRR_GetGuildList& first) {
-        first._DataList = FirstGuilds();
-        Settle(first._DataList);
-    });
-    _guilds = guilds._DataList;
-    server.Save();
+// ---------------------------------------------------------------- who lives here
+
+const NeighbourDataModel* Neighbour::Row() const {
+    const auto& rows = SelectAllNeighbours();
+    auto row = std::ranges::find(rows, _Id, &NeighbourDataModel::Id);
+    return row == rows.end() ? nullptr : &*row;
 }
 
-// ---------------------------------------------------------------- neighbours
-
-// The monsters of someone who has come that far.
-static void Lend(SupportMonsters& lent, size_t neighbour, int stage) {
-    auto kinds = SelectAllMonsterIdMonsterBase();
-    std::erase_if(kinds, [](auto& kind) { return kind.Type != 1 && kind.Type != 2; });
-    int rarity = std::min(1 + stage / 35, 3), level = std::min(5 + stage / 2, 50), count = 0;
-    for (auto& place : lent.Places()) {
-        if (kinds.empty()) return;
-        const auto& kind = kinds[(neighbour + 3 * count) % kinds.size()];
-        int occupation = stage < 50 ? kind.InitialOccupation : kind.HighOccupation;
-        auto monster = UserMonsterDataModel::Create({0, kind.Id, rarity, occupation}, level, 0, 1);
-        if (!monster) continue;
-        place.MonsterArm = monster->Arms();
-        place.MonsterId = kind.Id;
-        place.OccupationId = occupation;
-        place.RarityId = rarity;
-        place.Level = level;
-        place.SizeScale = 1;
-        place.MonsterAp =
-            int32_t(std::min<int64_t>(MonsterBattlePower::MonsterFullAP(*monster, {}), INT32_MAX));
-        ++count;
-    }
-    lent._LevelAvg = count ? level : 0;
+Neighbour* World::NeighbourOf(int64_t player) {
+    auto& all = Shared<NeighbourBook>()._Neighbours;
+    auto found = std::ranges::lower_bound(all, player, {}, &Neighbour::_UserId);
+    return found != all.end() && found->_UserId == player ? &*found : nullptr;
 }
 
-void World::Settle(const std::vector<ZVGuildList>& guilds) {
-    std::vector<std::string> avatars;
-    for (const auto& [id, head] : SelectPlayerHeadAll()) avatars.push_back(head.IconId);
-    auto names = SelectDefaultNameAll();
-    for (size_t i = 0; i < names.size(); ++i) {
-        int stage = 4 + 6 * int(i);
-        Player neighbour(_store, _store.NewPlayer(_server));
-        auto& profile = neighbour.Part<ZVRR_AccountAUTH>();
-        profile._UserName = std::array{names[i].ZHTW, names[i].EN, names[i].JP}[i % 3];
-        if (!avatars.empty()) profile._HeadMarkId = avatars[i % avatars.size()];
-        profile._GameStage = stage;
-        profile._GloryPoints = 10 * stage;
-        profile._GuildSequenceId = guilds[i % guilds.size()]._SequenceId;
-        neighbour.Part<ZVRR_GetGrailCount>()._PersonalCount = 2 * stage;
-        Lend(neighbour.Part<ZVFriendDetailList>(), i, stage);
-        neighbour.Save();
-    }
-}
+std::vector<int64_t> World::Players() { return _store.Players(Number); }
 
-std::vector<int64_t> World::Neighbours() const {
+std::vector<int64_t> World::Neighbours() {
     std::vector<int64_t> ids;
-    auto rows = _store.File().Query(
-        "SELECT id FROM player WHERE server = ? AND id NOT IN (SELECT player FROM password) ORDER BY id",
-        _server);
-    while (rows.Next()) ids.push_back(rows.Int(0));
+    for (const Neighbour& neighbour : Shared<NeighbourBook>()._Neighbours) ids.push_back(neighbour._UserId);
     return ids;
 }
 
-// ---------------------------------------------------------------- what others see
+// Of the main line; neighbours grow on behind it.
+static int LastStage() {
+    static Cache<std::monostate, int> s_last;
+    return s_last.Get({}, [] { return GameTables::Current().MainLineMaxStage(); });
+}
 
-ZVFriendDetailList World::Card(int64_t id) const {
-    Player player(_store, id);
+int World::StagesWon(int64_t id) {
+    if (const Neighbour* neighbour = NeighbourOf(id)) return std::min(neighbour->Stage(), LastStage());
+    return std::max(PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage - 1, 0);
+}
+
+Person World::Meet(int64_t id) {
+    constexpr int kFrame = 2601, kGloryAStage = 10;
+    if (const Neighbour* neighbour = NeighbourOf(id)) {
+        const auto* row = neighbour->Row();
+        int stage = StagesWon(id) + 1;
+        return {id,    row ? row->Name : "", row ? row->HeadMarkId : "", kFrame,
+                stage, kGloryAStage * stage, neighbour->_LastSeen,       neighbour->_Grails};
+    }
+    Player& player = PlayerOf(id);
     const auto& profile = player.Part<ZVRR_AccountAUTH>();
-    ZVFriendDetailList card = player.Part<ZVFriendDetailList>();
+    return {id,
+            profile._UserName,
+            profile._HeadMarkId,
+            profile._HeadFrameId,
+            profile._GameStage,
+            profile._GloryPoints,
+            player.Part<ZVFriendDetailList>()._LastRequestTime,
+            player.Part<ZVRR_GetGrailCount>()._PersonalCount};
+}
+
+bool World::IsAround(int64_t player) { return _now - Meet(player).lastSeen <= 7 * TimeSpan::kDay; }
+
+std::vector<Person> World::Everyone() {
+    std::vector<Person> everyone;
+    for (int64_t id : Players())
+        if (Person person = Meet(id); !person.name.empty()) everyone.push_back(std::move(person));
+    return everyone;
+}
+
+ZVFriendDetailList World::Card(int64_t id) {
+    ZVFriendDetailList card;
+    static_cast<SupportMonsters&>(card) =
+        IsNeighbour(id) ? Lend(DefenceOf(*this, id)) : PlayerOf(id).Part<ZVFriendDetailList>();
+    Person person = Meet(id);
     card._FriendUserId = id;
-    card._FriendName = profile._UserName;
-    card._HeadMarkId = profile._HeadMarkId;
-    card._HeadFrameId = profile._HeadFrameId;
-    card._GameStage = profile._GameStage;
-    // Neighbours never log in; each was here some time within the last day.
-    if (card._LastRequestTime == 0)
-        card._LastRequestTime = Clock::CalendarTicks() - id * 97 % (24 * 60) * TimeSpan::kMinute;
+    card._FriendName = person.name;
+    card._HeadMarkId = person.headMarkId;
+    card._HeadFrameId = person.headFrameId;
+    card._GameStage = person.gameStage;
+    card._LastRequestTime = person.lastSeen;
     return card;
 }
 
-ZVRR_FriendGetList& World::Friends(Player& player) const {
-    return player.Part<ZVRR_FriendGetList>([&](ZVRR_FriendGetList& friends) {
-        constexpr int kGiftWaits = 1;
-        for (int64_t id : Neighbours()) {
-            if (friends._DataList.size() == kFirstFriends) return;
-            auto& row = friends._DataList.emplace_back();
-            row._FriendUserId = id;
-            row._RecommendedStatus = kGiftWaits;
-        }
-    });
-}
+// Lists of friends and members show it.
+RENEWAL(Period::HalfDay, [](World& world, Player& player) {
+    player.Part<ZVFriendDetailList>()._LastRequestTime = world.Now();
+})

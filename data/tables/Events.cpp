@@ -1,6 +1,7 @@
 #include "data/tables/Events.h"
 
 #include "data/tables/Answers.h"
+#include "data/tables/Rounds.h"
 
 using namespace Zavel::Data;
 
@@ -8,6 +9,17 @@ TABLES(MainActivityDataModel, ActivityDrawDataModel, ActivityShopDataModel, Roul
        RichManActivityDataModel, RichManMapDataModel, RichManRewardDataModel, ThanSizeActivityDataModel,
        ThanSizeDeckCardDataModel, ThanSizeRewardDataModel)
 
+static void ComeRound(MainActivityDataModel& row) {
+    row.Round = ComeRound({&row.BeforehandStartDay, &row.BeforehandEndDay, &row.MainStartDay, &row.MainEndDay,
+                           &row.TaskStartDay, &row.TaskEndDay, &row.ReceiveStartDay, &row.ReceiveEndDay});
+}
+RowOf<MainActivityDataModel> SelectMainActivity(int32_t id) {
+    auto row = SelectRow<MainActivityDataModel>({id});
+    if (row) ComeRound(*row);
+    return row;
+}
 MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity() {
-    return SelectMap(Sql(), &MainActivityDataModel::Id);
+    auto rows = SelectMap(Sql(), &MainActivityDataModel::Id);
+    for (auto& [id, row] : rows) ComeRound(row);
+    return rows;
 }

@@ -18,8 +18,10 @@ struct MainActivityDataModel {
           times(MainStartDay, MainEndDay,                                         // the event itself
                 ReceiveStartDay, ReceiveEndDay,                                   // its lottery and shop
                 TaskStartDay, TaskEndDay, BeforehandStartDay, BeforehandEndDay))  // its announcement
+    int32_t Round = 0;  // how often it has been before; each round begins anew
 };
-inline auto SelectMainActivity(int32_t id) { return SelectRow<MainActivityDataModel>({id}); }
+// The times are those of the round that goes on now (Rounds.h).
+RowOf<MainActivityDataModel> SelectMainActivity(int32_t id);
 MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity();
 
 struct ActivityDrawDataModel {
@@ -46,7 +48,8 @@ struct RichManActivityDataModel {
 };
 inline auto SelectRichManActivity(int32_t id) { return SelectRow<RichManActivityDataModel>({id}); }
 
-// A place on the board. NodeType tells its look, from 1; 0: no island.
+// An isle of the board, numbered from 1. NodeType: 1 is where a lap begins, 2 gives its reward, 3 has
+// somebody to fight.
 struct RichManMapDataModel {
     TABLE(RichManMapDataModel, "richmanmap", key(Id, NodeId),
           ints(Id, NodeId, NodeType, StageId, RewardItemId1, RewardItemId2, RewardItemId3, RewardItemId4,
@@ -58,6 +61,14 @@ inline auto SelectRichManMap(int32_t id, int32_t nodeId) {
     return SelectRow<RichManMapDataModel>({id, nodeId});
 }
 inline auto SelectRichManMapAllNode(int32_t id) { return SelectRows<RichManMapDataModel>({"Id"}, {id}); }
+
+// Where somebody stands who has come that far, counted from 1 over all laps.
+struct RichManPlace {
+    int node, lap;  // both from 1
+};
+constexpr RichManPlace RichManPlaceAt(int count, int isles) {
+    return {(count - 1) % isles + 1, (count - 1) / isles + 1};
+}
 
 // For having gone round the board Cycle times.
 struct RichManRewardDataModel {

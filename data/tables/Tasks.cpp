@@ -1,6 +1,7 @@
 #include "data/tables/Tasks.h"
 
 #include "data/tables/Answers.h"
+#include "data/tables/Rounds.h"
 
 using namespace Zavel::Data;
 
@@ -13,11 +14,15 @@ RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId) {
                       .empty()) {
         task = std::make_shared<ActiveTaskDataModel>();
         task->TaskId = id, task->ServerId = serverId;
+    } else if (task) {
+        ComeRound({&task->StartTime, &task->EndTime});
     }
     return task;
 }
 MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask() {
-    return SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
+    auto tasks = SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
+    for (auto& [id, task] : tasks) ComeRound({&task.StartTime, &task.EndTime});
+    return tasks;
 }
 
 MapOf<int32_t, AchievementTaskDataModel> SelectAllAchievementTask() {

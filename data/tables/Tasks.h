@@ -65,7 +65,7 @@ struct TaskDataModel {
 inline auto SelectTask(int32_t id, int32_t serverId) { return SelectRow<TaskDataModel>({id, serverId}); }
 MapOf<int32_t, TaskDataModel> SelectAllTask();
 
-// Tasks for a limited time.
+// Tasks for a limited time, which comes round (Rounds.h).
 struct ActiveTaskDataModel {
     DateTime StartTime;
     TABLE(ActiveTaskDataModel, "activetask", key(TaskId, ServerId), ints(TaskId, ServerId),

@@ -9,12 +9,11 @@ using Battle = BattleSetting;
 static auto Stage() { return SelectNewStageInfo(Battle::RichManActivity.StageId); }
 
 static Task<int> ReportRichMan(BattleEnd ended) {
-    enum { kWon, kLost, kIsles = 25 };
+    enum { kWon, kLost };
     auto events = GameApplication::Instance()->GetSystem<NewActivitySystem>();
-    int node = events->AllRichManCount % kIsles;
     Answer<ZVRR_RichManSendBattleAns> answer;
-    co_await events->SendRichManBattleAns(node ? node : kIsles, ended.Won() ? kWon : kLost, ended.power,
-                                          ended.enemyPower, answer.Taken());
+    co_await events->SendRichManBattleAns(Battle::RichManActivity.NodeId, ended.Won() ? kWon : kLost,
+                                          ended.power, ended.enemyPower, answer.Taken());
     if (answer.error != 0) co_return answer.error;
     events->RichManBattleResult = ended.Won() ? 1 : 2;
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;

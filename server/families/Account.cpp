@@ -4,6 +4,7 @@
 #include "net/packets/AccountPacket.h"
 #include "net/records/Friend.h"
 #include "server/GameServer.h"
+#include "server/Guilds.h"
 #include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
 #include "server/Recruitment.h"
@@ -30,6 +31,15 @@ static ZVRR_AccountData Create(RequestContext& context, Player&, const ZVR_Accou
     return answer;
 }
 
+static ZVRR_AccountAUTH Tell(RequestContext& context, Player& player, const std::string& sessionKey) {
+    ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
+    answer._SessionKey = sessionKey;
+    answer._SysTicks = context.world.Now();
+    const Guild* guild = Guilds(context.world).GuildOf(player.Id);
+    answer._GuildSequenceId = guild ? guild->_SequenceId : 0;
+    return answer;
+}
+
 static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR_AccountLogin& request) {
     auto server = context.store.ServerOf(player.Id);
     if (!server) throw ServerError(kUnknownAccount);
@@ -39,11 +49,9 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     floor = std::max(floor, 1);  // accounts may be older than the tower
     RenewFreeDraws(player);
     RenewLoginRewards(player);
-    ZVRR_AccountAUTH answer = player.Part<ZVRR_AccountAUTH>();
-    answer._SessionKey = context.store.OpenSession(player.Id);
+    player.Part<ZVFriendDetailList>()._LastRequestTime = context.world.Now();  // friends see it
+    ZVRR_AccountAUTH answer = Tell(context, player, context.store.OpenSession(player.Id));
     if (answer._GameStage > 1) answer._ShowGiftPack = PresentOfTheDay(player, *server);
-    answer._SysTicks = Clock::CalendarTicks();
-    player.Part<ZVFriendDetailList>()._LastRequestTime = answer._SysTicks;  // friends see it
     return answer;
 }
 
@@ -59,10 +67,7 @@ static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZV
     profile._HeadMarkId = request._HeadMarkId;
     profile._HeadFrameId = request._HeadFrameId;
     profile._UserIntroduction = request._UserIntroduction;
-    ZVRR_AccountAUTH answer = profile;
-    answer._SessionKey = context.request._SessionKey;
-    answer._SysTicks = Clock::CalendarTicks();
-    return answer;
+    return Tell(context, player, context.request._SessionKey);
 }
 
 // ---------------------------------------------------------------- sign-in services

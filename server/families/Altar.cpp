@@ -4,6 +4,7 @@
 #include "net/packets/AltarPacket.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 
 // The team of each altar, as it was sent.
@@ -16,6 +17,7 @@ WIRE_RECORDS(AltarTeams)
 static constexpr int kTeams = 5;
 
 static ZVRR_AltarTeamSet SetTeam(Player& player, const ZVR_AltarTeamSet& request) {
+    RefuseAway(player, request._DataList);
     TeamOf<AltarTeams>(player, request._AltarType, kTeams) = request;
     return {};
 }

@@ -1,24 +1,23 @@
 // The arena. Points decide a player's tier; opponents come from about the same one.
+#include "server/Arena.h"
+
+#include "data/ArenaTiers.h"
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
 #include "data/tables/Modes.h"
 #include "net/packets/ArenaPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/TaskBook.h"
 
-// The team to attack with and the one that defends, each as it was sent.
-struct ArenaTeams {
-    std::vector<ZVR_ArenaTeamSet> _Teams;
-    WIRE(ArenaTeams, plain(_Teams))
-};
-WIRE_RECORDS(ArenaTeams)
-
 static constexpr int kTeams = 2;
 
-static ZVRR_ReturnSpace SetTeam(Player& player, const ZVR_ArenaTeamSet& request) {
+static ZVRR_ReturnSpace SetTeam(RequestContext& context, Player& player, const ZVR_ArenaTeamSet& request) {
+    RefuseAway(player, request._DataList);
     TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
+    if (request._TeamType == ArenaTeams::kDefence) Arena(context.world).TeamChanged(player);
     return {};
 }
 static ZVRR_ArenaTeamGet GetTeam(Player& player, const ZVR_ArenaTeamGet& request) {
@@ -36,24 +35,13 @@ static ZVRR_ArenaProtect Protect(Player& player, const ZVR_ArenaProtect&) {
 
 // ---------------------------------------------------------------- battles
 
-static constexpr int kTiers = 20, kPointsATier = 100, kFirstPoints = 1100;
-
-static int TierOf(int points) { return std::clamp((points - 1000) / kPointsATier, 1, kTiers); }
-
-static ZVRR_ArenaGetData& RecordOf(Player& player) {
-    return player.Part<ZVRR_ArenaGetData>([](ZVRR_ArenaGetData& record) {
-        record._PT = kFirstPoints;
-        record._RANK = record._LastRANK = 1;
-    });
-}
-
 // Nobody plays them, but each tier has some.
-static ZVRR_ArenaGetEnemy GetEnemies(Player& player, const ZVR_ArenaGetEnemy&) {
+static ZVRR_ArenaGetEnemy GetEnemies(RequestContext& context, Player& player, const ZVR_ArenaGetEnemy&) {
     constexpr int kOpponents = 5;
-    int tier = RecordOf(player)._RANK;
-    ZVRR_ArenaGetEnemy answer{RecordOf(player)._TodayRefrish};
+    int tier = ArenaTierOf(Arena(context.world).Of(player.Id)._PT);
+    ZVRR_ArenaGetEnemy answer;
     for (int id = 1; id <= kOpponents; ++id) {
-        auto row = SelectArenaEnemy(id, std::clamp(tier + id % 3 - 1, 1, kTiers));
+        auto row = SelectArenaEnemy(id, std::clamp(tier + id % 3 - 1, 1, kArenaTiers));
         if (!row) continue;
         auto& enemy = answer._DataList.emplace_back();
         enemy._UserId = enemy._VirtualNameId = id;
@@ -66,17 +54,18 @@ static ZVRR_ArenaGetEnemy GetEnemies(Player& player, const ZVR_ArenaGetEnemy&) {
     return answer;
 }
 
-// Who beats a higher tier wins more, and loses less to it.
 static ZVRR_ArenaSendAns Finish(RequestContext& context, Player& player, const ZVR_ArenaSendAns& request) {
-    constexpr int kWon = 0, kPoints = 20, kCoins = 10;
-    auto& record = RecordOf(player);
-    int above = 2 * (std::clamp(request._Rank, 1, kTiers) - record._RANK);
+    constexpr int kWon = 0, kCoins = 10;
+    Arena arena(context.world);
     bool won = request._ResultType == kWon;
-    int change = won ? std::max(kPoints + above, 1) : std::min(above - kPoints / 2, -1);
-    record._PT = std::max(record._PT + change, kFirstPoints);
-    record._LastRANK = std::exchange(record._RANK, TierOf(record._PT));
+    auto standIn = SelectArenaEnemy(int32_t(request._UserId), request._Rank);
+    if (!standIn) throw ServerError(kBadRequest);
+    int before = ArenaTierOf(arena.Of(player.Id)._PT);
+    int change = arena.FightStandIn(player.Id, standIn->Score, won);
+    int points = arena.Of(player.Id)._PT, tier = ArenaTierOf(points);
     CountForTasks(context, player, EnumConditionType::RankChallege);
-    ZVRR_ArenaSendAns answer{record._PT, change, record._RANK, record._Ranking, record._TodayRefrish};
+    if (tier > before) CountForTasks(context, player, EnumConditionType::RankUp, 0, tier - before);
+    ZVRR_ArenaSendAns answer{points, change, tier, arena.RankOf(player.Id)};
     if (won) answer._DataList = Give(player, {{kOrvoCoin, kCoins}})._ItemList;
     return answer;
 }

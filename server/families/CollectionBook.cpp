@@ -56,6 +56,12 @@ bool BookRewardWaits(Player& player) {
            std::ranges::any_of(book._BookRarityDataList, waits);
 }
 
+int KindsEverOwned(Player& player) {
+    std::set<int> kinds;
+    for (const auto& entry : BookOf(player)._BookOccupationDataList) kinds.insert(entry._MonsterId);
+    return int(kinds.size());
+}
+
 // ---------------------------------------------------------------- operations
 
 static Book GetList(Player& player, const ZVR_IllustratedBookGetList&) {

@@ -9,9 +9,9 @@
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
+#include "server/Friendships.h"
 #include "server/GameServer.h"
 #include "server/TaskBook.h"
-#include "server/World.h"
 
 struct CrusadeDeal {
     int64_t _HalfDay = 0;  // counted since year 1
@@ -77,7 +77,7 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
 static ZVRR_DareGetCanBattleFriend GetHelpers(RequestContext& context, Player& player,
                                               const ZVR_DareGetCanBattleFriend&) {
     ZVRR_DareGetCanBattleFriend answer;
-    for (const auto& other : World(context.store, context.request._ServerId).Friends(player)._DataList)
+    for (const auto& other : FriendsOf(context.world, player)._DataList)
         answer._DataList.push_back({other._FriendUserId});
     return answer;
 }

@@ -8,8 +8,9 @@
 #include "net/records/Stage.h"
 #include "server/Belongings.h"
 #include "server/Errands.h"
+#include "server/Friendships.h"
 #include "server/GameServer.h"
-#include "server/World.h"
+#include "server/TaskBook.h"
 
 using Errands = std::vector<ZVSendList>;
 
@@ -96,10 +97,8 @@ static ZVRR_ReturnSpace Choose(RequestContext& context, Player& player, const ZV
             throw ServerError(kBadRequest);
         Check(player, first, row.Arms1);
         Check(player, second, row.Arms2);
-        const auto& friends = World(context.store, context.request._ServerId).Friends(player)._DataList;
-        bool known = std::any_of(friends.begin(), friends.end(),
-                                 [&](auto& other) { return other._FriendUserId == choice._FriendUserId; });
-        if (choice._FriendUserId && (!known || std::ranges::count(UsedToday(player), choice._FriendUserId)))
+        if (choice._FriendUserId && (!FindFriend(context.world, player, choice._FriendUserId) ||
+                                     std::ranges::count(UsedToday(player), choice._FriendUserId)))
             throw ServerError(kNotOnTheList);
         for (int monster : {first, second})
             if (monster) Leave(player, monster);
@@ -155,7 +154,7 @@ static void SetOut(RequestContext& context, Player& player, ZVSendList& errand) 
     int friendStage = 0;
     if (errand._FriendUserId) {
         UsedToday(player).push_back(errand._FriendUserId);
-        friendStage = World(context.store, context.request._ServerId).Card(errand._FriendUserId)._GameStage;
+        friendStage = context.world.Meet(errand._FriendUserId).gameStage;
     }
     errand._FinishTime =
         (DateTime::Now() + TimeSpan::FromMinutes(SendMinutes(row, company, friendStage))).Ticks();
@@ -170,6 +169,7 @@ static ZVRR_SendStart Depart(RequestContext& context, Player& player, const ZVR_
     ZVRR_SendStart answer;
     for (auto [id] : request._DataList) {
         SetOut(context, player, ErrandOf(player, id));
+        CountForTasks(context, player, EnumConditionType::SearchTimes);
         answer._DataList.push_back(ErrandOf(player, id));
     }
     return answer;

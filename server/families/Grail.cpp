@@ -1,12 +1,10 @@
 // The grail that all players of a server fill together.
 #include "net/packets/ItemPacket.h"
 #include "server/GameServer.h"
-#include "server/World.h"
 
 static ZVRR_GetGrailCount GetCount(RequestContext& context, Player& player, const ZVR_GetGrailCount&) {
     ZVRR_GetGrailCount answer = player.Part<ZVRR_GetGrailCount>();
-    for (int64_t id : World(context.store, context.request._ServerId).Players())
-        answer._ServerCount += Player(context.store, id).Part<ZVRR_GetGrailCount>()._PersonalCount;
+    for (int64_t id : context.world.Players()) answer._ServerCount += context.world.Meet(id).grails;
     return answer;
 }
 

@@ -95,7 +95,9 @@ static ZVRR_ReturnSpace AddRoom(Player& player, const ZVR_MonsterBagAdd& request
 // ---------------------------------------------------------------- treats
 
 // Whatever a treat gives beyond the level is lost. Rewards for a new level come by mail.
-static ZVRR_FavorabilityEvlove Feed(Player& player, const ZVR_FavorabilityEvlove& request) {
+static ZVRR_FavorabilityEvlove Feed(RequestContext& context, Player& player,
+                                   const ZVR_FavorabilityEvlove& request) {
+    constexpr int kFavourMail = 50010;
     constexpr int kMostAtOnce = 100'000;
     auto& monster = MonsterOf(player, request._SequenceId);
     int level = std::max(1, monster._FavorabilityLevel);
@@ -117,7 +119,7 @@ static ZVRR_FavorabilityEvlove Feed(Player& player, const ZVR_FavorabilityEvlove
         for (const auto& [itemId, quantity] : RewardItems REWARDS_3(row->RewardItem, row->RewardIQuantity))
             if (itemId > 0 && quantity > 0) rewards.push_back({itemId, quantity});
         rewarded = !rewards.empty();
-        if (rewarded) SendMail(player, kFavourMail, rewards);
+        if (rewarded) SendMail(context.world, player, {kFavourMail, rewards});
     }
     return {monster._SequenceId, monster._FavorabilityLevel, monster._FavorabilityExp, rewarded};
 }

@@ -55,8 +55,7 @@ static ZVRR_ReturnSpace Strengthen(RequestContext& context, Player& player,
 
 // ---------------------------------------------------------------- stars
 
-static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
-                                      const ZVR_MonsterStarUpgrade& request) {
+static ZVRR_MonsterStarUpgrade StarUp(Player& player, const ZVR_MonsterStarUpgrade& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
     auto price = SelectStarupGrade(monster._OccupationId, monster._RarityId, monster._Star);
     std::set<int> used(request._DataListA.begin(), request._DataListA.end());
@@ -79,7 +78,6 @@ static ZVRR_MonsterStarUpgrade StarUp(RequestContext& context, Player& player,
         monster._SequenceId, monster._RarityId,  monster._OccupationId,     monster._Level,
         monster._Star,       monster._SizeScale, {used.begin(), used.end()}};
     for (int id : used) RemoveMonster(player, id);
-    CountForTasks(context, player, EnumConditionType::RankUp);
     return answer;
 }
 

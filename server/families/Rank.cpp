@@ -2,22 +2,20 @@
 #include "net/packets/RankPacket.h"
 #include "net/records/Account.h"
 #include "server/GameServer.h"
-#include "server/World.h"
+#include "server/Guilds.h"
 
 static constexpr size_t kRanks = 100;
 
 static ZVRR_GetDailyStageList GetRanking(RequestContext& context, Player& player,
                                          const ZVR_GetDailyStageList& request) {
-    World world(context.store, context.request._ServerId);
+    Guilds guilds(context.world);
     ZVRR_GetDailyStageList answer;
     answer._GloryPoints = int32_t(player.Part<ZVRR_AccountAUTH>()._GloryPoints);
     auto& rows = answer._DataList;
-    for (int64_t id : world.Players()) {
-        Player other(context.store, id);
-        const auto& profile = other.Part<ZVRR_AccountAUTH>();
-        if (profile._UserName.empty()) continue;  // has not begun yet
-        rows.push_back({0, id, context.request._ServerId, profile._UserName, profile._HeadMarkId,
-                        profile._GloryPoints, profile._GuildSequenceId, std::max(profile._GameStage - 1, 0),
+    for (const Person& person : context.world.Everyone()) {
+        const Guild* guild = guilds.GuildOf(person.id);
+        rows.push_back({0, person.id, context.world.Number, person.name, person.headMarkId,
+                        person.gloryPoints, guild ? guild->_SequenceId : 0, std::max(person.gameStage - 1, 0),
                         0, request._StageType});
     }
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a._GameStage > b._GameStage; });

@@ -4,6 +4,7 @@
 #include "net/packets/TaskPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/CollectionBook.h"
 #include "server/TaskBook.h"
 
 enum { kRunning = 1, kComplete = 2, kClaimed = 4 };
@@ -12,23 +13,29 @@ static int ListOf(int taskId) { return taskId / 10000; }
 
 struct TaskCount {
     int32_t _Condition = 0, _Id = 0;
-    int32_t _Ever = 0, _Week = 0, _Day = 0;
-    WIRE(TaskCount, property(_Condition), property(_Id), property(_Ever), property(_Week), property(_Day))
+    int32_t _Ever = 0, _Festival = 0, _Week = 0, _Day = 0;
+    WIRE(TaskCount, property(_Condition), property(_Id), property(_Ever), property(_Festival),
+         property(_Week), property(_Day))
 };
 
 struct TaskBook {
-    int64_t _Day = 0;  // of the counts, since year 1
+    int64_t _Day = 0;       // of the counts, since year 1
+    int64_t _Festival = 0;  // when it began, in ticks
+    int32_t _Changed = 0;   // since the client last asked
     std::vector<TaskCount> _Counts;
     std::vector<int32_t> _Claimed;
     std::vector<ZVTaskProgress> _Told;  // as the client knows them
-    WIRE(TaskBook, property(_Day), plain(_Counts), plain(_Claimed), plain(_Told))
+    WIRE(TaskBook, property(_Day), property(_Festival), property(_Changed), plain(_Counts), plain(_Claimed),
+         plain(_Told))
 
     void Count(EnumConditionType condition, int id, int quantity) {
         auto count = std::find_if(_Counts.begin(), _Counts.end(), [&](const TaskCount& other) {
             return other._Condition == int(condition) && other._Id == id;
         });
         if (count == _Counts.end()) count = _Counts.insert(count, {int(condition), id});
-        count->_Ever += quantity, count->_Week += quantity, count->_Day += quantity;
+        for (auto period : {&TaskCount::_Ever, &TaskCount::_Festival, &TaskCount::_Week, &TaskCount::_Day})
+            (*count).*period += quantity;
+        _Changed = 1;
     }
     int Counted(int condition, int id, int32_t TaskCount::*period) const {
         int total = 0;
@@ -51,8 +58,14 @@ struct TaskBook {
 
 WIRE_RECORDS(TaskCount, TaskBook)
 
-// With a new day's first request its tasks begin, and on Mondays the week's. A clock that was set back brings
-// no day again.
+static int64_t BeginOfFestival() {
+    int64_t begin = 0;
+    for (const auto& [id, row] : SelectAllActiveTask()) begin = std::max(begin, row.StartTime.Ticks());
+    return begin;
+}
+
+// With a new day's first request its tasks begin, on Mondays the week's, and now and then a festival's. A
+// clock that was set back brings no day again.
 static TaskBook& BookOf(Player& player) {
     constexpr int kWeek = 7;  // days; the first of all was a Monday
     auto& book = player.Part<TaskBook>();
@@ -60,16 +73,18 @@ static TaskBook& BookOf(Player& player) {
     if (book._Day >= today) return book;
     book.Begin(kDaily, &TaskCount::_Day);
     if (book._Day / kWeek != today / kWeek) book.Begin(kWeekly, &TaskCount::_Week);
+    if (int64_t festival = BeginOfFestival(); std::exchange(book._Festival, festival) != festival)
+        book.Begin(kActive, &TaskCount::_Festival);
     book._Day = today;
     book.Count(EnumConditionType::LoginDays, 0, 1);
     return book;
 }
 
-void CountForTasks(RequestContext& context, Player& player, EnumConditionType condition, int id,
-                   int quantity) {
+void CountForTasks(Player& player, EnumConditionType condition, int id, int quantity) {
     BookOf(player).Count(condition, id, quantity);
-    context.answer._TaskCheck = 1;
 }
+
+bool TasksHaveChanged(Player& player) { return player.Part<TaskBook>()._Changed; }
 
 // ---------------------------------------------------------------- states
 
@@ -86,10 +101,14 @@ static ZVTaskProgress StateOf(Player& player, const TaskBook& book, const Row& t
         case EnumConditionType::FinishWeeklyTasks:
             progress = book.ClaimedOf(kWeekly);
             break;
+        case EnumConditionType::MonsterRaceCount:
+            progress = KindsEverOwned(player);
+            break;
         default:
             progress = book.Counted(task.ConditionType, task.ConditionId,
                                     list == kDaily    ? &TaskCount::_Day
                                     : list == kWeekly ? &TaskCount::_Week
+                                    : list == kActive ? &TaskCount::_Festival
                                                       : &TaskCount::_Ever);
     }
     int status = book.Claimed(task.TaskId)            ? kClaimed
@@ -130,10 +149,12 @@ static std::vector<ZVTaskProgress> StatesOf(Player& player) {
 }
 
 static ZVRR_TaskAll GetAll(Player& player, const ZVR_TaskGetAll&) {
+    BookOf(player)._Changed = 0;
     return {BookOf(player)._Told = StatesOf(player)};
 }
 
 static ZVRR_TaskChange GetChanges(Player& player, const ZVR_TaskGetChange&) {
+    BookOf(player)._Changed = 0;
     auto& told = BookOf(player)._Told;
     auto before = std::exchange(told, StatesOf(player));
     ZVRR_TaskChange answer;
@@ -150,7 +171,7 @@ static ZVRR_TaskChange GetChanges(Player& player, const ZVR_TaskGetChange&) {
 
 // Gives what the chosen tasks have earned; none of them has: an error.
 template <class Chosen>
-static Gifts Claim(RequestContext& context, Player& player, Chosen chosen) {
+static Gifts Claim(Player& player, Chosen chosen) {
     std::vector<ZVItemList> items;
     for (const auto& [state, rewards] : VisibleTasks(player)) {
         if (state._TaskStatus != kComplete || !chosen(state._TaskId)) continue;
@@ -159,32 +180,30 @@ static Gifts Claim(RequestContext& context, Player& player, Chosen chosen) {
             if (id != 0) items.push_back({id, quantity});
     }
     if (items.empty()) throw ServerError(kNothingToClaim);
-    context.answer._TaskCheck = 1;
+    BookOf(player)._Changed = 1;
     return Give(player, items);
 }
 
-static ZVRR_TaskGetReward ClaimOne(RequestContext& context, Player& player,
-                                   const ZVR_TaskGetReward& request) {
-    auto gifts = Claim(context, player, [&](int id) { return id == request._TaskId; });
+static ZVRR_TaskGetReward ClaimOne(Player& player, const ZVR_TaskGetReward& request) {
+    auto gifts = Claim(player, [&](int id) { return id == request._TaskId; });
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 
-static ZVRR_TaskGetAllReward ClaimPage(RequestContext& context, Player& player,
-                                       const ZVR_TaskGetAllReward& request) {
+static ZVRR_TaskGetAllReward ClaimPage(Player& player, const ZVR_TaskGetAllReward& request) {
     constexpr int kLists[] = {0, kDaily, kWeekly, kMainline, kAchievement, kActive};  // by the page
     if (request._TaskType < 1 || request._TaskType >= std::ssize(kLists)) throw ServerError(kBadRequest);
-    auto gifts = Claim(context, player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
+    auto gifts = Claim(player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 
 // What only the client can see.
-static ZVRR_TaskSend Report(RequestContext& context, Player& player, const ZVR_TaskSend& request) {
+static ZVRR_TaskSend Report(Player& player, const ZVR_TaskSend& request) {
     constexpr int64_t kBase = 90500;
     auto condition = EnumConditionType(request._TaskType - kBase);
     using enum EnumConditionType;
     if (condition != ViewSpecRoleTimes && condition != NewTrainStep && condition != ViewHelper)
         throw ServerError(kBadRequest);
-    CountForTasks(context, player, condition, request._ConditionId);
+    CountForTasks(player, condition, request._ConditionId);
     return {};
 }
 

@@ -4,6 +4,7 @@
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 
 static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& request) {
@@ -15,6 +16,7 @@ static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& reque
 }
 
 static ZVRR_TowerTeamSet SetTeam(Player& player, const ZVR_TowerTeamSet& request) {
+    RefuseAway(player, request._DataList);
     player.Part<ZVRR_TowerTeamGet>()._DataList = request._DataList;
     return {};
 }

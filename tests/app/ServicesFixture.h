@@ -83,6 +83,14 @@ protected:
         return *application->GetSystem<T>();
     }
 
+    // What somebody else does on the server.
+    template <class Change>
+    void Meanwhile(Change change) {
+        World world(server.Store(), User().ServerNumber);
+        change(world);
+        world.Save();
+    }
+
     std::string folder = testing::TempDir() + "services";
     GameServer server{":memory:", 0};
     Ref<HeadlessApplication> application;

@@ -1,5 +1,6 @@
 // Walks the whole sample game: whatever one table names in another, in the texts or among the content is
 // there.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -11,10 +12,12 @@
 #include "data/tables/Guilds.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Stages.h"
+#include "data/tables/Tasks.h"
 #include "data/tables/Texts.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Sprite.h"
 #include "framework/data/Table.h"
@@ -115,6 +118,8 @@ TEST_F(SampleGame, WhatTablesNameIsInOthers) {
         {"*.FavorabilityItemId", items},
         {"mainactivity.ActivityItemId", items},
         {"playerhead*.ItemId", items},
+        {"neighbour.HeadMarkId", "SELECT IconId FROM playerhead"},
+        {"neighbour.GuildId", "SELECT Id FROM neighbourguild"},
         {"*.SearchId*", "SELECT SearchId FROM senditem"},
         {"sendprobability.DifficultStage", "SELECT StageId FROM node"},
         {"richmanmap.StageId", "SELECT StageId FROM newstageinfo"},
@@ -237,6 +242,13 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"dispatches open on the way", R"(SELECT SendId v FROM sendprobability WHERE GameStage > 200)"},
         {"the card duel's rewards bear its id",
          R"(SELECT Id v FROM thansizeactivity WHERE ThanSizeRewardId <> Id OR ThanSizeDeckCardsId <> Id)"},
+        {"neighbours' monsters have levels and steps that players could give them",
+         R"(SELECT Stage v FROM neighbourteam t JOIN occupationbase o ON o.Id = t.OccupationId AND o.RarityId =
+            t.RarityId AND o.Star = t.Star AND o.SizeScale = t.SizeScale WHERE Level > MaxLevel OR StrengthCount >
+            6 * (t.Star + 1) OR Level < (SELECT MAX(TransferLevel) FROM occupationbase b WHERE b.Id IN (SELECT
+            OccupationId FROM transfer WHERE NextOccupationId = o.Id)))"},
+        {"some of each occasion's lines are good at any hour",
+         R"(SELECT Occasion v FROM neighbourline GROUP BY Occasion HAVING MAX(ToHour - FromHour) < 23)"},
         {"the code's own goods are sold everywhere",
          R"(SELECT Id v FROM kivoserver WHERE 4 <> (SELECT COUNT(*) FROM commodity WHERE ServerId =
             kivoserver.Id AND CommodityId IN (15313, 15407, 15408, 15501) AND StoreType = 1 AND CurrencyType
@@ -244,8 +256,9 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
     };
     for (auto& r : rules) EXPECT_EQ(Join(" ", Values(r.breach)), "") << r.rule;
 
-    for (std::string table : {"gamestage", "gametrain", "hellstageenemy", "newstageenemy", "towerstage",
-                              "altarstage", "dailychallengeenemy", "guildstage", "monstercall"})
+    for (std::string table :
+         {"gamestage", "gametrain", "hellstageenemy", "newstageenemy", "towerstage", "altarstage",
+          "dailychallengeenemy", "guildstage", "monstercall", "neighbourteam"})
         EXPECT_EQ(Join(" ", Values("SELECT DISTINCT MonsterId v FROM " + table +
                                    " t WHERE NOT EXISTS (SELECT 1 FROM occupationbase o WHERE o.Id = "
                                    "t.OccupationId AND o.RarityId = t.RarityId AND o.Star = t.Star AND "
@@ -257,8 +270,48 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         EXPECT_EQ(SelectTowerSchedule(now).size(), 1u);
         EXPECT_EQ(SelectGuildSchedule(now).size(), 1u);
     }
-    EXPECT_EQ(SelectAllMainActivity().Count(), 2) << "a bad time would leave an event out";
     EXPECT_GE(SelectAllFriendStageReward().size(), 200u);
+}
+
+// Whatever the day, there is an event to play, and another that is over or still to come.
+TEST_F(SampleGame, FestivalsTakeTurnsForEver) {
+    std::map<int, std::set<int>> rounds;
+    for (DateTime now(2026, 1, 1, 12); now < DateTime(2029, 1, 1); now += TimeSpan::FromDays(1)) {
+        Clock::TakeOver(now.Ticks());
+        int open = 0, others = 0;
+        for (const auto& [id, event] : SelectAllMainActivity()) {
+            auto in = [&](DateTime from, DateTime to) { return from <= now && now < to; };
+            bool main = in(event.MainStartDay, event.MainEndDay);
+            open += main;
+            others += !main && (in(event.ReceiveStartDay, event.ReceiveEndDay) !=
+                                in(event.BeforehandStartDay, event.BeforehandEndDay));
+            if (main) rounds[id].insert(event.Round);
+        }
+        EXPECT_EQ(open * 10 + others, 11) << now.ToString();
+        for (const auto& [id, task] : SelectAllActiveTask())
+            EXPECT_TRUE(task.StartTime <= now && now < task.EndTime) << id;
+    }
+    Clock::GiveBack();
+    EXPECT_THAT(rounds, testing::SizeIs(2));
+    for (const auto& [id, numbers] : rounds) EXPECT_GE(numbers.size(), 39u) << "every four weeks";
+}
+
+// A task that nothing counts would never be done.
+TEST_F(SampleGame, WhatTasksAskForIsCounted) {
+    std::string conditions = ReadFile("data/tables/Tasks.h"), server;
+    conditions = conditions.substr(conditions.find("enum class EnumConditionType {"));
+    const std::regex name("\\w+(?=,|\\n\\};)");
+    std::vector<std::string> names;
+    conditions = conditions.substr(0, conditions.find("};") + 2);
+    for (std::sregex_iterator found(conditions.begin(), conditions.end(), name), end; found != end; ++found)
+        names.push_back(found->str());
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("server"))
+        if (entry.is_regular_file()) server += ReadFile(entry.path().string());
+    for (const std::string& condition :
+         Values("SELECT ConditionType v FROM task UNION SELECT ConditionType FROM activetask UNION SELECT "
+                "ConditionType FROM achievementtask"))
+        EXPECT_TRUE(std::regex_search(server, std::regex("\\b" + names.at(std::stoul(condition)) + "\\b")))
+            << names.at(std::stoul(condition));
 }
 
 TEST_F(SampleGame, EveryThingHasItsContent) {
@@ -402,7 +455,7 @@ TEST_F(SampleGame, EveryTextIsThereInThreeLanguages) {
     for (auto& c : cases)
         for (const std::string& id : Values(c.ids))
             EXPECT_TRUE(SelectDataLanguage(c.prefix + id)) << c.prefix << id;
-    for (const char* table : {"datalanguage", "lnterfacelanguage", "defaultname"})
+    for (const char* table : {"datalanguage", "lnterfacelanguage", "defaultname", "neighbourline"})
         EXPECT_EQ(Join(" ", Values("SELECT Id v FROM " + std::string(table) +
                                    " WHERE ZHTW = '' OR EN = '' OR JP = ''")),
                   "");

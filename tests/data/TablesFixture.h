@@ -20,5 +20,18 @@ protected:
         sql.BatchInsert_1(table, columns, rows);
     }
 
+    // People whom a server plays: the first has won 3 stages, each other one 6 more. Each has five monsters
+    // of the kind 11101, whose stats the test fills.
+    void FillNeighbours(int count) {
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
+        for (int id = 1; id <= count; ++id)
+            Fill("neighbour", {"Id", "Name", "Language", "Begin", "Reach"},
+                 {{id, "Neighbour", 2, 6 * id - 3, 6 * id - 3}});
+        for (int point = 1; point <= 5; ++point)
+            Fill("neighbourteam",
+                 {"Stage", "SetPoint", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale"},
+                 {{1, point, 11101, 1, 111101, 5, 1.0f}});
+    }
+
     Zavel::Data::ZVSqlite sql{":memory:"};
 };

@@ -24,7 +24,7 @@ protected:
              {"TaskId", "ServerId", "StarTime", "EndTime", "ConditionType", "ConditionQuantity", "StageMin",
               "StageMax"},
              {{40001, 1, "2000/01/01 00:00:00 000", "2099/12/31 23:59:59 999", 44, 3, 1, 10},
-              {40002, 1, "2000/01/01 00:00:00 000", "2001/12/31 23:59:59 999", 44, 3, 1, 10}});
+              {40002, 1, "2098/01/01 00:00:00 000", "2099/12/31 23:59:59 999", 44, 3, 1, 10}});
     }
     void SetUp() override {
         StartersTest::SetUp();
@@ -58,7 +58,7 @@ TEST_F(TaskStates, FollowWhatThePlayerDoes) {
     EXPECT_EQ(tasks->DailyTasks[1]->Taskstatus, EnumTaskStatus::Running);
     EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Task_Main));
     EXPECT_THAT(Ids(tasks->MainlineTasks), ElementsAre(30001)) << "the next one waits for it";
-    EXPECT_THAT(Ids(tasks->StageActiveTasks), ElementsAre(40001)) << "the other event is over";
+    EXPECT_THAT(Ids(tasks->StageActiveTasks), ElementsAre(40001)) << "the other event is still to come";
 
     ReadHelp(7);
     Until([&] { return tasks->DailyTasks[1]->ConditionProgress == 1; });

@@ -9,6 +9,7 @@
 #include "net/packets/ActionMenuPacket.h"
 #include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
+#include "server/Guilds.h"
 #include "shell/GameSetting.h"
 #include "social/guild/GuildSystem.h"
 #include "tests/app/ServicesFixture.h"
@@ -210,25 +211,28 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
 }
 
 TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
+    Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, 1, 730}});
     Begin();
     auto& arena = System<ArenaSystem>();
     ArenaBattleEnemyDataModel equal;
+    equal.m_UserId = 1;
     equal.m_Rank = ArenaRank::Bronze_1;
     const ArenaSystem::RankChange& change = arena.LastChange;
     auto fight = [&](int result) { Await(arena.SendArenaSendAnsAsync(equal, result, 100, 100, {})); };
     enum { kWon, kLost };
     fight(kLost);
-    int points = arena.UserArenaRankData->m_Fraction;
     for (int wins = 0; change.after == ArenaRank::Bronze_1 && wins < 100; ++wins) fight(kWon);
     EXPECT_EQ(change.before, ArenaRank::Bronze_1);
     EXPECT_EQ(change.after, ArenaRank::Bronze_2);
-    EXPECT_EQ(arena.UserArenaRankData->m_Fraction, points + 100);
+    EXPECT_GE(arena.UserArenaRankData->m_Fraction, 751);
     fight(kLost);
     EXPECT_LT(change.points, 0);
     EXPECT_EQ(change.after, ArenaRank::Bronze_1);
 }
 
 TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
+    Fill("clientrparameter", {"Key", "Value"},
+         {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
     Fill("monsterbase", {"Id"}, {{12001}});
     Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
     Fill("guildstage",
@@ -238,26 +242,19 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     auto& guilds = System<GuildSystem>();
     ZVRR_GuildSendAns giant;
     std::vector<int> errors;
-    auto fight = [&](int damage) {
-        Await(guilds.GuildSendAnsAsync(1, 3, 1, damage, 1, [&](int error, const auto& answer) {
+    enum { kBegins, kEnds };
+    auto tell = [&](int status, int damage) {
+        Await(guilds.GuildSendAnsAsync(1, 3, 1, damage, status, [&](int error, const auto& answer) {
             errors.push_back(error);
             if (answer) giant = *answer;
         }));
     };
-    constexpr int kNoGuild = 23003;
-    fight(1);
-    Player player(server.Store(), User().Id);
-    player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = User().GuildSequenceId = 2;
-    player.Save();
-    fight(0);
-    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0));
-    int whole = giant._GuildStageHP;
-    ASSERT_GT(whole, 10);
-    fight(10);
-    EXPECT_EQ(giant._GuildStageHP, whole - 10);
-    fight(INT32_MAX);
-    EXPECT_EQ(giant._GuildStageId, 2);
-    EXPECT_EQ(giant._GuildStageHP, whole);
-    fight(10);
-    EXPECT_EQ(giant._GuildStageHP, whole) << "that giant has fallen already";
+    tell(kBegins, 0);
+    Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
+    tell(kBegins, 0);
+    EXPECT_EQ(giant._GuildStageHP, 500);
+    tell(kEnds, 10);
+    EXPECT_EQ(giant._GuildStageHP, 490);
+    tell(kBegins, 0);
+    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, 0, kNotAllowed)) << "one fight a week";
 }

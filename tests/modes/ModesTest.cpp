@@ -173,8 +173,7 @@ TEST_F(ModesTest, TheCrusadeDealsFiveStagesOfAKindEachHalfDay) {
 }
 
 TEST_F(ModesTest, FriendsCanHelpInTheCrusadeFromTheStart) {
-    Fill("defaultname", {"Id", "ZHTW", "EN", "JP"},
-         {{1, "名字", "Name", "名前"}, {2, "名字", "Name", "名前"}});
+    FillNeighbours(2);
     Begin();
     Await(System<CursadeSystem>().GetCanHelpFriendList(false));
     auto helpers = System<CursadeSystem>().CanHelpFriendIDList;

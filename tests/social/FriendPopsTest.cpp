@@ -8,8 +8,7 @@
 class FriendPopsTest : public PanelsTest {
 protected:
     void FillMore() override {
-        for (int id = 1; id <= 10; ++id)
-            Fill("defaultname", {"Id", "ZHTW", "EN", "JP"}, {{id, "名字", "Name", "名前"}});
+        FillNeighbours(10);
         for (int id = 1; id <= 40; ++id)
             Fill("friendstagereward", {"StagePoint", "ListId", "ItemId1", "Quantity1"},
                  {{id < 30 ? id : 1000 * id, id, id == 2 ? 901 : 401, 1}});

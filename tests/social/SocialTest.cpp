@@ -1,6 +1,6 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
-#include "server/World.h"
+#include "server/Guilds.h"
 #include "shell/RedDotSystem.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
@@ -15,8 +15,7 @@ namespace {
 class Social : public ServicesTest {
 protected:
     Social() {
-        for (int id = 1; id <= 10; ++id)
-            Fill("defaultname", {"Id", "ZHTW", "EN", "JP"}, {{id, "名字", "Name", "名前"}});
+        FillNeighbours(10);
         Fill("clientrparameter", {"Key", "Value"},
              {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
         Fill("monsterbase", {"Id", "Type", "InitialOccupation", "HighOccupation"},
@@ -229,17 +228,19 @@ TEST_F(Social, TheRankingCountsClearedStages) {
 }
 
 TEST_F(Social, TheGrailIsFilledByAll) {
-    // The neighbours have brought 620.
-    Fill("grailtask", {"GrailId", "ServerGoal", "PersonalGoal"}, {{1, 625, 5}, {2, 626, 5}, {3, 625, 6}});
+    // The neighbours have brought some hundreds.
+    Fill("grailtask", {"GrailId", "ServerGoal", "PersonalGoal"}, {{1, 600, 5}, {2, 9999, 5}, {3, 600, 6}});
     Begin();
     auto& grail = System<GrailSystem>();
     Await(grail.SendGetGrailCountAsync({}));
-    EXPECT_EQ(grail.ServerCount(), 620);
+    int neighbours = grail.ServerCount();
+    EXPECT_GE(neighbours, 600);
     EXPECT_FALSE(Dot(Enum_RedDotType::RankBoard_Main));
 
     Keep(ZVRR_GetGrailCount{0, 5});
     Await(grail.SendGetGrailCountAsync({}));
     EXPECT_EQ(grail.PersonalCount(), 5);
+    EXPECT_EQ(grail.ServerCount(), neighbours + 5);
     EXPECT_TRUE(grail.GrailTasks()[0]->CanReward);
     EXPECT_FALSE(grail.GrailTasks()[1]->CanReward);
     EXPECT_FALSE(grail.GrailTasks()[2]->CanReward);
@@ -278,18 +279,21 @@ TEST_F(Social, NewMailShowsADot) {
 }
 
 TEST_F(Social, GuildsKnowTheirMembers) {
+    Fill("guildupgrade", {"GuildLevel", "GuildUpgradeExp", "GuildMembers"}, {{1, 100, 20}});
     Begin();
     auto& guilds = System<GuildSystem>();
     Await(guilds.GetGuildListAsync({}));
     EXPECT_FALSE(guilds.TryGetSelfGuildData());
     EXPECT_EQ(guilds.GuildName(), "");
 
-    Player player(server.Store(), User().Id);
-    player.Part<ZVRR_AccountAUTH>()._GuildSequenceId = 2;
-    player.Save();
+    Meanwhile([](World& world) {
+        auto neighbours = world.Neighbours();
+        int id = Guilds(world).Found(neighbours[0], "Crumbs", {})._SequenceId;
+        for (int64_t player : {neighbours[1], User().Id}) Guilds(world).Join(player, id);
+    });
     Await(guilds.GetGuildListAsync({}));
     ASSERT_TRUE(guilds.TryGetSelfGuildData());
-    EXPECT_EQ(guilds.TryGetSelfGuildData()->MemberCount, 3) << "two neighbours and the player";
+    EXPECT_EQ(guilds.TryGetSelfGuildData()->MemberCount, 3);
 
     server.SetFault({.errorCode = 23004});
     Await(guilds.GetGuildListAsync({}));

@@ -1,0 +1,164 @@
+#include "server/Arena.h"
+
+#include <cmath>
+
+#include "data/ArenaTiers.h"
+#include "data/tables/Modes.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Random.h"
+#include "net/records/Account.h"
+#include "server/BattleRewards.h"
+#include "server/Mailbox.h"
+#include "server/Neighbours.h"
+#include "server/Teams.h"
+
+struct ArenaLadder {
+    std::vector<ArenaRecord> _Records;  // by player
+    WIRE(ArenaLadder, plain(_Records))
+};
+struct ArenaAttacks {
+    std::vector<ArenaAttack> _Attacks;
+    WIRE(ArenaAttacks, plain(_Attacks))
+};
+WIRE_RECORDS(ArenaRecord, ArenaAttack, ArenaLadder, ArenaAttacks, ArenaTeams)
+
+static constexpr int kFirstPoints = 700, kFewestPoints = 500;
+
+Arena::Arena(World& world) : _world(world) {}
+
+ArenaLadder& Arena::Ladder() const { return _world.Shared<ArenaLadder>(); }
+
+// ---------------------------------------------------------------- the ladder
+
+ArenaRecord& Arena::Of(int64_t player) {
+    auto& records = Ladder()._Records;
+    auto found = std::ranges::lower_bound(records, player, {}, &ArenaRecord::_UserId);
+    if (found == records.end() || found->_UserId != player)
+        found = records.insert(found, {player, kFirstPoints});
+    return *found;
+}
+
+std::vector<ArenaRecord> Arena::Ranking() const {
+    auto ranking = Ladder()._Records;
+    std::erase_if(ranking, [](auto& record) { return record._Battles == 0; });
+    std::ranges::stable_sort(ranking, std::greater(), &ArenaRecord::_PT);
+    return ranking;
+}
+
+int Arena::RankOf(int64_t player) const {
+    auto ranking = Ranking();
+    auto found = std::ranges::find(ranking, player, &ArenaRecord::_UserId);
+    return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
+}
+
+std::vector<int64_t> Arena::Opponents(int64_t player, size_t count, uint64_t seed) {
+    constexpr size_t kAsManyAgain = 2;
+    int points = Of(player)._PT;
+    auto others = Ladder()._Records;
+    std::erase_if(others, [&](auto& other) { return other._UserId == player || !CanBeAttacked(other); });
+    std::ranges::stable_sort(others, {}, [&](auto& other) { return std::abs(other._PT - points); });
+    others.resize(std::min(others.size(), kAsManyAgain * count));
+    Random(seed).Shuffle(others);
+    std::vector<int64_t> dealt;
+    for (const auto& other : others)
+        if (dealt.size() < count) dealt.push_back(other._UserId);
+    return dealt;
+}
+
+const std::vector<ArenaRecord>& Arena::All() const { return Ladder()._Records; }
+
+bool Arena::CanBeAttacked(const ArenaRecord& record) const {
+    if (_world.IsNeighbour(record._UserId)) return true;
+    return record._FPMT > 0 &&
+           _world.PlayerOf(record._UserId).Part<ZVRR_AccountAUTH>()._ArenaProtectCloseTime <= _world.Now();
+}
+
+// ---------------------------------------------------------------- teams
+
+std::vector<ZVMonsterTeamList> Arena::DefendersOf(Player& player) {
+    for (const auto& team : player.Part<ArenaTeams>()._Teams)
+        if (team._TeamType == ArenaTeams::kDefence) return team._DataList;
+    return {};
+}
+
+void Arena::TeamChanged(Player& player) { Of(player.Id)._FPMT = ::PowerOf(DefenceOf(_world, player.Id)); }
+
+// Reckoning it takes a while, and neighbours grow slowly.
+int32_t Arena::PowerOf(int64_t player) {
+    auto* neighbour = _world.NeighbourOf(player);
+    if (!neighbour) return Of(player)._FPMT;
+    if (neighbour->_Power == 0 || neighbour->_PowerStage != neighbour->Stage()) {
+        neighbour->_Power = ::PowerOf(DefenceOf(_world, player));
+        neighbour->_PowerStage = neighbour->Stage();
+    }
+    return neighbour->_Power;
+}
+
+// ---------------------------------------------------------------- battles
+
+double Arena::ChanceAgainst(int more) {
+    constexpr double kTenToOne = 400;
+    return 1 / (1 + std::pow(10, more / kTenToOne));
+}
+
+int Arena::FightStandIn(int64_t attacker, int points, bool won) {
+    constexpr int kMost = 32;
+    auto& record = Of(attacker);
+    double expected = ChanceAgainst(points - record._PT);
+    int change = won ? std::max(int(std::lround(kMost * (1 - expected))), 1)
+                     : std::min(int(std::lround(-kMost * expected)), -1);
+    record._PT = std::max(record._PT + change, kFewestPoints);
+    ++record._Battles;
+    return change;
+}
+
+int Arena::Fight(int64_t attacker, int64_t defender, bool won) {
+    constexpr size_t kKept = 20;
+    int change = FightStandIn(attacker, Of(defender)._PT, won);
+    // Who only defends has less at stake.
+    int back = change / 2 != 0 ? -change / 2 : -change;
+    auto& record = Of(defender);
+    record._PT = std::max(record._PT + back, kFewestPoints);
+    ++record._Battles;
+    if (_world.IsNeighbour(defender)) return change;
+    auto& attacks = _world.PlayerOf(defender).Part<ArenaAttacks>()._Attacks;
+    attacks.insert(attacks.begin(), {attacker, _world.Now(), back});
+    if (attacks.size() > kKept) attacks.pop_back();
+    return change;
+}
+
+std::vector<ArenaAttack> Arena::AttacksOn(Player& player) const {
+    return player.Part<ArenaAttacks>()._Attacks;
+}
+
+bool Arena::IsClosed(int64_t ticks) {
+    constexpr int kMonday = 1, kOpens = 8;
+    DateTime time(ticks);
+    return time.DayOfWeek() == kMonday && time.Hour() < kOpens;
+}
+
+// ---------------------------------------------------------------- rewards
+
+static void Reward(World& world, int title, int rank, int64_t player,
+                   RowsOf<ArenaRewardDataModel> (*select)(int32_t, int32_t)) {
+    auto season = SelectArenaSchedule(DateTime(world.Now()));
+    if (season.empty() || !world.IsAround(player)) return;
+    for (const auto& row : select(season.front().ArenaId, rank))
+        SendMail(world, world.PlayerOf(player), {title, ItemsOf(row.GetItemIdAndQuantitys())});
+}
+
+void Arena::EndDay() {
+    constexpr int kDaily = 50002;
+    for (const auto& record : All())
+        if (!_world.IsNeighbour(record._UserId) && record._Battles > 0)
+            Reward(_world, kDaily, RankOf(record._UserId), record._UserId, SelectArenaRewardDaily);
+}
+
+void Arena::EndSeason() {
+    constexpr int kSeason = 50003;
+    for (auto& record : Ladder()._Records) {
+        record._LastRANK = ArenaTierOf(record._PT);
+        if (!_world.IsNeighbour(record._UserId) && record._Battles > 0)
+            Reward(_world, kSeason, RankOf(record._UserId), record._UserId, SelectArenaRewardWeekly);
+    }
+}

@@ -1,0 +1,45 @@
+#include "server/Mailbox.h"
+
+#include "engine/core/DateTime.h"
+#include "server/BattleRewards.h"
+
+// Numbers mails; none is used again.
+struct LastMail {
+    int64_t _MailId = 0;
+    WIRE(LastMail, property(_MailId))
+};
+WIRE_RECORDS(LastMail)
+
+static ZVUserMailList Write(World& world, Player& player, const NewMail& mail) {
+    enum { kGift = 10, kLetter = 30 };
+    ZVUserMailList written;
+    written._MailId = ++player.Part<LastMail>()._MailId;
+    written._MailTitle = mail.title;
+    written._MailContent = mail.content;
+    written._MailContentId = mail.contentId;
+    written._SendTime = DateTime(world.Now()).ToString("yyyy/MM/dd HH:mm:ss fff");
+    written._MailStatus = mail.items.empty() ? kLetter : kGift;
+    int32_t* places[][2] = {{&written._AttachItemId1, &written._AttachQuantity1},
+                            {&written._AttachItemId2, &written._AttachQuantity2},
+                            {&written._AttachItemId3, &written._AttachQuantity3},
+                            {&written._AttachItemId4, &written._AttachQuantity4},
+                            {&written._AttachItemId5, &written._AttachQuantity5}};
+    if (mail.items.size() > std::size(places)) throw ArgumentException("a mail holds five gifts");
+    for (size_t i = 0; i < mail.items.size(); ++i)
+        std::tie(*places[i][0], *places[i][1]) = std::pair(mail.items[i]._ItemId, mail.items[i]._Quantity);
+    return written;
+}
+
+std::vector<ZVUserMailList>& MailsOf(World& world, Player& player) {
+    constexpr int kWelcome = 50001, kDewGems = 201, kWoodenWhistle = 301;
+    return player
+        .Part<ZVRR_MailList>([&](ZVRR_MailList& mails) {
+            mails._DataList.push_back(
+                Write(world, player, {kWelcome, {{kDewGems, 300}, {kWoodenWhistle, 3}}}));
+        })
+        ._DataList;
+}
+
+void SendMail(World& world, Player& player, const NewMail& mail) {
+    MailsOf(world, player).push_back(Write(world, player, mail));
+}

@@ -1,0 +1,18 @@
+// The monsters that a player shows to others: the team that defends it in the arena, those that it lends to
+// friends, and its altar's stones. Neighbours have what fits how far they have come, by
+// content/tables/neighbourteam.
+#pragma once
+
+#include "net/records/Arena.h"
+#include "server/World.h"
+
+using Team = std::vector<ZVArenaEnemyMonsterTeamList>;
+
+// One of the player's own, with what it wears. Raises ServerError when it isn't there.
+ZVArenaEnemyMonsterTeamList MonsterForOthers(Player& player, int sequenceId, int point = 0);
+SupportMonsters Lend(const Team& team);  // the first five of them
+
+Team DefenceOf(World& world, int64_t player);  // empty: the player has set none
+ZVSoulStoneList StonesOf(World& world, int64_t player);
+// As the protocol carries it: at most 32 bits.
+int32_t PowerOf(const Team& team);
