@@ -6,6 +6,7 @@
 #include "server/Belongings.h"
 #include "server/GameServer.h"
 #include "server/Mailbox.h"
+#include "server/TaskBook.h"
 
 enum PayType { kFree = 0, kDiamonds = 2, kRestitution = 3 };
 enum { kSoulGold = 101, kDewGems = 201, kMonsterExperience = 401 };
@@ -121,6 +122,7 @@ static ZVRR_FavorabilityEvlove Feed(RequestContext& context, Player& player,
         rewarded = !rewards.empty();
         if (rewarded) SendMail(context.world, player, {kFavourMail, rewards});
     }
+    CountForTasks(context, player, EnumConditionType::GiveTimes);
     return {monster._SequenceId, monster._FavorabilityLevel, monster._FavorabilityExp, rewarded};
 }
 
