@@ -68,7 +68,7 @@ TEST_F(HomeScene, ShowsTheTeamAndWhatOtherScreensAskFor) {
         manager->SceneMainCamera()->SetEnabled(shown);
         manager->VFXCamera()->SetEnabled(shown);
         Image now = Look();
-        EXPECT_EQ(now.At(135, 20).b > 0.5f, shown) << "the sky";
+        EXPECT_EQ(now.At(135, 20).b > 0.2f, shown) << "the sky, also at night";
         EXPECT_EQ(now.rgba == seen.rgba, shown);
     }
 
