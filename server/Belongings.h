@@ -13,6 +13,8 @@
 int ItemCount(Player& player, int itemId);
 void AddItem(Player& player, int itemId, int quantity);
 void TakeItem(Player& player, int itemId, int quantity);
+// Of those that last for a time: whether the player's still does.
+bool IsValid(Player& player, int itemId);
 
 // ---- rewards
 struct Gifts {
