@@ -112,6 +112,15 @@ Gifts Give(Player& player, const std::vector<ZVItemList>& items) {
     return gifts;
 }
 
+Gifts GiveCounted(Player& player, const std::vector<ZVItemList>& items) {
+    Gifts gifts = Give(player, items);
+    std::erase_if(gifts._ItemList, [](const ZVItemList& given) {
+        auto item = SelectItem(given._ItemId);
+        return !item || item->ItemType == int(ItemType::Monster);
+    });
+    return gifts;
+}
+
 int DrawChance() {
     static Random chance(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
     return chance.Range(1, 10'001);
