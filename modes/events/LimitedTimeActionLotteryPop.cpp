@@ -1,5 +1,6 @@
 #include "modes/events/LimitedTimeActionLotteryPop.h"
 
+#include "battle/flow/BattleReport.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Random.h"
 #include "framework/audio/AudioManager.h"
@@ -57,20 +58,17 @@ void LimitedTimeActionLotteryPop::Ask(DrawType type) {
 
 Task<> LimitedTimeActionLotteryPop::Draw(DrawType type) {
     if (std::exchange(bPlay, true)) co_return;
-    std::shared_ptr<ZVRR_ActivityDrawGetReward> drawn;
-    co_await System<NewActivitySystem>()->GetActivityDrawReward(
-        m_ActivityData->Id, type, [&](int errorCode, const auto& answer) {
-            if (errorCode == 0) drawn = answer;
-        });
-    if (drawn) Items()->ModifyUserItem(m_ActivityData->ActivityItemId, PriceOf(type), QuantityChange::Less);
+    Answer<ZVRR_ActivityDrawGetReward> drawn;
+    co_await System<NewActivitySystem>()->GetActivityDrawReward(m_ActivityData->Id, type, drawn.Taken());
+    if (!drawn.error) Items()->ModifyUserItem(m_ActivityData->ActivityItemId, PriceOf(type), QuantityChange::Less);
     if (!Alive()) co_return;
-    if (!drawn) {
+    if (drawn.error) {
         bPlay = false;
         co_return;
     }
     // Of several draws the light shows the first.
-    int end = drawn->_ListId.empty() ? 0 : drawn->_ListId.front();
-    StartRoutine(LotteryPlay(end, drawn->_ItemList));
+    int end = drawn.data->_ListId.empty() ? 0 : drawn.data->_ListId.front();
+    StartRoutine(LotteryPlay(end, drawn.data->_ItemList));
 }
 
 Routine LimitedTimeActionLotteryPop::LotteryPlay(int end, std::vector<ZVItemList> won) {

@@ -4,6 +4,7 @@
 #include "framework/ui/UIManager.h"
 #include "home/TaskUIPop.h"
 #include "modes/events/LimitedTimeActionLotteryPop.h"
+#include "modes/events/dice_board/RichManActivityPage.h"
 #include "shell/Notice.h"
 #include "story/help/HelperPops.h"
 
@@ -92,7 +93,7 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     const auto* event = Selected();
     auto shown = event ? *event : MainActivityDataModel();
     bool running = Events::IsRunning(shown), payingOut = Events::IsPayingOut(shown);
-    SetButton(entranceButtonStyles, shown.EntranceButtonStyleId, false, shown.EntranceButtonTextId);
+    SetButton(entranceButtonStyles, shown.EntranceButtonStyleId, running && event->Id == kDiceBoardEvent, shown.EntranceButtonTextId);
     SetButton(limitedTimeTaskButtonStyles, shown.TaskButtonStyleId, Events::HasTasks(shown), shown.TaskButtonTextId);
     SetButton(lotteryButtonStyles, shown.DrawButtonStyleId, shown.DrawButtonShow && payingOut,
               shown.DrawButtonTextId);
@@ -168,8 +169,15 @@ Task<> LimitedTimeEventUIPage::OnEntranceButtonClicked() {
     if (event && StillOpen(Events::IsRunning(*event))) co_await OpenActivityPage(*event, true);
 }
 
+// The board takes the whole screen; the card duel comes back here.
 Task<> LimitedTimeEventUIPage::OpenActivityPage(MainActivityDataModel event, bool withTips) {
-    co_return;
+    if (std::exchange(_opening, true)) co_return;
+    if (event.Id == kDiceBoardEvent) {
+        co_await RichManActivityPage::Open(event.RichManActivityId);
+        if (Alive()) Close();
+    }
+    if (withTips) co_await System<Events>()->CheckShowFirstTimeTipPop(event);
+    _opening = false;
 }
 
 Task<> LimitedTimeEventUIPage::OnLimitedTimeTaskButtonClicked() {
