@@ -121,16 +121,9 @@ void BattleListUIPage::CheckActiveTip() {
 }
 
 // An altar's day ends with its last victory or its first defeat.
-static bool HasAltarLeft(const std::vector<ZVAltarList>& stages) {
-    enum { kLost, kWon, kNotTried };
-    auto isLost = [&](int altar) {
-        return std::any_of(stages.begin(), stages.end(), [&](const ZVAltarList& stage) {
-            return stage._AltarType == altar && stage._Status == kLost;
-        });
-    };
-    return std::any_of(stages.begin(), stages.end(), [&](const ZVAltarList& stage) {
-        return stage._Status == kNotTried && !isLost(stage._AltarType);
-    });
+static bool AllAltarsEnded() {
+    return std::ranges::all_of(System<AltarSystem>()->StageDataSets(),
+                               [](auto& altar) { return altar.second.ChallengeStatus.HasEnded(); });
 }
 
 Task<> BattleListUIPage::CheckAltarTip() {
@@ -139,7 +132,7 @@ Task<> BattleListUIPage::CheckAltarTip() {
         co_return;
     }
     _altarsRefused = !co_await System<AltarSystem>()->UpdateChallengeStatusAsync();
-    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft(System<AltarSystem>()->Stages));
+    if (Alive() && !_altarsRefused) CaveTip->SetActive(AllAltarsEnded());
 }
 
 // To the end of the half day.
