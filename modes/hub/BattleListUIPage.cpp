@@ -3,9 +3,9 @@
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
-#include "modes/altar/AltarSystem.h"
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/material/ActionSystem.h"
+#include "net/packets/AltarPacket.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
@@ -138,8 +138,12 @@ Task<> BattleListUIPage::CheckAltarTip() {
         CaveTip->SetActive(false);
         co_return;
     }
-    _altarsRefused = !co_await System<AltarSystem>()->UpdateChallengeStatusAsync();
-    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft(System<AltarSystem>()->Stages));
+    std::vector<ZVAltarList> stages;
+    auto take = [&](int, const auto& answer) {
+        if (answer) stages = answer->_DataList;
+    };
+    _altarsRefused = !co_await AltarPacket().GetAltarStageList(take, true);
+    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft(stages));
 }
 
 // To the end of the half day.
