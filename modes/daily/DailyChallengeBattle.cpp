@@ -43,5 +43,5 @@ static const bool declared = BattleKind::Register(
      .bonusText = "DAILYCHALLENGE_STAGEBONUS_NAME_",
      .bonusInFormation = false,
      .report = ReportChallenge,
-     .back = {290, "OpenBattleListPage"},
+     .back = {245, "OpenBattleListPage"},
      .again = Again});
