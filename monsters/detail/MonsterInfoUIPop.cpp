@@ -21,6 +21,7 @@
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
+#include "story/guide/GuideSystem.h"
 
 static constexpr int OpenEvolveLimit = 40, kOpenFavorLimit = 100;  // stages
 
@@ -291,6 +292,7 @@ void MonsterInfoUIPop::OnTransfer() {
         return void(ConvertOccupationUIPop::Open(_monsterData, [self = Ref<MonsterInfoUIPop>(this)] {
             if (self) self->ConvertOccupation();
         }));
+    if (System<GuideSystem>()->IsBeginnerTrain) return void(TransferByChance());
     GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
                                                      false, {}, [self = Ref<MonsterInfoUIPop>(this)] {
                                                          if (self) self->TransferByChance();
@@ -311,7 +313,7 @@ void MonsterInfoUIPop::ConvertOccupation() {
     UpdateMonsterData(true);
     _stage->PlayEffect("Fx_Confetti");
     AudioManager::PlaySoundEffect("Sound_LevelUp");
-    ShowNotice(kTitle, kNewSelf);
+    ShowNotice(kTitle, kNewSelf, [] { System<GuideSystem>()->OnMonsterTrasferAnimationsFinished(); });
 }
 
 // ---------------------------------------------------------------- the collection book
