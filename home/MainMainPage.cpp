@@ -95,7 +95,6 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
          {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
         {"OpenGuildPage", {{"Page_Guild"}}},
         {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
-        {"OpenActivityRichMan", {{"Page_LimitedTimeAction", {"SelectActivityTypeSlot", 1, true}}}},
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;
@@ -161,7 +160,8 @@ void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->Se
 // Once it is there it has the whole screen.
 Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
     ValueList message = {"SelectDefaultActivitySlot"};
-    if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
+    if (activityTypeId != NewActivitySystem::InValidActivityTypeId)
+        message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
     Ref<UIBase> page = co_await Open("Page_LimitedTimeAction", message);
     if (page && Alive()) _canvasBottom->SetActive(false);
 }
@@ -175,6 +175,7 @@ void MainMainPage::ReceiveMessage(const ValueList& parameters) {
 Task<> MainMainPage::Follow(std::string command) {
     if (command == "OpenMonsterPage") co_return co_await OpenMenuPage("ZVToggle_Monster");
     if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
+    if (command == "OpenActivityRichMan") co_return co_await OpenLimitedTimeEventPage(kDiceBoardEvent, true);
     for (const Step& step : StepsOf(command)) {
         if (!UIManager::Instance()->HasPanel(step.page)) co_return;
         // The map takes the mask away when its animation has ended.

@@ -182,7 +182,12 @@ static void RemoveFirst(KivoRoleObject::SkillList& skills, int skillId) {
     auto found = std::find_if(skills.begin(), skills.end(), WithId(skillId));
     if (found != skills.end()) skills.erase(found);
 }
-void KivoRoleObject::RemoveSkillById(int skillId) { RemoveFirst(_RoleSkillManager, skillId); }
+void KivoRoleObject::RemoveSkillById(int skillId) {
+    RemoveFirst(_RoleSkillManager, skillId);
+    RemoveFirst(_SkillManagerPlayTemp, skillId);
+    if (_NowPlaySkillManager && _NowPlaySkillManager->Skill()._SkillId == skillId)
+        _NowPlaySkillManager = nullptr;
+}
 void KivoRoleObject::RemovePlaySkillById(int skillId) { RemoveFirst(_SkillManagerPlayTemp, skillId); }
 
 void KivoRoleObject::RefreshSkillTrigger(int triggerFunc) {

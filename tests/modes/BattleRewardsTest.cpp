@@ -211,20 +211,27 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
 }
 
 TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
-    Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, 1, 730}});
+    for (int tier : {1, 2}) Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, tier, 730}});
     Begin();
     auto& arena = System<ArenaSystem>();
-    ArenaBattleEnemyDataModel equal;
-    equal.m_UserId = 1;
-    equal.m_Rank = ArenaRank::Bronze_1;
+    Await(arena.SendArenaGetDataAsync());
     const ArenaSystem::RankChange& change = arena.LastChange;
-    auto fight = [&](int result) { Await(arena.SendArenaSendAnsAsync(equal, result, 100, 100, {})); };
+    auto fight = [&](int result) {
+        Clock::Advance(24 * 3600 / 4);  // there are enough chances for that
+        while (arena.ArenaEnemys.empty()) Await(arena.SendArenaGetEnemyAsync(ArenaSystem::SameOpponents));
+        Await(arena.SendArenaGetGameKeyAsync());
+        auto enemy = arena.ArenaEnemys[0];
+        Await(arena.SendArenaSendAnsAsync(enemy, result, 100, 100, {}));
+        Await(arena.SendArenaGetEnemyAsync(ArenaSystem::AfterBattle));
+    };
     enum { kWon, kLost };
     fight(kLost);
+    EXPECT_LT(change.points, 0);
     for (int wins = 0; change.after == ArenaRank::Bronze_1 && wins < 100; ++wins) fight(kWon);
     EXPECT_EQ(change.before, ArenaRank::Bronze_1);
     EXPECT_EQ(change.after, ArenaRank::Bronze_2);
     EXPECT_GE(arena.UserArenaRankData->m_Fraction, 751);
+    EXPECT_EQ(arena.UserArenaRankData->m_Ranking, 1);
     fight(kLost);
     EXPECT_LT(change.points, 0);
     EXPECT_EQ(change.after, ArenaRank::Bronze_1);
