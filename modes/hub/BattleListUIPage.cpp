@@ -3,6 +3,7 @@
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "modes/altar/AltarSystem.h"
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/material/ActionSystem.h"
 #include "shell/GameSetting.h"
