@@ -4,6 +4,7 @@
 #include "framework/ui/UIManager.h"
 #include "home/TaskUIPop.h"
 #include "modes/events/LimitedTimeActionLotteryPop.h"
+#include "modes/events/card_duel/ThanSizeActivityPage.h"
 #include "modes/events/dice_board/RichManActivityPage.h"
 #include "shell/Notice.h"
 #include "story/help/HelperPops.h"
@@ -93,7 +94,7 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     const auto* event = Selected();
     auto shown = event ? *event : MainActivityDataModel();
     bool running = Events::IsRunning(shown), payingOut = Events::IsPayingOut(shown);
-    SetButton(entranceButtonStyles, shown.EntranceButtonStyleId, running && event->Id == kDiceBoardEvent, shown.EntranceButtonTextId);
+    SetButton(entranceButtonStyles, shown.EntranceButtonStyleId, running, shown.EntranceButtonTextId);
     SetButton(limitedTimeTaskButtonStyles, shown.TaskButtonStyleId, Events::HasTasks(shown), shown.TaskButtonTextId);
     SetButton(lotteryButtonStyles, shown.DrawButtonStyleId, shown.DrawButtonShow && payingOut,
               shown.DrawButtonTextId);
@@ -175,6 +176,8 @@ Task<> LimitedTimeEventUIPage::OpenActivityPage(MainActivityDataModel event, boo
     if (event.Id == kDiceBoardEvent) {
         co_await RichManActivityPage::Open(event.RichManActivityId);
         if (Alive()) Close();
+    } else {
+        co_await ThanSizeActivityPage::Open(event);
     }
     if (withTips) co_await System<Events>()->CheckShowFirstTimeTipPop(event);
     _opening = false;

@@ -3,6 +3,9 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/StoredSettings.h"
+#include "framework/ui/UIManager.h"
+#include "modes/events/card_duel/ThanSizeGamePage.h"
+#include "shell/Notice.h"
 
 std::vector<LoginLoad> NewActivitySystem::LoginLoads() {
     return {{30, 0.97f, [this] { return UpdateRichMan(false); }}};
@@ -151,6 +154,20 @@ Task<bool> NewActivitySystem::SendGetThanSizeBattleAnswer(std::string completion
         Receive<ZVRR_ThanSizeBattleAns>(apply, std::move(callback),
                                         PacketError(Duel::GetThanSizeBattleAnswer)),
         true);
+}
+
+Task<> NewActivitySystem::StartThanSizeGame(int thanSizeActivityId) {
+    constexpr int kTimeIsUp = 60851, kOver = 60852, kDuel = 8202, kNoneLeft = 60853;
+    auto event = SelectMainActivity(kCardDuelEvent);
+    if (!event || event->ThanSizeActivityId != thanSizeActivityId || !IsRunning(*event))
+        co_return co_await ShowNotice(kTimeIsUp, kOver);
+    if (GetThanSizeDailyBattleRemain() == 0) co_return co_await ShowNotice(kDuel, kNoneLeft);
+    if (auto page = UIManager::Instance()->GetSceneUI<ThanSizeGamePage>())
+        co_return co_await page->StartGame();
+    co_await UIManager::Instance()->OpenPageAsync<ThanSizeGamePage>([&](ThanSizeGamePage& page) {
+        page.SetThanSizeActivityData(*event);
+        page.PrepareGame();
+    });
 }
 
 Task<bool> NewActivitySystem::SendGetThanSizeReward(int victories,

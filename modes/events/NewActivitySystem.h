@@ -80,6 +80,9 @@ public:
     Task<bool> SendStartThanSizeBattleAsync(ReturnEvent<ZVRR_ThanSizeBattleStart> callback);
     Task<bool> SendGetThanSizeBattleAnswer(std::string completionKey, int userScore, int enemyScore,
                                            ReturnEvent<ZVRR_ThanSizeBattleAns> callback);
+    // Opens the duel's page, or begins the game that is prepared there. Told when the event is over or no duel is
+    // left today.
+    Task<> StartThanSizeGame(int thanSizeActivityId);
     // For so many victories.
     Task<bool> SendGetThanSizeReward(int victories, ReturnEvent<ZVRR_ThanSizeGetReward> callback);
 

@@ -120,10 +120,9 @@ void BattleListUIPage::CheckActiveTip() {
                          System<ActionSystem>()->GetBattleListActiveTipState());
 }
 
-// An altar's day ends with its last victory or its first defeat.
-static bool AllAltarsEnded() {
-    return std::ranges::all_of(System<AltarSystem>()->StageDataSets(),
-                               [](auto& altar) { return altar.second.ChallengeStatus.HasEnded(); });
+static bool HasAltarLeft() {
+    return std::ranges::any_of(System<AltarSystem>()->StageDataSets(),
+                               [](const auto& altar) { return !altar.second.ChallengeStatus.HasEnded(); });
 }
 
 Task<> BattleListUIPage::CheckAltarTip() {
@@ -132,7 +131,7 @@ Task<> BattleListUIPage::CheckAltarTip() {
         co_return;
     }
     _altarsRefused = !co_await System<AltarSystem>()->UpdateChallengeStatusAsync();
-    if (Alive() && !_altarsRefused) CaveTip->SetActive(AllAltarsEnded());
+    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft());
 }
 
 // To the end of the half day.
