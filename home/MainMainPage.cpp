@@ -24,6 +24,7 @@
 #include "social/mail/MailSystem.h"
 #include "social/ranking/GrailSystem.h"
 #include "story/guide/GuideSystem.h"
+#include "story/pages/ProloguePage.h"
 
 static constexpr int kPass = 9001;  // an item
 static constexpr int kHome = 2;     // in the menu
@@ -95,7 +96,6 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
          {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
         {"OpenGuildPage", {{"Page_Guild"}}},
         {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
-        {"OpenActivityRichMan", {{"Page_LimitedTimeAction", {"SelectActivityTypeSlot", 1, true}}}},
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;
@@ -161,7 +161,8 @@ void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->Se
 // Once it is there it has the whole screen.
 Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
     ValueList message = {"SelectDefaultActivitySlot"};
-    if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
+    if (activityTypeId != NewActivitySystem::InValidActivityTypeId)
+        message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
     Ref<UIBase> page = co_await Open("Page_LimitedTimeAction", message);
     if (page && Alive()) _canvasBottom->SetActive(false);
 }
@@ -175,8 +176,9 @@ void MainMainPage::ReceiveMessage(const ValueList& parameters) {
 Task<> MainMainPage::Follow(std::string command) {
     if (command == "OpenMonsterPage") co_return co_await OpenMenuPage("ZVToggle_Monster");
     if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
+    if (command == "OpenActivityRichMan") co_return co_await OpenLimitedTimeEventPage(kDiceBoardEvent, true);
     for (const Step& step : StepsOf(command)) {
-        if (!UIManager::Instance()->HasPanel(step.page)) co_return;
+        if (!UIManager::Instance()->HasPanel(step.page)) co_return void(ShowLocked());
         // The map takes the mask away when its animation has ended.
         if (command == "MoveToNextSmallIsland") SetCanvasMaskActive(true);
         co_await Open(step.page, step.message);
@@ -238,6 +240,7 @@ void MainMainPage::OnUIFocus(bool isFocus) {
     CheckPremiumAccountComponents();
     CheckLimitedTimeActionComponents();
     if (User().GameStage() > 1) HasGuidebookNeedRead();
+    CheckBeginnerTrainCompleted();
 }
 
 // Wherever the player taps, something sparkles.
@@ -266,6 +269,7 @@ void MainMainPage::SetLockStatus() {
 // One feature after the other that the player has opened since they were last here.
 Routine MainMainPage::CheckShowCase() {
     auto& waiting = User().ShowCases;
+    System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();
     SetCanvasMaskActive(true);
     while (!waiting.empty()) {
         int stage = waiting.front();
@@ -393,7 +397,8 @@ Task<> MainMainPage::ShowIntro() {
     while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
     if (!Alive() || User().GameStage() > 1) co_return;
     ShowPlayer();
-    co_await PlayIntroVideoAsync(_left);
+    bool wantsToKnow = co_await PlayIntroVideoAsync(_left);
+    if (Alive() && wantsToKnow) co_await ProloguePage::Read("Prologue");
     if (Alive()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
 }
 
@@ -401,7 +406,16 @@ bool MainMainPage::HasGuidebookNeedRead() {
     auto guide = System<GuideSystem>();
     if (guide->HasGuidebook()) return true;
     std::string key = DueGuidebook();
-    return !key.empty() && guide->OpenGuidebook(key);
+    if (key.empty())
+        guide->IsBeginnerTrain = false;  // nothing follows, so nothing stays locked for it
+    else
+        guide->OpenGuidebook(key);
+    return !key.empty();
+}
+
+void MainMainPage::CheckBeginnerTrainCompleted() {
+    constexpr int kTitle = 9501, kDone = 9502;
+    if (std::exchange(System<GuideSystem>()->BeginnerTrainCompleted, false)) ShowNotice(kTitle, kDone);
 }
 
 // Once on a device, those who like the game enough to have come far.

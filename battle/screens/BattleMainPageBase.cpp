@@ -10,7 +10,7 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
-#include "story/help/HelperPops.h"
+#include "story/help/TipPop.h"
 
 Animator& BattleMainPageBase::SceneCamera() { return *Camera::Main()->Holder().Get<Animator>(); }
 
@@ -96,17 +96,22 @@ void BattleMainPageBase::OnUpdate() {
 }
 
 void BattleMainPageBase::OpenBeginOccCounterPage() {
-    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
+    TipPop::Open(Content::Get<TipAsset>("Tip_Counter"));
 }
 
 void BattleMainPageBase::OpenBeginBattleLayoutPage() {
     constexpr const char* kFormation = "Page_BattleLayout";
     if (!UIManager::Instance()->HasPanel(kFormation)) return void(ShowLocked());
     _focusBattleInfoUpdate = true;
+    OpenOverField(kFormation, "IsNear");
+}
+
+void BattleMainPageBase::OpenOverField(const std::string& page, const std::string& cameraFlag) {
     _lineUpView->SetUsable(false);
     _lineUpView->Reset();
     _panelBattleLayout->SetActive(false);
-    UIManager::Instance()->OpenPanelAsync(kFormation, [](UIBase&) { SceneCamera().SetBool("IsNear", true); });
+    UIManager::Instance()->OpenPanelAsync(page,
+                                          [cameraFlag](UIBase&) { SceneCamera().SetBool(cameraFlag, true); });
 }
 
 // ---------------------------------------------------------------- the start

@@ -1,7 +1,5 @@
 #include "battle/skills/SufferControl.h"
 
-#include <limits>
-
 #include "battle/BattleSetting.h"
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
@@ -63,12 +61,6 @@ static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
     return nullptr;
-}
-
-// Bosses lose more than shields and statistics can hold.
-static int32_t Narrow(int64_t value) {
-    return int32_t(
-        std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));
 }
 
 static bool Lives(const KivoRoleObject& fighter) { return fighter._STATUS < KivoRoleObject::Dead; }

@@ -9,6 +9,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
+#include "story/guide/GuideSystem.h"
 
 using Rarity = Enum_MonsterRarityType;
 
@@ -138,7 +139,10 @@ void CachaponResultUIPage::SKIPevent() {
     ShowEnd();
 }
 
-void CachaponResultUIPage::ExitResult() { UIManager::Instance()->CloseUI(*this, true); }
+void CachaponResultUIPage::ExitResult() {
+    UIManager::Instance()->CloseUI(*this, true);
+    System<GuideSystem>()->OnCachaponAnimationsFinished();
+}
 
 // ---------------------------------------------------------------- ten more
 
@@ -153,7 +157,7 @@ void CachaponResultUIPage::MultiCachapon() {
     auto recruitment = GameApplication::Instance()->GetSystem<CachaponSystem>();
     if (!recruitment->PoolAdmits(SelectPool))
         return void(ShowNotice(kOverTitle, kOver, CloseCachaponRelateUI));
-    if (!CachaponSystem::HasRoom(kTen)) return;
+    if (!CachaponSystem::HasRoom(kTen, CloseCachaponRelateUI)) return;
     recruitment->Draw(SelectPool, kTen, kTen * Pool().ItemQuantity,
                       [self = Ref<CachaponResultUIPage>(this), pool = SelectPool](
                           int errorCode, const DrawnMonsters& monsters) {

@@ -200,7 +200,6 @@ Task<bool> ArenaSystem::SendArenaGetGameKeyAsync(Done callback) {
 Task<bool> ArenaSystem::SendArenaSendAnsAsync(const ArenaBattleEnemyDataModel& enemy, int resultType,
                                               int fpmt, int targetFPMT,
                                               PacketCallback<ZVRR_ArenaSendAns> callback) {
-    LastChange = {};
     auto apply = [this](const ZVRR_ArenaSendAns& answer) {
         auto tier = ArenaRank(answer._RANK);
         // The points that were known before may be older than the last attack on the player.

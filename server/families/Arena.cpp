@@ -84,6 +84,7 @@ static std::string GuildNameOf(World& world, int64_t player) {
 
 static ZVRR_ArenaGetData GetData(RequestContext& context, Player& player, const ZVR_ArenaGetData&) {
     Arena arena(context.world);
+    arena.TeamChanged(player);  // its monsters have grown
     ArenaRecord record = arena.Of(player.Id);
     return {GuildNameOf(context.world, player.Id),
             arena.PowerOf(player.Id),

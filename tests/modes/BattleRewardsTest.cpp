@@ -95,11 +95,12 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
 }
 
 TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
-    Fill("materialactive",
-         {"ActiveId", "DailyLimit", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart", "DoubleEnd",
-          "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
-         {{5, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
-           "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
+    Fill(
+        "materialactive",
+        {"ActiveId", "WednesdayOpen", "ThursdayOpen", "DailyLimit", "RewardItem1", "Quantity1", "DoubleScale",
+         "DoubleStart", "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
+        {{5, 1, 1, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
+          "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
     Begin();
     LogInAgain();
     ActionMenuPacket packet;
@@ -162,15 +163,18 @@ TEST_F(BattleRewardsTest, ChallengeCountsForTheHalfDayInWhichItBegan) {
 }
 
 TEST_F(BattleRewardsTest, TowerIsClimbedFloorByFloor) {
+    Fill("towerschedule", {"TowerId", "RewardId", "StartTime", "EndTime"},
+         {{1, 1, "2026/01/01 00:00:00 000", "2026/12/31 00:00:00 000"}});
     Fill("towerreward", {"LayerId", "RewardId", "RewardItemId1", "RewardQuantity1"},
-         {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}});
+         {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}, {1, 2, kCoin, 5000}});
     Begin();
     LogInAgain();
     std::vector<int> errors;
-    for (int layer : {2, 1, 1, 2})
+    constexpr int kOtherSeason = 20700;
+    for (auto [layer, rewards] : {std::pair(2, 1), {1, 2}, {1, 1}, {1, 1}, {2, 1}})
         Await(System<TowerSystem>().SendTowerGetRewardAsync(
-            layer, 1, 1, [&](int error, const auto&) { errors.push_back(error); }));
-    EXPECT_THAT(errors, testing::ElementsAre(kRefused, 0, kRefused, 0));
+            layer, 1, rewards, [&](int error, const auto&) { errors.push_back(error); }));
+    EXPECT_THAT(errors, testing::ElementsAre(kRefused, kOtherSeason, 0, kRefused, 0));
     EXPECT_EQ(User().LayerId, 3);
     LogInAgain();
     EXPECT_EQ(User().LayerId, 3);

@@ -55,6 +55,9 @@ static const std::string kChooseName = R"(
     wait skipButton
     drag skipButton 0,0 2
     wait gone skipButton
+    tap _skipButton
+    tap Pop_MessageText/確定
+    wait gone _skipButton
 )";
 
 static const std::string kFight = R"(
@@ -143,7 +146,7 @@ TEST_F(PlayTest, FirstWhistleBringsAMonster) {
     Play(kFirstLaunch + kLogIn + kChooseName + R"(
         tap ZVToggle_Recruit
         tap "招募一次"
-        tap Page_CachaponPlay
+        tap Page_CachaponPlay/"跳過"
         wait Page_RewardShow
         wait Page_RewardShow/TalkBG
         tap Page_RewardShow/"跳過"
