@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "net/packets/MailPacket.h"
+#include "net/records/Account.h"
+#include "net/records/Monster.h"
 #include "server/Mailbox.h"
 #include "social/mail/MailUIPop.h"
 #include "tests/app/PanelsFixture.h"
