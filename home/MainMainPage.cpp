@@ -177,7 +177,7 @@ Task<> MainMainPage::Follow(std::string command) {
     if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
     if (command == "OpenActivityRichMan") co_return co_await OpenLimitedTimeEventPage(kDiceBoardEvent, true);
     for (const Step& step : StepsOf(command)) {
-        if (!UIManager::Instance()->HasPanel(step.page)) co_return;
+        if (!UIManager::Instance()->HasPanel(step.page)) co_return void(ShowLocked());
         // The map takes the mask away when its animation has ended.
         if (command == "MoveToNextSmallIsland") SetCanvasMaskActive(true);
         co_await Open(step.page, step.message);

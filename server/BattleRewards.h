@@ -5,6 +5,9 @@
 #include "engine/core/DateTime.h"
 #include "net/records/Rewards.h"
 
+// A battle that began before its stages changed is still accepted for so long after that.
+constexpr TimeSpan kLongestBattle(10 * TimeSpan::kMinute);
+
 // Without the empty places.
 inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1) {
     std::vector<ZVItemList> items;

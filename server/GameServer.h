@@ -48,6 +48,7 @@ enum ServerErrorCode {
     kMonsterAway = 10035,  // on an errand
     kNoPlaceLeft = 10036,  // for more monsters on errands
     kNotAllowed = 10041,   // by the rules of a guild
+    kArenaClosed = 10051,
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
 };

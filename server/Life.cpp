@@ -2,6 +2,7 @@
 // it does, is drawn from the server's seed, the day and who it is: the same save always tells the same story.
 #include <cmath>
 
+#include "data/ArenaTiers.h"
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
 #include "data/tables/Answers.h"
@@ -258,7 +259,7 @@ void Life::Grow(Neighbour& me) {
 void Life::Compete(Neighbour& me) {
     constexpr float kStandIns = 0.3f;
     constexpr int kAround = 100;
-    if (Arena::IsClosed(_world.Now())) return;
+    if (IsArenaClosed(DateTime(_world.Now()))) return;
     auto wins = [&](int points) {
         return Happens(float(Arena::ChanceAgainst(points - PointsAt(me.Stage()))));
     };

@@ -31,11 +31,11 @@ static ZVUserMailList Write(World& world, Player& player, const NewMail& mail) {
 }
 
 std::vector<ZVUserMailList>& MailsOf(World& world, Player& player) {
-    constexpr int kWelcome = 50001, kDewGems = 201, kWoodenWhistle = 301;
+    constexpr int kWelcome = 50001, kWelcomeText = 60804, kDewGems = 201, kWoodenWhistle = 301;
     return player
         .Part<ZVRR_MailList>([&](ZVRR_MailList& mails) {
             mails._DataList.push_back(
-                Write(world, player, {kWelcome, {{kDewGems, 300}, {kWoodenWhistle, 3}}}));
+                Write(world, player, {kWelcome, {{kDewGems, 300}, {kWoodenWhistle, 3}}, kWelcomeText}));
         })
         ._DataList;
 }

@@ -12,5 +12,5 @@ struct NewMail {
 };
 
 void SendMail(World& world, Player& player, const NewMail& mail);
-// The first one welcomes.
+// The first one welcomes. A gift's state is 10, opened 20, a letter's 30 and opened 50, a claimed one's 40.
 std::vector<ZVUserMailList>& MailsOf(World& world, Player& player);

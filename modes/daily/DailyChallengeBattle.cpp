@@ -44,5 +44,5 @@ static const bool declared = BattleKind::Register(
      .bonusText = "DAILYCHALLENGE_STAGEBONUS_NAME_",
      .bonusInFormation = false,
      .report = ReportChallenge,
-     .back = {290, "OpenBattleListPage"},
+     .back = {60200, "OpenBattleListPage"},
      .again = Again});

@@ -143,7 +143,7 @@ TEST_F(PlayTest, FirstWhistleBringsAMonster) {
     Play(kFirstLaunch + kLogIn + kChooseName + R"(
         tap ZVToggle_Recruit
         tap "招募一次"
-        tap Page_CachaponPlay
+        tap Page_CachaponPlay/"跳過"
         wait Page_RewardShow
         wait Page_RewardShow/TalkBG
         tap Page_RewardShow/"跳過"
