@@ -159,7 +159,7 @@ void ArenaUIPage::OnResumeChallengeChancesButtonClicked() {
     if (System<ItemSystem>()->GetOwnItemCount(ArenaSystem::ResumeChallengeChancesItemId) < 1)
         return Sell(ResumeChallengeChancesItemCommodityId);
     Arena()->SendResumeChallengeChancesAsync([self = Ref<ArenaUIPage>(this)](int) {
-        if (self) self->ShowChances();
+        if (self) self->OnUIFocus(true);
     });
 }
 

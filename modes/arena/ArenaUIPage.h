@@ -40,7 +40,9 @@ protected:
 
 private:
     Task<> UpdateUIPage();
-    void CrossDayUpdate() { UpdateUIPage(); }
+    void CrossDayUpdate() {
+        if (IsActive()) UpdateUIPage();
+    }
     void ShowRecord();
     void ShowChances();
     Routine FollowTime();

@@ -120,17 +120,9 @@ void BattleListUIPage::CheckActiveTip() {
                          System<ActionSystem>()->GetBattleListActiveTipState());
 }
 
-// An altar's day ends with its last victory or its first defeat.
-static bool HasAltarLeft(const std::vector<ZVAltarList>& stages) {
-    enum { kLost, kWon, kNotTried };
-    auto isLost = [&](int altar) {
-        return std::any_of(stages.begin(), stages.end(), [&](const ZVAltarList& stage) {
-            return stage._AltarType == altar && stage._Status == kLost;
-        });
-    };
-    return std::any_of(stages.begin(), stages.end(), [&](const ZVAltarList& stage) {
-        return stage._Status == kNotTried && !isLost(stage._AltarType);
-    });
+static bool HasAltarLeft() {
+    return std::ranges::any_of(System<AltarSystem>()->StageDataSets(),
+                               [](const auto& altar) { return !altar.second.ChallengeStatus.HasEnded(); });
 }
 
 Task<> BattleListUIPage::CheckAltarTip() {
@@ -139,7 +131,7 @@ Task<> BattleListUIPage::CheckAltarTip() {
         co_return;
     }
     _altarsRefused = !co_await System<AltarSystem>()->UpdateChallengeStatusAsync();
-    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft(System<AltarSystem>()->Stages));
+    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft());
 }
 
 // To the end of the half day.
