@@ -19,31 +19,42 @@ static std::string GetBeginnerTrainKey() {
     return user.CachaponNum == 0 && items->GetOwnItemCount(kRecruitTicket) > 0 ? "Guidebook_gacha" : "";
 }
 
-// Whether it still fits: the player may have done what it teaches.
-static bool CanGoOn(const std::string& key) {
-    if (key == "Guidebook_gacha") return User().UserMonsters.Count() < 3;
-    struct Lesson {
+// Whether what a lesson teaches is still to be done, can't be done yet, or has been done meanwhile.
+enum class Lesson { Due, Later, Done };
+
+static Lesson StateOf(const std::string& key) {
+    using enum Lesson;
+    if (key == "Guidebook_gacha") return User().UserMonsters.Count() < 3 ? Due : Done;
+    constexpr struct {
         const char* key;
         int fromLevel, toLevel, tier;
-    };
-    static constexpr Lesson kLessons[] = {{"Guidebook_lvup1", 0, 10, 1},
-                                          {"Guidebook_transfer1", 10, 10, 1},
-                                          {"Guidebook_lvup2", 0, 30, 2},
-                                          {"Guidebook_transfer2", 30, 30, 2}};
-    for (const Lesson& lesson : kLessons) {
-        if (key != lesson.key) continue;
+    } kGrowth[] = {{"Guidebook_lvup1", 0, 10, 1},
+                   {"Guidebook_transfer1", 10, 10, 1},
+                   {"Guidebook_lvup2", 0, 30, 2},
+                   {"Guidebook_transfer2", 30, 30, 2}};
+    for (const auto& [its, fromLevel, toLevel, tier] : kGrowth) {
+        if (key != its) continue;
         auto* pupil = User().UserMonsters.Find(2);
-        return pupil && (*pupil)->Level >= lesson.fromLevel && (*pupil)->Level <= lesson.toLevel &&
-               (*pupil)->MonsterData.OccupationHierarchy == lesson.tier;
+        if (!pupil) return Done;
+        int level = (*pupil)->Level, itsTier = (*pupil)->MonsterData.OccupationHierarchy;
+        if (itsTier != tier) return itsTier < tier ? Later : Done;
+        return level < fromLevel ? Later : level <= toLevel ? Due : Done;
     }
-    return true;
+    return Due;
 }
 
+static std::string SuccessorOf(const std::string& key) {
+    bool known = !Content::Locate(key, typeid(GuidebookAsset)).empty();
+    return known ? Content::Get<GuidebookAsset>(key)->NextGuidebook : "";
+}
+
+// Who left the game between a lesson's deed and its end goes on with the next one.
 std::string DueGuidebook() {
     auto guide = GameApplication::Instance()->GetSystem<GuideSystem>();
     std::string key = guide->GuidebookPrefs();
+    while (!key.empty() && StateOf(key) == Lesson::Done) key = SuccessorOf(key);
     if (key.empty()) return guide->SkipBeginnerTrain() ? "" : GetBeginnerTrainKey();
-    if (CanGoOn(key)) return key;
+    if (StateOf(key) == Lesson::Due) return key;
     ZVDebugMsg::CustomLogWarn(key + " 導引開啟條件不符。");
     return {};
 }

@@ -9,13 +9,13 @@
 
 static constexpr const char* kVideo = "Video/intro.webm";
 
-Task<> PlayIntroVideoAsync(CancellationSource end) {
+Task<bool> PlayIntroVideoAsync(CancellationSource end) {
     auto subtitles =
         co_await ZVAddressable::LoadAssetAsync<TextAsset>("Intro." + InLanguage("tw", "en", "jp") + ".ass");
-    if (!subtitles || end.Token().Canceled()) co_return;
+    if (!subtitles || end.Token().Canceled()) co_return true;
     auto& application = *GameApplication::Instance();
     auto video = co_await application.OpenVideoController();
-    if (!video) co_return;
+    if (!video) co_return true;
     video->SetVideo(KivoGameDataController::ContentAddress + kVideo,
                     Quarn::Subtitles::AssParser::Parse(subtitles->text));
     video->ErrorReceived.Add([end](const auto&, const auto&) mutable { end.Cancel(); }, &end);
@@ -26,7 +26,8 @@ Task<> PlayIntroVideoAsync(CancellationSource end) {
     } catch (const TaskCanceledException&) {
         // Given up before it began.
     }
-    if (!video) co_return;
+    if (!video) co_return true;
     video->ErrorReceived.Remove(&end);
     video->SetActive(false);
+    co_return !video->WasSkipped();
 }

@@ -4,4 +4,5 @@
 #include "engine/core/Cancellation.h"
 
 // Until it is over or skipped, or `end` is cancelled. Without subtitles in that language there is no video.
-Task<> PlayIntroVideoAsync(CancellationSource end);
+// False when the player has skipped it.
+Task<bool> PlayIntroVideoAsync(CancellationSource end);

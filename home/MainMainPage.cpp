@@ -24,6 +24,7 @@
 #include "social/mail/MailSystem.h"
 #include "social/ranking/GrailSystem.h"
 #include "story/guide/GuideSystem.h"
+#include "story/pages/ProloguePage.h"
 
 static constexpr int kPass = 9001;  // an item
 static constexpr int kHome = 2;     // in the menu
@@ -239,6 +240,7 @@ void MainMainPage::OnUIFocus(bool isFocus) {
     CheckPremiumAccountComponents();
     CheckLimitedTimeActionComponents();
     if (User().GameStage() > 1) HasGuidebookNeedRead();
+    CheckBeginnerTrainCompleted();
 }
 
 // Wherever the player taps, something sparkles.
@@ -267,6 +269,7 @@ void MainMainPage::SetLockStatus() {
 // One feature after the other that the player has opened since they were last here.
 Routine MainMainPage::CheckShowCase() {
     auto& waiting = User().ShowCases;
+    System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();
     SetCanvasMaskActive(true);
     while (!waiting.empty()) {
         int stage = waiting.front();
@@ -394,7 +397,8 @@ Task<> MainMainPage::ShowIntro() {
     while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
     if (!Alive() || User().GameStage() > 1) co_return;
     ShowPlayer();
-    co_await PlayIntroVideoAsync(_left);
+    bool wantsToKnow = co_await PlayIntroVideoAsync(_left);
+    if (Alive() && wantsToKnow) co_await ProloguePage::Read("Prologue");
     if (Alive()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
 }
 
@@ -402,7 +406,16 @@ bool MainMainPage::HasGuidebookNeedRead() {
     auto guide = System<GuideSystem>();
     if (guide->HasGuidebook()) return true;
     std::string key = DueGuidebook();
-    return !key.empty() && guide->OpenGuidebook(key);
+    if (key.empty())
+        guide->IsBeginnerTrain = false;  // nothing follows, so nothing stays locked for it
+    else
+        guide->OpenGuidebook(key);
+    return !key.empty();
+}
+
+void MainMainPage::CheckBeginnerTrainCompleted() {
+    constexpr int kTitle = 9501, kDone = 9502;
+    if (std::exchange(System<GuideSystem>()->BeginnerTrainCompleted, false)) ShowNotice(kTitle, kDone);
 }
 
 // Once on a device, those who like the game enough to have come far.

@@ -93,6 +93,7 @@ private:
     Task<> InitializeMainPage();
     Task<> ShowIntro();
     bool HasGuidebookNeedRead();
+    void CheckBeginnerTrainCompleted();
     void CheckAppInReview();
     void CheckDailyGiftPop();
 

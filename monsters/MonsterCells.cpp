@@ -99,6 +99,7 @@ void ScrollCell_Monster::SetScrollCell_EnemyInfo(const UserMonsterDataModel& dat
 }
 
 void ScrollCell_Monster::ShowMonster(const UserMonsterDataModel& data) {
+    Holder().tag = Format("Monster_{0}", data.SequenceId);  // lessons point to it
     ShowPortrait(slot_image, _imageOccupationIcon, data.MonsterId, data.OccupationId, data.Arms());
     const Picture& frame = FrameOf(data.RarityId, data.MonsterData.OccupationHierarchy);
     _imageMonsterFrame->SetEnabled(bool(frame));

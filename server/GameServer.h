@@ -38,6 +38,8 @@ enum ServerErrorCode {
     kIdentityTaken = 10005,
     kFriendsFull = 10006,   // the player's list, or the other's
     kNoGuild = 23003,       // the client then forgets the player's
+    kGuildGone = 23005,
+    kGuildNameTaken = 23006,
     kNotOnTheList = 23014,  // another player
     kUnknownCode = 10011,
     kCodeUsed = 10012,

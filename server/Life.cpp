@@ -302,7 +302,8 @@ void Life::HelpGuild(Neighbour& me, Guild& guild) {
     if (!sets.empty() && !guild.CanUpgrade() && Happens(kDonates))
         _guilds.Donate(me._UserId, sets[size_t(_chance.Range(0, kCheapSets))], _chance.Range(1, kMostSets));
     if (guild._GuildStageId != 0 && Happens(kFights) && _guilds.FightsThisWeek(me._UserId) == 0) {
-        int giant = _guilds.BeginFight(me._UserId)._GuildStageId;
+        int giant = guild._GuildStageId;
+        _guilds.BeginFight(me._UserId, giant);
         _guilds.EndFight(me._UserId, giant, HarmToGiant(me.Stage(), giant));
     }
     if (guild.Member(me._UserId)->_RoleType < kMember)

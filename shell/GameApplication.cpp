@@ -272,7 +272,9 @@ void GameApplication::ReturnToStartPage() {
 
 void GameApplication::SetLoading(bool loading) { _pagePacketWait->SetActive(loading); }
 void GameApplication::SetResourceLoading(bool loading) { _resourceWait->SetActive(loading); }
-void GameApplication::SetLoadSafeMask(bool shown) { _loadSafeMaskCanvas->SetActive(shown); }
+void GameApplication::SetLoadSafeMask(bool shown) {
+    if (_loadSafeMaskCanvas) _loadSafeMaskCanvas->SetActive(shown);  // some run without their screens
+}
 void GameApplication::TriggerLoadSafeMask() {
     SetLoadSafeMask(true);
     StartRoutine(ZVCoroutine::DelayAction([this] { SetLoadSafeMask(false); }, _loadSafeMaskWaitTime));

@@ -65,6 +65,7 @@ Routine VideoController::ShowLoading() {
 
 Task<> VideoController::PlayAsync(CancellationToken end) {
     co_await CrossFadeAlphaAsync(0, 0, false);
+    _wasSkipped = false;
     videoPlayer->Play();
     co_await CrossFadeAlphaAsync(1, fadeDuration, false);
     // Before its first frame a video doesn't play yet; one that is hidden never will.
@@ -97,6 +98,7 @@ Routine VideoController::FillSkip() {
         co_await NextFrame();
     }
     videoPlayer->Pause();  // which ends it
+    _wasSkipped = true;
     skipImage->CrossFadeAlpha(0, fadeDuration, true);
     _hold = {};
 }

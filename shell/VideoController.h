@@ -28,6 +28,7 @@ public:
     Task<> PrepareAsync(CancellationToken end);
     // Until it is over, or the player has held the skip button.
     Task<> PlayAsync(CancellationToken end);
+    bool WasSkipped() const { return _wasSkipped; }
     void Pause() { videoPlayer->Pause(); }
     void Stop() { videoPlayer->Stop(); }
     // The picture and the subtitles; ends with the fade.
@@ -54,4 +55,5 @@ private:
     Ref<ZVButton> skipButton;
     float skipHoldDuration = 1;  // seconds
     RoutineHandle _hold;
+    bool _wasSkipped = false;
 };

@@ -8,11 +8,23 @@
 #include "framework/content/ZVAddressable.h"
 #include "monsters/ModelKey.h"
 #include "shell/Services.h"
+#include "story/guide/GuideSystem.h"
 
 static constexpr int kShowArrival = 1000;          // ms
 static constexpr const char* kArrival = "100502";  // a cloud of dust
 static constexpr Vec3 kFarAway{1000, 1000, 1000};  // until a model is placed
 static const Quat kTurnedRound = Quat::Euler({0, 180, 0});
+
+template <class PendingList>
+static PendingList WithModels(Opponents monsters, const Quat& facing) {
+    PendingList side;
+    for (auto& [point, monster, equipment] : monsters) {
+        ContentHandle<Ref<SceneObject>> model;
+        if (ZVAddressable::TryInstantiateAsync(ModelKey(*monster), model, kFarAway, facing))
+            side.push_back({model, point, monster, std::move(equipment)});
+    }
+    return side;
+}
 
 // ---------------------------------------------------------------- the player's side
 
@@ -27,7 +39,10 @@ UserDataModel::Team* BattleManager::GetUserMonsterTeam(int teamId) const {
 }
 
 BattleManager::PendingList BattleManager::InitializeMonsterPlayer() {
-    return GetMainLineTeam(KivoExtension::GetNowTeamId(User()));
+    constexpr int kLastOfTraining = 5;
+    bool lent = BattleKind::Now().isTraining && BattleSetting::StageId <= kLastOfTraining &&
+                System<GuideSystem>()->IsBeginnerTrain;
+    return lent ? WithModels<PendingList>(LentTeam(), {}) : GetMainLineTeam(KivoExtension::GetNowTeamId(User()));
 }
 
 BattleManager::PendingList BattleManager::GetMainLineTeam(int teamId) {
@@ -154,13 +169,7 @@ void BattleManager::GoAwayAllBattleLayout() {
 // ---------------------------------------------------------------- the enemies
 
 BattleManager::PendingList BattleManager::InitializeMonsterEnemy() {
-    PendingList side;
-    for (Opponent& enemy : BattleKind::Now().enemies()) {
-        ContentHandle<Ref<SceneObject>> model;
-        if (ZVAddressable::TryInstantiateAsync(ModelKey(*enemy.monster), model, kFarAway, kTurnedRound))
-            side.push_back({model, enemy.point, enemy.monster, std::move(enemy.equipment)});
-    }
-    return side;
+    return WithModels<PendingList>(BattleKind::Now().enemies(), kTurnedRound);
 }
 
 // ---------------------------------------------------------------- friends

@@ -4,18 +4,21 @@
 #include "data/tables/Equipment.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
 
-// The first stages are easier than their numbers.
-static float HPFactor() {
-    if (!BattleKind::Now().isTraining) return 1;
-    return BattleSetting::StageId <= 4 ? 0.2f : BattleSetting::StageId == 5 ? 0.5f : 1;
+// The first stages are fought quicker than their numbers say.
+static float HPFactor(bool ours) {
+    constexpr int kLastOfTraining = 5;
+    int stage = BattleSetting::StageId;
+    if (!BattleKind::Now().isTraining || stage > kLastOfTraining) return 1;
+    return stage < kLastOfTraining ? (ours ? 0.25f : 0.2f) : (ours ? 0.75f : 0.5f);
 }
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
-                                                  int star, float sizeScale, float strength) {
+                                                  int star, float sizeScale, float strength, float life) {
     auto data = SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
     if (!data) {
         ZVDebugMsg::CustomDebugLog(
@@ -25,7 +28,7 @@ std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, i
             "white");
         return nullptr;
     }
-    data->RoleHP = std::llrint(float(data->RoleHP) * HPFactor());
+    data->RoleHP = std::llrint(float(data->RoleHP) * life);
     auto monster = std::make_shared<UserMonsterDataModel>(
         MonsterKey{0, data->MonsterId, data->RarityId, data->OccupationId}, *data,
         SelectStrengthen(data->OccupationId, data->RarityId), FirstLevelSkills(*data));
@@ -35,7 +38,7 @@ std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, i
 
 void AddOpponent(Opponents& opponents, const IEnemyData& enemy) {
     auto monster = MakeMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
-                               enemy.SizeScale, enemy.TargetPower < 1 ? enemy.Strength : 1);
+                               enemy.SizeScale, enemy.TargetPower < 1 ? enemy.Strength : 1, HPFactor(false));
     if (!monster) return;
     monster->StrengthenAbilitys(enemy.StrengthCount);
     MonsterEquipment equipment(enemy);
@@ -43,6 +46,16 @@ void AddOpponent(Opponents& opponents, const IEnemyData& enemy) {
         monster->Magnification = MonsterBattlePower::ConvertMonsterAP(*monster, equipment, enemy.TargetPower)
                                      .value_or(monster->Magnification);
     opponents.push_back({enemy.SetPoint, monster, std::move(equipment)});
+}
+
+Opponents LentTeam() {
+    constexpr int kOurs = 0;
+    Opponents team;
+    for (const IEnemyData& lent : SelectGameTrain(BattleSetting::StageId, kOurs))
+        if (auto monster = MakeMonster(lent.MonsterId, lent.RarityId, lent.OccupationId, lent.Level, lent.Star,
+                                       lent.SizeScale, lent.Strength, HPFactor(true)))
+            team.push_back({lent.SetPoint, monster, MonsterEquipment(lent)});
+    return team;
 }
 
 MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces) {

@@ -24,7 +24,11 @@ Opponents OpponentsOf(const Rows& rows) {
     return opponents;
 }
 
-// A monster of the tables at the given strength; none, with a note, when they have no such stats.
+// With whom the first lessons let the player fight the current stage.
+Opponents LentTeam();
+
+// A monster of the tables at the given strength, with that share of its life; none, with a note, when they
+// have no such stats.
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
-                                                  int star, float sizeScale, float strength);
+                                                  int star, float sizeScale, float strength, float life = 1);
 MonsterEquipment WornPieces(const std::vector<ZVEnemyEquipList>& pieces);

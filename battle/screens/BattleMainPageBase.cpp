@@ -10,7 +10,7 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
-#include "story/help/HelperPops.h"
+#include "story/help/TipPop.h"
 
 Animator& BattleMainPageBase::SceneCamera() { return *Camera::Main()->Holder().Get<Animator>(); }
 
@@ -96,7 +96,7 @@ void BattleMainPageBase::OnUpdate() {
 }
 
 void BattleMainPageBase::OpenBeginOccCounterPage() {
-    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
+    TipPop::Open(Content::Get<TipAsset>("Tip_Counter"));
 }
 
 void BattleMainPageBase::OpenBeginBattleLayoutPage() {

@@ -9,6 +9,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
+#include "story/guide/GuideSystem.h"
 
 using Rarity = Enum_MonsterRarityType;
 
@@ -138,7 +139,10 @@ void CachaponResultUIPage::SKIPevent() {
     ShowEnd();
 }
 
-void CachaponResultUIPage::ExitResult() { UIManager::Instance()->CloseUI(*this, true); }
+void CachaponResultUIPage::ExitResult() {
+    UIManager::Instance()->CloseUI(*this, true);
+    System<GuideSystem>()->OnCachaponAnimationsFinished();
+}
 
 // ---------------------------------------------------------------- ten more
 

@@ -13,6 +13,7 @@ class AudioButton : public UIButton {
     COMPONENT(AudioButton, UIButton, field(_audioClip))
 
 public:
+    const std::shared_ptr<AudioClip>& Clip() const { return _audioClip; }
     void OnPointerClick(PointerEvent& event) override;
 
 private:
@@ -26,6 +27,7 @@ class ZVAudioToggle : public ZVToggle {
     COMPONENT(ZVAudioToggle, ZVToggle, field(_audioClip))
 
 public:
+    const std::shared_ptr<AudioClip>& Clip() const { return _audioClip; }
     void OnPointerClick(PointerEvent& event) override;
 
 private:

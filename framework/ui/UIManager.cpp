@@ -108,6 +108,8 @@ Task<Ref<UIBase>> UIManager::CreateMainPageAsync(std::string_view path) {
 }
 
 Ref<UIBase> UIManager::GetSceneUI(std::string_view path) const {
+    for (const auto& [type, key] : _mainPagePrefebPath)
+        if (key == path) return Live(*type, 0);
     const UIObjectPath* panel = PanelPath(path);
     return panel ? Live(*panel->type, panel->layer) : Ref<UIBase>();
 }

@@ -116,6 +116,8 @@ public:
     MatchMode ScreenMatchMode() const { return _screenMatchMode; }
     Rect SafeArea() const { return _safeArea; }  // in canvas units
     Ref<UIPageBase> MainPage() const { return _mainPage; }
+    // The panels that lie over it, the one with the focus last.
+    const std::vector<Ref<UIBase>>& Stack() const { return _uiObjectStack; }
 
     // ---- by content key, for ways to screens that the program may not have
     bool HasPanel(std::string_view path) const { return PanelPath(path) != nullptr; }

@@ -72,10 +72,12 @@ void ZVButton::Press(ButtonEvent buttonEvent) {
     }
 }
 
+std::shared_ptr<AudioClip> ZVAudioButton::*const ZVAudioButton::kClips[] = {
+    &ZVAudioButton::_audioClipClick, &ZVAudioButton::_audioClipDoubleClick, &ZVAudioButton::_audioClipLongPress,
+    &ZVAudioButton::_audioClipLongPressUp};
+
 void ZVAudioButton::Press(ButtonEvent buttonEvent) {
-    const std::shared_ptr<AudioClip>* clips[] = {&_audioClipClick, &_audioClipDoubleClick,
-                                                 &_audioClipLongPress, &_audioClipLongPressUp};
-    if (Usable()) AudioManager::PlaySoundEffect(*clips[int(buttonEvent) - 1]);
+    if (Usable()) AudioManager::PlaySoundEffect(Clip(buttonEvent));
     Super::Press(buttonEvent);
 }
 

@@ -45,12 +45,19 @@ class ZVAudioButton : public ZVButton {
     COMPONENT(ZVAudioButton, ZVButton, field(_audioClipClick), field(_audioClipDoubleClick),
               field(_audioClipLongPress), field(_audioClipLongPressUp))
 
+public:
+    const std::shared_ptr<AudioClip>& Clip(ButtonEvent event) const { return this->*kClips[int(event) - 1]; }
+    void SetClip(ButtonEvent event, std::shared_ptr<AudioClip> clip) {
+        this->*kClips[int(event) - 1] = std::move(clip);
+    }
+
 protected:
     void Press(ButtonEvent buttonEvent) override;
 
 private:
     std::shared_ptr<AudioClip> _audioClipClick, _audioClipDoubleClick, _audioClipLongPress,
         _audioClipLongPressUp;
+    static std::shared_ptr<AudioClip> ZVAudioButton::*const kClips[4];  // by the event
 };
 
 }  // namespace Zavel::UI

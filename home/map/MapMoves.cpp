@@ -8,6 +8,7 @@
 #include "home/MainMainPage.h"
 #include "home/map/MapUIPage.h"
 #include "shell/Services.h"
+#include "story/pages/DramaTalkUIPage.h"
 
 // ---------------------------------------------------------------- which way
 
@@ -168,11 +169,12 @@ std::vector<StageDialogueDataModel> GameApplication::StageDialogues(StageDramaTr
 
 // What is said when a big island has been won.
 Routine MapUIPage::PlayDrama() {
-    constexpr const char* kStory = "Page_Story";
     auto lines = GameApplication::Instance()->StageDialogues(StageDramaTriggerType::BigIsland);
-    if (lines.empty() || !UIManager::Instance()->HasPanel(kStory)) co_return;
-    auto story = co_await UIManager::Instance()->OpenPanelAsync(kStory, [lines](UIBase& page) {
+    if (lines.empty()) co_return;
+    auto ended = std::make_shared<bool>(false);
+    UIManager::Instance()->OpenPageAsync<DramaTalkUIPage>([=](DramaTalkUIPage& page) {
+        page.OnDramaTalkEnd.Add([ended] { *ended = true; });
         page.ReceiveMessage({"StageDialogueData", lines});
     });
-    co_await WaitUntil([story] { return !story || !story->IsActive(); });
+    co_await WaitUntil([ended] { return *ended; });
 }

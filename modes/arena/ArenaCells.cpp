@@ -35,16 +35,18 @@ void ScrollCell_ArenaRankBase::InitializeScrollCell(const ArenaPlayer& player) {
 }
 
 // Diamond for the first, gold to the third, silver to the tenth, bronze to the fiftieth.
-static int MedalOf(int ranking) { return ranking == 1 ? 4 : ranking <= 3 ? 3 : ranking <= 10 ? 2 : 1; }
+void ShowMedal(Ref<UIImage> image, int ranking) {
+    constexpr int kLastMedal = 50;
+    image->SetActive(ranking >= 1 && ranking <= kLastMedal);
+    int medal = ranking == 1 ? 4 : ranking <= 3 ? 3 : ranking <= 10 ? 2 : 1;
+    if (image->IsActive()) ShowPicture(image, Format("Arena_Medal-{0}", medal));
+}
 
 void ScrollCell_ArenaRank::SetScrollCell(const ArenaUserDataModel& player) {
-    constexpr int kLastMedal = 50;
     InitializeScrollCell(player);
-    bool ranked = player.IsRanked(), medal = ranked && player.m_Ranking <= kLastMedal;
-    _textRanking->SetText(ranked ? std::to_string(player.m_Ranking) : "");
-    _imageRankingIcon->SetActive(medal);
-    if (medal) ShowPicture(_imageRankingIcon, Format("Arena_Medal-{0}", MedalOf(player.m_Ranking)));
-    if (ranked) return;
+    _textRanking->SetText(player.IsRanked() ? std::to_string(player.m_Ranking) : "");
+    ShowMedal(_imageRankingIcon, player.IsRanked() ? player.m_Ranking : 0);
+    if (player.IsRanked()) return;
     _imageRankIcon->SetActive(false);
     _imageRankNumber->SetActive(false);
 }

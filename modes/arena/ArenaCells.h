@@ -12,6 +12,9 @@
 // The emblem of a tier: its league, and five stars for the steps in it. Without a tier both are empty.
 void ShowArenaTier(Ref<UIImage> league, Ref<UIImage> step, ArenaRank tier);
 
+// The medal of a place in a ranking; only the first fifty have one.
+void ShowMedal(Ref<UIImage> image, int ranking);
+
 class ScrollCell_ArenaRankBase : public ScrollCellBase {
     PANEL(ScrollCell_ArenaRankBase, ScrollCellBase, field(_userAvatarSlot), field(_imageRankIcon),
           field(_imageRankNumber), field(_textUserName), field(_textGuildName), field(_textDefBattlePower),

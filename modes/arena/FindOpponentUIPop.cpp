@@ -68,9 +68,9 @@ void ArenaOpponents::ShowWhatIsLeft() {
         slot->ButtonDare()->SetInteractable(anyLeft && !ArenaSystem::IsClosed());
     _opponentsListMaskImage->SetActive(Arena()->TodayBattle == 0);
     _refreshListButton->SetInteractable(anyLeft);
-    std::string text = Text(kOthers);
-    if (anyLeft) text += Format(" {0}/{1}", free, ArenaSystem::MaxRefreshChances);
-    _refreshListButtonText->SetText(text);
+    std::string count = Format("{0}/{1}", free, ArenaSystem::MaxRefreshChances);
+    if (free == 0) count = Format("<color=#EB476F>{0}</color>", count);
+    _refreshListButtonText->SetText(Text(kOthers) + (anyLeft ? " " + count : ""));
 }
 
 // The first ones of a day are free, each further one takes an item.

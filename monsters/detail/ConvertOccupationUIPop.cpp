@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Services.h"
+#include "story/guide/GuideSystem.h"
 
 static ItemSystem& Items() { return *GameApplication::Instance()->GetSystem<ItemSystem>(); }
 
@@ -64,10 +65,16 @@ void ConvertOccupationUIPop::OnCounter() { UIManager::Instance()->OpenPopAsync<O
 
 void ConvertOccupationUIPop::OnConfirm() {
     constexpr int kTitle = 733, kQuestion = 734, kNo = 9904, kYes = 9903;
-    GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
-                                                     false, {}, [self = Ref<ConvertOccupationUIPop>(this)] {
-                                                         if (self) self->Transfer();
-                                                     });
+    GameApplication::Instance()->OpenMessageTextPop(
+        {.title = Text(kTitle),
+         .content = Text(kQuestion),
+         .button1 = Text(kNo),
+         .button2 = Text(kYes),
+         .button2Callback =
+             [self = Ref<ConvertOccupationUIPop>(this)] {
+                 if (self) self->Transfer();
+             },
+         .button1Interactable = !System<GuideSystem>()->IsBeginnerTrain});  // the lesson goes on with the new self
 }
 
 // The ribbon is gone once the server has agreed, whatever has become of this popup.

@@ -3,6 +3,7 @@
 #include "economy/ItemSystem.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
+#include "story/guide/GuideSystem.h"
 
 static int Owned(int itemId) {
     return GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(itemId);
@@ -103,6 +104,8 @@ void MonsterLevelUpPop::ShowHighestLevel() {
     ShowNotice(transfer ? kOccupation : kHighest, transfer ? kReadyForOccupation : kNoFurther,
                [self = Ref<MonsterLevelUpPop>(this)] {
                    if (self) self->Close();
+                   auto guide = System<GuideSystem>();
+                   if (guide->IsBeginnerTrain) guide->OnMonsterCanTransfer();
                });
 }
 

@@ -8,6 +8,7 @@
 #include "framework/ui/UIManager.h"
 #include "monsters/equipment/EquipmentPops.h"
 #include "shell/Services.h"
+#include "story/guide/GuideSystem.h"
 
 Task<> RefinePop::Open(EquipSystem::Piece piece) { co_await OpenWith<RefinePop>({std::move(piece)}); }
 
@@ -79,6 +80,8 @@ Task<> RefinePop::RefineEvent() {
     _isBusy = false;
     if (auto* piece = User().UserMonsterEquips.Find(sequenceId)) ThisMonsterEqData = *piece;
     SetPop();
+    auto guide = System<GuideSystem>();
+    if (guide->IsBeginnerTrain) guide->OnAfterEquipUpgradeAnimationsFinished();
 }
 
 // It jumps and shines, or shakes in a puff of smoke.

@@ -95,18 +95,20 @@ static ZVRR_UpgareEquipMent Refine(Player& player, const ZVR_UpgareEquipMent& re
 // ---------------------------------------------------------------- what players begin with
 
 NEW_PLAYER([](Player& player) {
-    // The three partners, each with a wooden weapon, and two wild ones.
+    // The three partners, each with a wooden weapon, and two wild ones. The first lessons raise the first of
+    // them and refine its weapon, and give the second, which is ready for that, an occupation.
     constexpr struct {
-        int monster, rarity, occupation, weapon;
+        int monster, rarity, occupation, weapon, level = 1;
     } kStarters[] = {{11101, 2, 111101, 7210},
+                     {12001, 1, 120001, 0, 10},
                      {11102, 2, 111102, 7310},
                      {11103, 2, 111103, 7410},
-                     {12001, 1, 120001, 0},
                      {12002, 1, 120001, 0}};
     auto& teams = player.Part<ZVRR_MonsterTeamList>();
     teams._NowTeamId = player.Part<ZVRR_HellTeamGet>()._NowTeamId = 1;
     for (const auto& starter : kStarters) {
-        int id = GiveMonster(player, starter.monster, starter.rarity, starter.occupation)._MonsterSequenceId;
+        int id = GiveMonster(player, starter.monster, starter.rarity, starter.occupation, starter.level)
+                     ._MonsterSequenceId;
         if (starter.weapon == 0) continue;
         teams._DataList1.push_back({int(teams._DataList1.size()) + 1, id});
         int weapon = GiveEquipment(player, starter.weapon)._EquipSequenceId;

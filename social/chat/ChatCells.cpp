@@ -3,8 +3,13 @@
 #include "engine/render/Text.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
+#include "social/guild/GuildMemberPops.h"
 
-static std::string GuildRole(int64_t) { return {}; }
+// Only leaders have a label.
+static std::string GuildRole(int64_t userId) {
+    auto member = System<GuildSystem>()->TryGetSelfGuildMemberData(userId);
+    return member && member->Leads() ? GetRoleTypeString(member->RoleType) : "";
+}
 
 void ScrollCell_Chat::SetScrollCell(const ChatDataModel& chatData, bool inGuild) {
     constexpr const char *kTime = "MM/dd\nHH:mm", *kTimeOfEvents = "MM/dd HH:mm";

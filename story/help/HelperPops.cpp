@@ -1,52 +1,61 @@
 #include "story/help/HelperPops.h"
 
-#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
+#include "shell/Services.h"
 
-void HelperPop::Open(std::shared_ptr<HelperAsset> page) {
-    UIManager::Instance()->OpenPopAsync<HelperPop>([page](HelperPop& pop) {
-        pop.ReceiveMessage({"HelperAsset", page});
-    });
-}
+using Page = std::shared_ptr<HelperAsset>;
 
-void HelperPop::ReceiveMessage(const ValueList& parameters) {
-    if (parameters.at(0).As<std::string>() != "HelperAsset") return;
-    auto page = parameters.at(1).As<std::shared_ptr<HelperAsset>>();
-    _titleText->SetText(page->Title());
+// ---------------------------------------------------------------- a page
+
+void HelperView::Show(const HelperAsset& page) {
     for (size_t i = 0; i < _blocks.size(); ++i) {
-        _blocks[i]->SetActive(i < page->Blocks.size());
-        if (i >= page->Blocks.size()) continue;
-        const HelperAsset::Block& block = page->Blocks[i];
+        _blocks[i]->SetActive(i < page.Blocks.size());
+        if (i >= page.Blocks.size()) continue;
+        const HelperAsset::Block& block = page.Blocks[i];
         _contentTexts.at(i)->SetText(block.Text());
         _images.at(i)->SetActive(block.Picture() != nullptr);
         _images.at(i)->SetSprite(block.Picture());
     }
 }
 
+static void ShowMessage(const ValueList& parameters, UIText& title, HelperView& view) {
+    if (parameters.at(0).As<std::string>() != "HelperAsset") return;
+    auto page = parameters.at(1).As<Page>();
+    title.SetText(page->Title());
+    view.Show(*page);
+}
+
+void HelperPop::Open(Page page) { OpenWith<HelperPop>({"HelperAsset", page}); }
+void HelperPop::ReceiveMessage(const ValueList& parameters) { ShowMessage(parameters, *_titleText, *_view); }
+
+void HelperUIPage::Open(Page page) { OpenWith<HelperUIPage>({"HelperAsset", page}); }
+void HelperUIPage::ReceiveMessage(const ValueList& parameters) { ShowMessage(parameters, *_titleText, *_view); }
+
 // ---------------------------------------------------------------- the list
 
-void HelperListUIPop::OnStart() {
+void HelperList::OnStart() {
     Super::OnStart();
-    _scrollRectHelper->DataSetEvent.Add(this, &HelperListUIPop::FillCell);
-    _scrollRectHelper->Clicked.Add(this, &HelperListUIPop::OpenPage);
+    _scrollRectHelper->DataSetEvent.Add(this, &HelperList::FillCell);
+    _scrollRectHelper->Clicked.Add(this, &HelperList::Choose);
     _scrollRectHelper->totalCount = int(m_HelperAssets.size());
     _scrollRectHelper->RefillCells();
 }
 
-void HelperListUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+void HelperList::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     dynamic_cast<ScrollCell_Helper&>(cell).SetScrollCell(m_HelperAssets.at(size_t(e.index)));
 }
 
-void HelperListUIPop::OpenPage(ScrollCellBase&, MyButtonEventArgs e) {
+void HelperList::Choose(ScrollCellBase&, MyButtonEventArgs e) {
     auto page = m_HelperAssets.at(size_t(e.index));
     TellFirstView(page->Id);
-    HelperPop::Open(page);
+    Chosen(page);
 }
 
-void HelperListUIPop::TellFirstView(int id) {
+void HelperList::TellFirstView(int id) {
     constexpr int kLittleHelper = 90544;
     std::string key = Format("{0}_Task_{1}", id, User().Id);
     if (id == 0 || StoredSettings::Has(key)) return;
@@ -58,4 +67,21 @@ void HelperListUIPop::TellFirstView(int id) {
     });
 }
 
-COMPONENTS(HelperPop, ScrollCell_Helper, HelperListUIPop)
+void HelperListUIPop::Initialize() { _list->Chosen.Add(&HelperPop::Open); }
+void HelperListUIPage::Initialize() { _list->Chosen.Add(&HelperUIPage::Open); }
+
+void HelperListUIPage::OnEnable() {
+    Super::OnEnable();
+    if (auto home = UIManager::Instance()->MainPage().As<MainMainPage>()) home->SwitchToHelper();
+}
+
+// ---------------------------------------------------------------- the pattern
+
+void HelperPageBase::OnUpdate() {
+    _rawImagePattern->window.x += _offset.x;
+    _rawImagePattern->window.y += _offset.y;
+}
+void HelperPageBase::OnClose() { UIManager::Instance()->CloseUI(*this, true); }
+
+COMPONENTS(HelperView, HelperPop, ScrollCell_Helper, HelperList, HelperListUIPop, HelperPageBase, HelperUIPage,
+           HelperListUIPage)

@@ -1,16 +1,30 @@
-// The help pages: a list of them, and the popup that shows one. Screens with a help button open theirs with
+// The help pages: a list of them, and one page. Each comes as a popup and as a page of the whole screen.
+// Screens with a help button open theirs with
 //     HelperPop::Open(_helperAsset);          # _helperAsset=Help_Equipment in the screen file
 #pragma once
 
-#include "shell/AutoSwitchTextService.h"
-#include "shell/MessagePops.h"
+#include "engine/ui/UIGraphic.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "net/packets/TaskPacket.h"
+#include "shell/AutoSwitchTextService.h"
+#include "shell/MessagePops.h"
 #include "story/help/HelperAsset.h"
 
+// The blocks of a page.
+class HelperView : public Component {
+    COMPONENT(HelperView, Component, field(_blocks), field(_contentTexts), field(_images))
+
+public:
+    void Show(const HelperAsset& page);
+
+private:
+    std::vector<Ref<SceneObject>> _blocks;
+    std::vector<Ref<UIText>> _contentTexts;
+    std::vector<Ref<UIImage>> _images;
+};
+
 class HelperPop : public MessagePopBase {
-    PANEL(HelperPop, MessagePopBase, field(_titleText), field(_blocks), field(_contentTexts), field(_images),
-          action(Close))
+    PANEL(HelperPop, MessagePopBase, field(_titleText), field(_view), action(Close))
 
 public:
     static void Open(std::shared_ptr<HelperAsset> page);
@@ -22,9 +36,7 @@ protected:
 
 private:
     Ref<UIText> _titleText;
-    std::vector<Ref<SceneObject>> _blocks;
-    std::vector<Ref<UIText>> _contentTexts;
-    std::vector<Ref<UIImage>> _images;
+    Ref<HelperView> _view;
 };
 
 class ScrollCell_Helper : public ScrollCellBase {
@@ -39,23 +51,83 @@ private:
     Ref<AutoSwitchTextService> _astsTitle;
 };
 
-class HelperListUIPop : public MessagePopBase {
-    PANEL(HelperListUIPop, MessagePopBase, field(m_HelperAssets), field(_scrollRectHelper), action(Close))
+// The list of pages; whoever shows it opens the page that was tapped.
+class HelperList : public Component {
+    PANEL(HelperList, Component, field(m_HelperAssets), field(_scrollRectHelper))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
+    Event<std::shared_ptr<HelperAsset>> Chosen;
 
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
-    void OpenPage(ScrollCellBase& cell, MyButtonEventArgs e);
+    void Choose(ScrollCellBase& cell, MyButtonEventArgs e);
     // Tasks count each page once for each player.
     void TellFirstView(int id);
 
     std::vector<std::shared_ptr<HelperAsset>> m_HelperAssets;
     Ref<RecycleScrollRect> _scrollRectHelper;
     TaskPacket _taskPacket;
+};
+
+class HelperListUIPop : public MessagePopBase {
+    PANEL(HelperListUIPop, MessagePopBase, field(_list), action(Close))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+
+protected:
+    void Initialize() override;
+    void Close() override { CloseThen({}); }
+
+private:
+    Ref<HelperList> _list;
+};
+
+// ---- over the whole screen, with a pattern that drifts by
+
+class HelperPageBase : public UIPageBase {
+    PANEL(HelperPageBase, UIPageBase, field(_rawImagePattern), field(_offset), action(OnClose))
+
+public:
+    void OnUIFocus(bool) override {}
+
+protected:
+    void Initialize() override {}
+    void ZVEnable() override {}
+    void OnUpdate() override;
+
+private:
+    void OnClose();
+    Ref<UIRawImage> _rawImagePattern;
+    Vec2 _offset;  // in each frame, in widths and heights of the pattern
+};
+
+class HelperUIPage : public HelperPageBase {
+    PANEL(HelperUIPage, HelperPageBase, field(_titleText), field(_view))
+
+public:
+    static void Open(std::shared_ptr<HelperAsset> page);
+    // ["HelperAsset", the page]
+    void ReceiveMessage(const ValueList& parameters) override;
+
+private:
+    Ref<UIText> _titleText;
+    Ref<HelperView> _view;
+};
+
+class HelperListUIPage : public HelperPageBase {
+    PANEL(HelperListUIPage, HelperPageBase, field(_list))
+
+public:
+    void ReceiveMessage(const ValueList&) override {}
+
+protected:
+    void Initialize() override;
+    void OnEnable() override;
+
+private:
+    Ref<HelperList> _list;
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
+#include "story/guide/GuideSystem.h"
 
 void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {
     if (parameters.at(0).As<std::string>() != "HelperAsset") return;
@@ -16,16 +17,19 @@ void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {
     _image->SetSprite(block.Picture());
 }
 
-void SystemInstructionPop::ShowOnce(const std::string& page) {
+void SystemInstructionPop::ShowBefore(const std::string& page, Action0 read) {
+    static bool opens = false;
     auto& manager = *UIManager::Instance();
-    if (manager.GetSceneUI<SystemInstructionPop>()) return;
+    if (opens || manager.GetSceneUI<SystemInstructionPop>()) return;
     std::string key = Format("{0}_{1}", User().Id, page);
-    if (StoredSettings::Has(key)) return;
+    if (StoredSettings::Has(key) || System<GuideSystem>()->HasGuidebook()) {
+        if (read) read();
+        return;
+    }
     auto asset = Content::Get<HelperAsset>(page);
     StoredSettings::Set(key, 1);
-    manager.OpenPopAsync<SystemInstructionPop>([asset](SystemInstructionPop& pop) {
-        pop.ReceiveMessage({"HelperAsset", asset, Action0()});
-    });
+    opens = true;
+    OpenWith<SystemInstructionPop>({"HelperAsset", asset, read}).OnCompleted([] { opens = false; });
 }
 
 COMPONENTS(SystemInstructionPop)

@@ -5,11 +5,15 @@
 #include <filesystem>
 
 #include "engine/content/FolderCatalog.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UITextId.h"
 #include "framework/data/ZVSqlite.h"
+#include "story/guide/GuidebookAsset.h"
 #include "story/help/HelperAsset.h"
+#include "story/help/TipAsset.h"
+#include "story/pages/StorybookSO.h"
 
 class Screens : public testing::Test {
 protected:
@@ -38,8 +42,29 @@ TEST_F(Screens, AllLoad) {
             ADD_FAILURE() << e.Message();
         }
     }
-    for (const AssetLocation& help : catalog.All(typeid(HelperAsset)))
-        EXPECT_NO_THROW(help.loader->read(help)()) << help.file;
+    for (std::type_index kind : {std::type_index(typeid(HelperAsset)), std::type_index(typeid(TipAsset)),
+                                 std::type_index(typeid(StorybookSO))})
+        for (const AssetLocation& at : catalog.All(kind)) EXPECT_NO_THROW(at.loader->read(at)()) << at.file;
+}
+
+// A lesson that points to nothing ends there.
+TEST_F(Screens, LessonsPointToWidgetsThatAreThere) {
+    FolderCatalog catalog("content");
+    auto lessons = catalog.All(typeid(GuidebookAsset));
+    EXPECT_EQ(lessons.size(), 26);
+    for (const AssetLocation& at : lessons) {
+        auto lesson = Content::Get<GuidebookAsset>(at.key);
+        for (const std::string& key : {lesson->NextGuidebook, lesson->SaveKey})
+            EXPECT_TRUE(key.empty() || !Content::Locate(key, typeid(GuidebookAsset)).empty())
+                << at.file << ": there is no lesson " << key;
+        for (const GuidePageAsset& page : lesson->GuidePages) {
+            if (!page.WaitTargetOnClick) continue;
+            Ref<SceneObject> found = Content::Get<ObjectTemplate>(page.TargetUI)->Object();
+            for (const std::string& step : Split(page.TargetPath, "/"))
+                if (found && !step.starts_with("Monster_")) found = found->FindNamed(Split(step, "|")[0]);
+            EXPECT_TRUE(found) << at.file << ": " << page.TargetUI << " has no " << page.TargetPath;
+        }
+    }
 }
 
 TEST_F(Screens, DraftsOfAllPanelsLoadAsTheyAre) {

@@ -114,4 +114,7 @@ TEST_F(HomePage, KnowsWhichLessonIsDue) {
         User().UserMonsters.At(2)->Level = level;
         EXPECT_EQ(DueGuidebook(), level == 10 ? "Guidebook_transfer1" : "") << level;
     }
+    // What it taught was done before it ended.
+    User().UserMonsters.At(2)->MonsterData.OccupationHierarchy = 2;
+    EXPECT_EQ(DueGuidebook(), "Guidebook_lvup2");
 }

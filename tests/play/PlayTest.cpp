@@ -55,6 +55,9 @@ static const std::string kChooseName = R"(
     wait skipButton
     drag skipButton 0,0 2
     wait gone skipButton
+    tap _skipButton
+    tap Pop_MessageText/確定
+    wait gone _skipButton
 )";
 
 static const std::string kFight = R"(

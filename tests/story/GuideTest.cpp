@@ -1,0 +1,86 @@
+// Lessons over the game's own screens.
+#include "story/guide/GuidePop.h"
+
+#include <fstream>
+
+#include "shell/Notice.h"
+#include "story/guide/GuideSystem.h"
+#include "story/help/HelperPops.h"
+#include "tests/app/PanelsFixture.h"
+
+class Guide : public PanelsTest {
+protected:
+    void SetUp() override {
+        PanelsTest::SetUp();
+        auto& canvas = SceneObject::Create("guide").Add<UICanvas>();
+        canvas.SetOrder(50);
+        Await(ZVAddressable::InstantiateAsync("Pop_Guide", {}, canvas.Holder()));
+        guide = &System<GuideSystem>();
+        guide->SetGuideCanvas(canvas);
+        std::filesystem::create_directories(folder + "/lessons");
+        Write("First", "guidebook IsBeginnerTrain=true NextGuidebook=Second SaveKey=First",
+              "point close TargetUI=Pop_Helper");
+        Write("Second", "guidebook IsBeginnerTrain=true EndBeginnerTrain=true",
+              "page NextButtonAudioClipType=Close");
+        Write("Other", "guidebook SaveKey=Other", "point close TargetUI=Pop_Mail");
+        Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+        HelperPop::Open(Content::Get<HelperAsset>("Help_Start"));
+    }
+    void Write(const std::string& key, const std::string& book, const std::string& page) {
+        std::ofstream(folder + "/lessons/" + key + ".guide") << book << "\n    " << page
+                                                             << "\n        part TC=one EN=one JP=one\n";
+    }
+    bool IsOpen(const char* key) { return bool(Panels().GetSceneUI(key)); }
+
+    GuideSystem* guide = nullptr;
+};
+
+TEST_F(Guide, LeadsThePlayersFingerAndThenToTheNextLesson) {
+    Await(guide->OpenGuidebook("First"));
+    EXPECT_TRUE(guide->IsBeginnerTrain);
+    EXPECT_EQ(guide->GuidebookPrefs(), "First");
+    EXPECT_THROW(Do("tap Pop_Helper/9903"), InvalidOperationException) << "only the target takes taps";
+    Do("tap _targetButton\n wait gone Pop_Helper");
+    EXPECT_EQ(guide->GuidebookPrefs(), "");
+    EXPECT_TRUE(guide->HasGuidebook());
+    Do("tap _nextButton");
+    Until([&] { return guide->BeginnerTrainCompleted; });
+    EXPECT_FALSE(guide->HasGuidebook() || guide->IsBeginnerTrain);
+    Await(guide->OpenGuidebook("First"));
+    EXPECT_FALSE(guide->HasGuidebook()) << "the first lessons are over";
+}
+
+TEST_F(Guide, StepsAsideForQuestionsAndErrors) {
+    Await(guide->OpenGuidebook("First"));
+    ShowNotice(1, 2);
+    Do("tap Pop_MessageText/9903\n wait gone Pop_MessageText\n tap _targetButton\n wait gone Pop_Helper");
+}
+
+TEST_F(Guide, CanBeSkippedForGood) {
+    Await(guide->OpenGuidebook("First"));
+    Do("tap _skipButton\n tap Pop_MessageText/close\n wait gone Pop_MessageText");
+    EXPECT_TRUE(guide->HasGuidebook());
+    Do("tap _skipButton\n tap Pop_MessageText/9903\n wait gone _skipButton");
+    EXPECT_TRUE(guide->SkipBeginnerTrain());
+    EXPECT_FALSE(guide->HasGuidebook() || guide->IsBeginnerTrain);
+}
+
+// The player is neither locked in nor told that he has learned what he hasn't seen.
+TEST_F(Guide, BreaksOffWhereItsTargetIsMissing) {
+    Await(guide->OpenGuidebook("Other"));
+    for (int seconds = 0; seconds < 20; ++seconds) Loop::Step(1);
+    EXPECT_FALSE(guide->HasGuidebook());
+    EXPECT_EQ(guide->GuidebookPrefs(), "Other");
+    Do("tap Pop_Helper/9903\n wait gone Pop_Helper");
+}
+
+// Their triggers may still come when another lesson is open, or none.
+TEST_F(Guide, LeavesNothingBehindThatWaits) {
+    Write("Waits", "guidebook", "page WaitMonsterTransferAnimations=true");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    Await(guide->OpenGuidebook("Waits"));
+    guide->CloseGuidebook(true);
+    Await(guide->OpenGuidebook("First"));
+    guide->OnMonsterTrasferAnimationsFinished();
+    Do("tap _targetButton\n wait gone Pop_Helper");
+}
