@@ -1,5 +1,6 @@
 // How hard the altars and the crusade are: real fights against their enemies, with teams as players have them by
 // then (content/tables/neighbourteam).
+#include "battle/BattleSetting.h"
 #include "battle/flow/Opponents.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Neighbours.h"
