@@ -99,6 +99,7 @@ static ZVRR_GetAltarReward Finish(Player& player, const ZVR_GetAltarReward& requ
     if (!row || request._ActiveDay != stage._ActiveDay) throw ServerError(kNothingToClaim);
     stage._Status = request._Ans == kWon ? kWon : kLost;
     if (stage._Status == kLost) return {};
+    BringGrail(player);
     return {Give(player, ItemsOf(row->GetItemDataEnumerable()))._ItemList};
 }
 

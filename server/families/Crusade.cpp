@@ -143,6 +143,7 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
         if (id > 0 && quantity > 0 && DrawChance() <= chance)
             items.push_back({id, quantity * RewardScale(*row)});
+    BringGrail(player);
     CountForTasks(context, player, EnumConditionType::CursadeTimes);
     return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse, Give(player, items)._ItemList};
 }
