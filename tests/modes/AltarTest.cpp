@@ -113,6 +113,17 @@ TEST_F(AltarTest, StonesGrowForTheirPriceAndCloversMakeItCertain) {
     EXPECT_EQ(OddsBonusPop::MostClovers(1, 10), 0);
 }
 
+TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {
+    server.SetFault(
+        {.purpose = int(AltarPacket::NetSysEvt::GetAltarStageList), .errorCode = kServerFailed, .times = 9});
+    auto page = Await(Panels().OpenPageAsync<AltarUIPage>());
+    Do("wait 0.5");
+    for (int closed = 0; closed < 3; ++closed) page->OnUIFocus(true);
+    Do("wait 0.5");
+    EXPECT_EQ(application->Errors.size(), 1u);
+    EXPECT_EQ(Sun().LastNotInvolvedStage->_AltarId, 1001) << "what was known stays";
+}
+
 TEST_F(AltarTest, ABattleThatMidnightInterruptsStillCounts) {
     std::string yesterday = Altars().GetAltarStageData(1001)->_ActiveDay;
     Clock::Advance(4 * 60);
