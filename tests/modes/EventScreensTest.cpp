@@ -1,5 +1,6 @@
 // The festivals' screens: what is on, and their lottery.
 #include "engine/core/Text.h"
+#include "framework/audio/AudioManager.h"
 #include "modes/events/LimitedTimeActionLotteryPop.h"
 #include "modes/events/LimitedTimeEventUIPage.h"
 #include "tests/modes/EventsFixture.h"
@@ -77,6 +78,20 @@ TEST_F(EventScreens, TheFirstVisitOfAnEventBeginsWithItsTips) {
             EXPECT_EQ(bool(Panels().GetSceneUI<LimitedTimeEventUIPage>()), c.hubStays);
             Panels().ClearUI();
         }
+}
+
+// Each popup that closes shows the page anew.
+TEST_F(EventScreens, TheMusicGoesOnWhileItsEventIsShown) {
+    auto page = Await(Panels().OpenPageAsync<LimitedTimeEventUIPage>());
+    auto music = [&] { return application->MainMusic()->clip; };
+    auto loaded = [](const char* key) { return Await(AudioManager::GetAudioAsset(key)); };
+    Until([&] { return music() == loaded("Festival_Music"); });
+    application->MainMusic()->clip = nullptr;
+    page->OnUIFocus(false), page->OnUIFocus(true);
+    Do("wait 0.5");
+    EXPECT_FALSE(music()) << "it began again";
+    page->Close();
+    Until([&] { return music() == loaded("10002_Home"); });
 }
 
 TEST_F(EventScreens, VisitsAreKeptAndSpoiltOnesLeftOut) {

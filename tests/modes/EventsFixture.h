@@ -22,9 +22,9 @@ protected:
         for (int id : {kDiceBoardEvent, kCardDuelEvent})
             Fill("mainactivity",
                  {"Id", "RichManActivityId", "ThanSizeActivityId", "ActivityDrawId", "ActivityShopId",
-                  "ActivityItemId", "DrawButtonShow", "ShopButtonShow", "BeforehandStartDay", "BeforehandEndDay",
+                  "ActivityItemId", "ActivityMusicId", "DrawButtonShow", "ShopButtonShow", "BeforehandStartDay", "BeforehandEndDay",
                   "MainStartDay", "MainEndDay", "TaskStartDay", "TaskEndDay", "ReceiveStartDay", "ReceiveEndDay"},
-                 {{id, int(id == kDiceBoardEvent), id == kCardDuelEvent ? 2 : 0, 1, 1, kTokens, 1, 1, kBefore, kStart,
+                 {{id, int(id == kDiceBoardEvent), id == kCardDuelEvent ? 2 : 0, 1, 1, kTokens, "Festival_Music", 1, 1, kBefore, kStart,
                    kStart, kEnd, kStart, kEnd, kStart, kLast}});
         Fill("richmanactivity", {"Id", "RichManRewardId", "RichManMapId"}, {{1, 1, 1}});
         // A start, gold on the even ones, somebody on 3, 7 and 8.
