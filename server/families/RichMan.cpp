@@ -1,5 +1,5 @@
-// The dice board. Players go round it; what lies on an isle is found once in each lap, and whoever stands in the
-// way is settled with before the next throw.
+// The dice board. Players go round it; what lies on an isle is found once in each lap, and whoever stands in
+// the way is settled with before the next throw.
 #include "data/tables/Stages.h"
 #include "engine/core/Random.h"
 #include "net/packets/RichManPacket.h"
@@ -101,9 +101,8 @@ static ZVRR_RichManDice Throw(Player& player, const ZVR_RichManDice&) {
     int eyes = die.Range(1, 7);
     board.Move(eyes);
     auto gifts = Give(player, board.Land());
-    return {DiceOf(player),  eyes,
-            board.Count(),   gifts._ItemList,
-            gifts._MonsterList, gifts._MonsterEquipList};
+    return {DiceOf(player),         eyes, board.Count(), gifts._ItemList, gifts._MonsterList,
+            gifts._MonsterEquipList};
 }
 
 static ZVRR_RichManGetReward ClaimLap(Player& player, const ZVR_RichManGetReward& request) {
