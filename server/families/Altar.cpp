@@ -32,7 +32,7 @@ static ZVRR_AltarTeamGet GetTeam(Player& player, const ZVR_AltarTeamGet& request
 // ---------------------------------------------------------------- stages
 
 enum { kLost, kWon, kNotTried };
-enum { kRefused, kDone };           // what a request came to
+enum { kRefused, kDone };          // what a request came to
 static constexpr size_t kRun = 5;  // stages of an altar's day
 
 static std::string DayOf(DateTime time) { return time.ToString("yyyy/MM/dd"); }
@@ -58,7 +58,8 @@ static void Deal(std::vector<ZVAltarList>& stages, int altarType) {
     if (Complete(run)) grade = std::min(grade + int(kRun), kGrades - int(kRun) + 1);
     int order = 0;
     for (ZVAltarList& stage : run) {
-        stage = {FirstStage(altarType) + grade + order, altarType, order + 1, kNotTried, DayOf(DateTime::Now())};
+        stage = {FirstStage(altarType) + grade + order, altarType, order + 1, kNotTried,
+                 DayOf(DateTime::Now())};
         ++order;
     }
 }
@@ -98,6 +99,7 @@ static ZVRR_GetAltarReward Finish(Player& player, const ZVR_GetAltarReward& requ
     if (!row || request._ActiveDay != stage._ActiveDay) throw ServerError(kNothingToClaim);
     stage._Status = request._Ans == kWon ? kWon : kLost;
     if (stage._Status == kLost) return {};
+    BringGrail(player);
     return {Give(player, ItemsOf(row->GetItemDataEnumerable()))._ItemList};
 }
 
@@ -131,7 +133,8 @@ static ZVRR_UpGradeSoulStone Upgrade(Player& player, const ZVR_UpGradeSoulStone&
     constexpr std::array kLevels = {&ZVSoulStoneList::_SunstoneLv, &ZVSoulStoneList::_CloudstoneLv,
                                     &ZVSoulStoneList::_WindstoneLv, &ZVSoulStoneList::_ThunderstoneLv,
                                     &ZVSoulStoneList::_RainstoneLv};
-    if (request._StoneId < 1 || request._StoneId > kTeams || request._Quantity < 0) throw ServerError(kBadRequest);
+    if (request._StoneId < 1 || request._StoneId > kTeams || request._Quantity < 0)
+        throw ServerError(kBadRequest);
     size_t stone = size_t(request._StoneId - 1);
     int& level = StonesOf(player).*kLevels[stone];
     auto row = SelectSoulStone(request._StoneId, level);

@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "net/packets/ArenaPacket.h"
 #include "net/records/Account.h"
+#include "server/BattleRewards.h"
 #include "server/Belongings.h"
 #include "server/Calendar.h"
 #include "server/Errands.h"
@@ -232,7 +233,9 @@ static ZVRR_ArenaSendAns Finish(RequestContext& context, Player& player, const Z
     CountForTasks(context, player, EnumConditionType::RankChallege);
     if (tier > before) CountForTasks(context, player, EnumConditionType::RankUp, 0, tier - before);
     ZVRR_ArenaSendAns answer{points, change, tier, PlaceOf(arena, player.Id), Offer(player)._TodayRefrish};
-    if (won) answer._DataList = Give(player, {{kOrvoCoin, kCoins}})._ItemList;
+    if (!won) return answer;
+    BringGrail(player);
+    answer._DataList = Give(player, {{kOrvoCoin, kCoins}})._ItemList;
     return answer;
 }
 

@@ -63,8 +63,7 @@ static void Deal(Player& player, CrusadeDeal& deal, int kind, uint64_t seed) {
     });
     giants.resize(std::min(giants.size(), kStagesOfAKind));
     std::erase_if(deal._Stages, [&](auto& dealt) { return IsOf(dealt, kind); });
-    for (int32_t stage : giants)
-        deal._Stages.push_back({stage, std::ranges::count(deal._Won, stage) > 0});
+    for (int32_t stage : giants) deal._Stages.push_back({stage, std::ranges::count(deal._Won, stage) > 0});
 }
 
 static int64_t HalfDayOf(int64_t ticks) { return Count(Period::HalfDay, ticks); }
@@ -144,6 +143,7 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
         if (id > 0 && quantity > 0 && DrawChance() <= chance)
             items.push_back({id, quantity * RewardScale(*row)});
+    BringGrail(player);
     CountForTasks(context, player, EnumConditionType::CursadeTimes);
     return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse, Give(player, items)._ItemList};
 }

@@ -67,6 +67,7 @@ static ZVRR_StageGetMaterialReward Win(RequestContext& context, Player& player,
     ++UseOf(player, request._ActiveId)._DailyUse;
     auto& won = player.Part<ZVRR_StageGetMaterialWinList>()._DataList;
     if (std::find(won.begin(), won.end(), request._ActiveId) == won.end()) won.push_back(request._ActiveId);
+    BringGrail(player);
     CountForTasks(context, player, EnumConditionType::ActiveStageGetCount);
     return {Give(player, ItemsOf(stage->GetItemDataEnumerable(), RewardScale(*stage)))._ItemList};
 }

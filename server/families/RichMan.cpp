@@ -126,6 +126,7 @@ static ZVRR_RichManSendBattleAns Settle(Player& player, const ZVR_RichManSendBat
     std::vector<ZVItemList> items;
     auto stage = SelectNewStageInfo(board.Isle().StageId);
     if (request._Ans == kWon && stage) items = ItemsOf(stage->GetItemDataEnumerable());
+    if (request._Ans == kWon) BringGrail(player);
     board.Explore();
     int steps = board.Move(kSteps[request._Ans]);
     auto found = board.Land();

@@ -18,6 +18,7 @@ static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& reque
     int& next = player.Part<ZVRR_AccountAUTH>()._LayerId;
     if (!floor || request._LayerId != next) throw ServerError(kNothingToClaim);
     ++next;
+    BringGrail(player);
     return {Give(player, ItemsOf(floor->GetItemDataEnumerable()))._ItemList};
 }
 

@@ -9,6 +9,7 @@
 #include "social/chat/BlockListPop.h"
 #include "social/chat/ChatCells.h"
 #include "social/chat/PlayerInfoPop.h"
+#include "social/guild/GuildSystem.h"
 
 using enum ChatSystem::ChannelType;
 
@@ -19,6 +20,9 @@ void ChatPop::Initialize() {
     constexpr int kLocked = 2458;
     chatHistoryScrollRect->DataSetEvent.Add(this, &ChatPop::FillCell);
     chatHistoryScrollRect->Clicked.Add(this, &ChatPop::OpenPlayer);
+    System<GuildSystem>()->MemberListChanged.Add([list = chatHistoryScrollRect] {
+        if (list) list->RefreshCells();
+    });
     for (size_t i = 0; i < toggles.size(); ++i)
         ToggleGroupAddListener(std::vector{toggles[i]},
                                [this, i](ZVToggle&) { ToggleChannel(ChannelType(i + 1)); });
@@ -46,8 +50,10 @@ void ChatPop::ShowTabs(const std::vector<ChannelType>& channels, ChannelType fir
     ToggleChannel(first);
 }
 
-// What is held shows at once.
+// What is held shows at once. Lines of the guild's leaders say so, once its members are known.
 void ChatPop::ToggleChannel(ChannelType channel) {
+    auto guilds = System<GuildSystem>();
+    if (channel == Guild && !guilds->TryGetSelfGuildMemberData(User().Id)) guilds->GetGuildDetailAsync();
     currentChannel = channel;
     chatHistory.clear();
     chatHistoryScrollRect->ClearCells();

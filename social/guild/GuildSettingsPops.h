@@ -79,7 +79,6 @@ public:
 
 protected:
     void Initialize() override;
-    void OnStart() override { roleTalkInput->ActivateInputField(); }
     void Close() override;
 
 private:

@@ -16,6 +16,11 @@ static GuildSystem& Guilds() { return *System<GuildSystem>(); }
 
 // ---------------------------------------------------------------- life
 
+void GuildUIPage::Initialize() {
+    allGuildStageData = SelectAllGuildStage();
+    contents->SetActive(false);
+}
+
 void GuildUIPage::OnEnable() {
     UIPageBase::OnEnable();
     upgradeAnimator->SetActive(false);
@@ -63,8 +68,10 @@ Task<> GuildUIPage::UpdatePage() {
 
 Task<bool> GuildUIPage::Fetch() {
     co_await Guilds().GetSysTicksAsync();
-    co_return co_await Guilds().GetGuildDetailAsync() && co_await Guilds().GetGuildApplyListAsync() &&
-        co_await System<ChatSystem>()->UpdateChatHistoryAsync(ChatSystem::ChannelType::Guild);
+    if (!co_await Guilds().GetGuildDetailAsync() || !co_await Guilds().GetGuildApplyListAsync())
+        co_return false;
+    co_await System<ChatSystem>()->UpdateChatHistoryAsync(ChatSystem::ChannelType::Guild);
+    co_return true;
 }
 
 void GuildUIPage::Close() { UIManager::Instance()->CloseUI(*this, true); }
@@ -121,7 +128,7 @@ int GuildUIPage::StandingGiant() const {
 }
 
 void GuildUIPage::ShowGiants() {
-    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 615;
+    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 60751;
     auto rank = [](int title, int ranking) {
         return Format("{0} {1}", Text(title), ranking < 1 ? "-" : std::to_string(ranking));
     };
@@ -138,7 +145,7 @@ void GuildUIPage::ShowGiants() {
     Slot_GuildBossHead::SetSlots(bossHeadSlots, allGuildStageData, StandingGiant());
     battleButton->SetInteractable(User().CanChallengeTimes() > 0 && standing);
     challengeText->SetText(
-        Format("{0}{1}/{2}", Text(kFightsLeft), User().CanChallengeTimes(), GuildSystem::MaxChallengeTimes));
+        Format("{0} {1}/{2}", Text(kFightsLeft), User().CanChallengeTimes(), GuildSystem::MaxChallengeTimes));
 }
 
 // Weeks end with Sunday.

@@ -15,16 +15,17 @@ class GuildUIPage : public UIPageBase {
           field(roleTalkText), field(roleTalkButton), field(chatHistorySlot), field(levelText), field(expBar),
           field(upgradeAnimator), field(donateButton), field(donateText), field(lastRankingText),
           field(weekRankingText), field(settlementText), field(bossHpBar), field(bossHeadSlots),
-          field(challengeText), field(battleButton), field(helperAsset), field(contents), action(OpenSettings),
-          action(OpenMemberList), action(EditRoleTalk), action(OpenChat), action(DonateOrUpgrade),
-          action(OpenRanking), action(StartBattle), action(OpenHelpPop), action(Close))
+          field(challengeText), field(battleButton), field(helperAsset), field(contents),
+          action(OpenSettings), action(OpenMemberList), action(EditRoleTalk), action(OpenChat),
+          action(DonateOrUpgrade), action(OpenRanking), action(StartBattle), action(OpenHelpPop),
+          action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override { contents->SetActive(false); }
+    void Initialize() override;
     void ZVEnable() override {}
     void OnEnable() override;
 
@@ -64,8 +65,8 @@ private:
     std::shared_ptr<HelperAsset> helperAsset;
 
     GuildSystem::Guild guildData;
-    GuildMemberDataModel memberData;  // the player's own
-    RowsOf<GuildStageDataModel> allGuildStageData = SelectAllGuildStage();
+    GuildMemberDataModel memberData;                // the player's own
+    RowsOf<GuildStageDataModel> allGuildStageData;  // in the order in which they come
     double lastUpdateTime = -1e9;
     bool updating = false;
     bool battleIdExpired = false;  // the week has ended since the last update

@@ -1,4 +1,5 @@
 // What the server gives for battles, and to whom it refuses it.
+#include "battle/BattleKind.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"
@@ -262,10 +263,12 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     };
     tell(kBegins, 0);
     Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
-    tell(kBegins, 0);
-    EXPECT_EQ(giant._GuildStageHP, 500);
+    BattleSetting::GuildBattle = {{1}, 0, 999};
+    EXPECT_TRUE(Await(BattleKind::Of(BattleSetting::Guild).admit()));
+    EXPECT_EQ(BattleSetting::GuildBattle.RemainHp, 500) << "as it is when the fight begins";
     tell(kEnds, 10);
     EXPECT_EQ(giant._GuildStageHP, 490);
     tell(kBegins, 0);
-    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, 0, kNotAllowed)) << "one fight a week";
+    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, kNotAllowed)) << "one fight a week";
+    BattleSetting::Forget();
 }

@@ -94,6 +94,10 @@ TEST_F(GuildTest, ApplicantsAreLedInAndOutAgain) {
     )");
     EXPECT_THAT(application->Errors, testing::ElementsAre(kNoGuild));
     EXPECT_EQ(User().GuildSequenceId, 0);
+    // Its page closes while it opens, and others open afterwards.
+    Await(Panels().OpenPageAsync<GuildUIPage>());
+    Await(Panels().OpenPageAsync<GuildListUIPage>());
+    Do("wait gone Page_Guild\n wait Page_GuildList");
 }
 
 TEST_F(GuildTest, FoundingAndGivingCostTheSameOnBothSides) {

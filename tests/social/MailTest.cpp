@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "net/packets/MailPacket.h"
+#include "net/records/Account.h"
+#include "net/records/Monster.h"
 #include "server/Mailbox.h"
 #include "social/mail/MailUIPop.h"
 #include "tests/app/PanelsFixture.h"
@@ -80,4 +82,19 @@ TEST_F(MailTest, MailsAreReadClaimedAndDeletedOnScreen) {
         wait _nothingText
     )");
     EXPECT_EQ(User().UserMonsters.Count(), 3u);
+}
+
+TEST_F(MailTest, MonstersWithoutRoomWaitInTheMailbox) {
+    std::vector<ZVItemList> given;
+    Meanwhile([&](World& world) {
+        Player& player = world.PlayerOf(User().Id);
+        int owned = int(player.Part<ZVRR_MonsterList>()._DataList.size());
+        player.Part<ZVRR_AccountAUTH>()._MonsterBagSize = owned + 2;
+        given = MailWhatHasNoRoom(world, player, {{901, 5}, {101, 50}, {901, 1}});
+    });
+    ASSERT_EQ(given.size(), 2u);
+    EXPECT_EQ(given[0]._Quantity, 2);
+    EXPECT_EQ(given[1]._ItemId, 101);
+    EXPECT_THAT(States(), SizeIs(3)) << "the welcome, and two with what is left";
+    EXPECT_EQ(System<MailSystem>().MailRewardAll().back()._Quantity, 4);
 }
