@@ -48,7 +48,7 @@ TEST_F(RankingTest, EachBoardShowsWhatItHas) {
         expect ScrollCell_0/personalNumber 1/1
         tap ScrollCell_0/rewardButton
         tap Pop_MessageGetItem/_buttonClose
-        wait ScrollCell_0/finishedImage
+        wait finishedImage
         tap Pop_RankBoard/652
         wait SelfGlobalSlot/OwnFrame
         wait ScrollCell_0/Name
