@@ -108,7 +108,7 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     };
     startEndDateText->SetText(period(event->MainStartDay, event->MainEndDay));
     rewardExchangeTipText->SetText(Text(kSpendTokens) + "\n" + period(event->ReceiveStartDay, event->ReceiveEndDay));
-    ShowPicture(mainVisualImage, PictureKey(*event, "{0}_Activity_MainVisual", event->ActivityBeforehandMainVisual));
+    mainVisualImage->Show(PictureKey(*event, "{0}_Activity_MainVisual", event->ActivityBeforehandMainVisual));
     ShowMusic(event->ActivityMusicId);
 }
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
+#include "modes/events/EventScenery.h"
 #include "modes/events/NewActivitySystem.h"
 #include "story/help/HelperAsset.h"
 
@@ -75,7 +76,7 @@ private:
 
     std::shared_ptr<HelperAsset> helperAsset;
     std::vector<Ref<Slot_LimitedTimeEventBanner>> bannerSlots;  // as many events can be shown
-    Ref<UIImage> mainVisualImage;
+    Ref<EventScenery> mainVisualImage;
     Ref<UIText> startEndDateText, rewardExchangeTipText;
     Ref<SceneObject> rewardExchangeTipTextFrame;
     Buttons entranceButtonStyles, limitedTimeTaskButtonStyles, lotteryButtonStyles, rewardExchangeButtonStyles;

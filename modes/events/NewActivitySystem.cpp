@@ -3,9 +3,11 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/StoredSettings.h"
+#include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "modes/events/card_duel/ThanSizeGamePage.h"
 #include "shell/Notice.h"
+#include "story/help/TipPop.h"
 
 std::vector<LoginLoad> NewActivitySystem::LoginLoads() {
     return {{30, 0.97f, [this] { return UpdateRichMan(false); }}};
@@ -70,6 +72,8 @@ Task<> NewActivitySystem::CheckShowFirstTimeTipPop(MainActivityDataModel activit
     auto last = LastVisitDate(activity.Id);
     if (last && *last > activity.MainStartDay) co_return;
     SetActivityLastVisitDate(activity.Id, GameSetting::CurrentTime());
+    if (auto tips = co_await ZVAddressable::LoadAssetAsync<TipAsset>(Format("{0}_Activity_Tip", activity.Id)))
+        co_await TipPop::Open(tips);
 }
 
 // ---------------------------------------------------------------- the dice board

@@ -60,6 +60,25 @@ TEST_F(EventScreens, AWindowThatClosesMeanwhileIsTold) {
     Do("tap lotteryButtonStyles\n expect Pop_MessageText/_contentText 60852\n tap 9903\n wait gone Page_LimitedTimeAction");
 }
 
+TEST_F(EventScreens, TheFirstVisitOfAnEventBeginsWithItsTips) {
+    struct {
+        EventType event;
+        const char* page;
+        bool hubStays;
+    } cases[] = {{kCardDuelEvent, "Page_ThanSizeActivity", true}, {kDiceBoardEvent, "Page_RichManActivity", false}};
+    for (auto& c : cases)
+        for (bool first : {true, false}) {
+            SCOPED_TRACE(c.page);
+            auto hub = Await(Panels().OpenPageAsync<LimitedTimeEventUIPage>());
+            hub->SelectActivityTypeSlot(c.event, false);
+            Do(std::string("tap entranceButtonStyles\n wait ") + c.page + "\n wait 1");
+            EXPECT_EQ(bool(Panels().GetSceneUI("Pop_Tip")), first);
+            if (first) Do("tap Pop_Tip/frame/close\n wait gone Pop_Tip");
+            EXPECT_EQ(bool(Panels().GetSceneUI<LimitedTimeEventUIPage>()), c.hubStays);
+            Panels().ClearUI();
+        }
+}
+
 TEST_F(EventScreens, VisitsAreKeptAndSpoiltOnesLeftOut) {
     StoredSettings::Set("MainActivity.LastVisitDate", "1,2024/05/01 13:05:09 042;x;2,bad;1,2025/01/01 00:00:00 000");
     Events().LoadActivityLastVisitDatePlayerPref();

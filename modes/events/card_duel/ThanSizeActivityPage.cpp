@@ -66,6 +66,7 @@ RowsOf<ThanSizeRewardDataModel> ThanSizeActivityPage::AccumulatedRewards() const
 Task<> ThanSizeActivityPage::SetPage(MainActivityDataModel event) {
     activityData = event;
     if (!SelectThanSizeActivity(event.ThanSizeActivityId)) co_return;  // nor before the page has its event
+    _scenery->Show(Format("{0}_Activity_MainVisual", event.ThanSizeActivityId));
     Answer<ZVRR_ThanSizeGetData> answer;
     co_await System<NewActivitySystem>()->SendGetThanSizeDataAsync(answer.Taken());
     if (!Alive()) co_return;

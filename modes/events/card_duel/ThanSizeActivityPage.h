@@ -3,6 +3,7 @@
 
 #include "economy/items/ItemWidgets.h"
 #include "framework/ui/UIBase.h"
+#include "modes/events/EventScenery.h"
 #include "modes/events/NewActivitySystem.h"
 
 // A reward for so many victories.
@@ -28,7 +29,7 @@ private:
 
 class ThanSizeActivityPage : public UIPageBase {
     PANEL(ThanSizeActivityPage, UIPageBase, field(startGameButtonFightChancesText), field(startGameButton),
-          field(accumVictoryCountText), field(rewardSlots), field(rewardProgressImage), field(_currencies),
+          field(accumVictoryCountText), field(rewardSlots), field(rewardProgressImage), field(_currencies), field(_scenery),
           action(OnStartGameButtonClicked), action(OnReturnToMainPageButtonClicked), action(CrossDayUpdate),
           action(Close))
 
@@ -56,6 +57,7 @@ private:
     void OnReturnToMainPageButtonClicked();
     void Close();
 
+    Ref<EventScenery> _scenery;
     Ref<UIText> startGameButtonFightChancesText, accumVictoryCountText;
     Ref<UIButton> startGameButton;
     std::vector<Ref<Slot_ThanSizeProgressReward>> rewardSlots;  // the last shows a chest

@@ -115,7 +115,7 @@ void RichManActivityPage::DrawBoard(int count) {
 
 // As it is now; a battle's end is shown first.
 Routine RichManActivityPage::SetPage() {
-    ShowPicture(BackGround, Format("{0}_RichManActivity_BG", ActivityID));
+    BackGround->Show(Format("{0}_RichManActivity_BG", ActivityID));
     ShowPicture(Banner, Format("{0}_RichManActivity_Banner", ActivityID));
     PlayerIcon->SetSlotAsync(User());
     if (!ReadTables()) co_return;

@@ -7,6 +7,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIBase.h"
+#include "modes/events/EventScenery.h"
 #include "modes/events/NewActivitySystem.h"
 #include "modes/events/dice_board/BoardSlots.h"
 
@@ -61,7 +62,8 @@ private:
     void ExitPage();
     void ExitPageAndOpenActivityPage();
 
-    Ref<UIImage> Banner, BackGround, _diceFace;
+    Ref<EventScenery> BackGround;
+    Ref<UIImage> Banner, _diceFace;
     std::vector<Ref<Slot_RichManActivityChest>> RoundChests;
     std::vector<Ref<Slot_RichManActivityIsland>> Islands;
     Ref<UIText> PlayItemCount;
