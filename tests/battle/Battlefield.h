@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "battle/fighters/KivoCommon.h"
 #include "data/tables/GameTables.h"
