@@ -13,7 +13,11 @@ protected:
     void FillMore() override {
         Fill("monsterdecomposel",
              {"Level", "RarityId", "Star", "PayType", "NeedItem", "NeedQuantity", "ItemId1", "Quantity1"},
-             {{1, 1, 0, 0, 0, 0, 401, 10}, {1, 1, 0, 2, 201, 120, 401, 50}, {3, 2, 0, 3, 201, 50, 101, 999}});
+             {{1, 1, 0, 0, 0, 0, 401, 10},
+              {1, 1, 0, 2, 201, 120, 401, 50},
+              {10, 1, 0, 0, 0, 0, 401, 10},
+              {10, 1, 0, 2, 201, 120, 401, 50},
+              {3, 2, 0, 3, 201, 50, 101, 999}});
         Fill("monsterbackpackexpansion", {"BackpackQuantity", "Quantity1", "Quantity2"},
              {{50, 0, 0}, {55, 1500, 10}, {60, 99999, 10}});
         FillGrowth();
