@@ -14,6 +14,7 @@
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Scenes.h"
+#include "engine/core/FrameRate.h"
 #include "engine/core/Format.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
@@ -125,16 +126,16 @@ static void AddCommands() {
 }
 
 static void RunFrames(const std::function<bool()>& go) {
-    using Clock = std::chrono::steady_clock;
+    using namespace std::chrono;
     constexpr double kHurriedFrame = 0.04;  // battles keep up with frames of this length
-    for (auto last = Clock::now(); go();) {
-        auto now = Clock::now();
+    for (auto last = steady_clock::now(); go();) {
+        auto now = steady_clock::now();
         Loop::Step(g_hurry ? kHurriedFrame
-                           : std::min(std::chrono::duration<double>(now - last).count(), 0.1));
+                           : std::min(duration<double>(now - last).count(), 0.1));
         last = now;
         if (g_hurry) continue;
         // A display sets the pace; without one this does.
-        std::this_thread::sleep_until(now + std::chrono::milliseconds(2));
+        std::this_thread::sleep_until(now + milliseconds(FrameRate::Limit() ? 1000 / FrameRate::Limit() : 2));
     }
 }
 

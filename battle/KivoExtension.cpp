@@ -64,12 +64,12 @@ int KivoExtension::SkillToBattlePower(const MonsterSkill& skill) {
 
 // ---------------------------------------------------------------- texts
 
-#define NAME_CHARACTERS "0-9A-Za-z\\u4E00-\\u9FFF"
+#define NAME_CHARACTERS "0-9A-Za-z\\u3040-\\u30FF\\u4E00-\\u9FFF"
 const char* const KivoExtension::NameAvailableStringPattern = "\\A[" NAME_CHARACTERS "]*\\z";
 // With punctuation, wide forms too.
 const char* const KivoExtension::ContentAvailableStringPattern =
     "\\A[" NAME_CHARACTERS
-    "\\u0020-\\u002F\\u003A-\\u0040\\u005B-\\u0060\\u007B-\\u007E\\uFF01-\\uFF5E\\u3000-\\u303F]*\\z";
+    "\\u0020-\\u002F\\u003A-\\u0040\\u005B-\\u0060\\u007B-\\u007E\\u2026\\uFF01-\\uFF5E\\u3000-\\u303F]*\\z";
 #undef NAME_CHARACTERS
 
 bool KivoExtension::IsAvailableString(std::string_view text, AvailableStringPattern pattern,

@@ -1,8 +1,11 @@
-// The twenty tiers of the arena: bronze, silver, gold and diamond, five steps each.
+// The arena's rules that the client and the server share. Its twenty tiers are bronze, silver, gold and
+// diamond, five steps each; its seasons are weeks.
 #pragma once
 
 #include <algorithm>
 #include <array>
+
+#include "engine/core/DateTime.h"
 
 constexpr int kArenaTiers = 20;
 // The points with which each tier but the first begins.
@@ -12,4 +15,11 @@ constexpr std::array<int, kArenaTiers - 1> kArenaTierPoints = {751,  801,  851, 
 
 constexpr int ArenaTierOf(int points) {
     return 1 + int(std::ranges::upper_bound(kArenaTierPoints, points) - kArenaTierPoints.begin());
+}
+
+// Nobody fights in the first hours of a season.
+constexpr int kArenaOpens = 8;
+inline bool IsArenaClosed(DateTime time) {
+    constexpr int kMonday = 1;
+    return time.DayOfWeek() == kMonday && time.Hour() < kArenaOpens;
 }

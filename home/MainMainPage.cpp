@@ -96,7 +96,6 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
          {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
         {"OpenGuildPage", {{"Page_Guild"}}},
         {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
-        {"OpenActivityRichMan", {{"Page_LimitedTimeAction", {"SelectActivityTypeSlot", 1, true}}}},
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;
@@ -162,7 +161,8 @@ void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->Se
 // Once it is there it has the whole screen.
 Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
     ValueList message = {"SelectDefaultActivitySlot"};
-    if (activityTypeId != -1) message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
+    if (activityTypeId != NewActivitySystem::InValidActivityTypeId)
+        message = {"SelectActivityTypeSlot", activityTypeId, withOpenActivityPage};
     Ref<UIBase> page = co_await Open("Page_LimitedTimeAction", message);
     if (page && Alive()) _canvasBottom->SetActive(false);
 }
@@ -176,8 +176,9 @@ void MainMainPage::ReceiveMessage(const ValueList& parameters) {
 Task<> MainMainPage::Follow(std::string command) {
     if (command == "OpenMonsterPage") co_return co_await OpenMenuPage("ZVToggle_Monster");
     if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
+    if (command == "OpenActivityRichMan") co_return co_await OpenLimitedTimeEventPage(kDiceBoardEvent, true);
     for (const Step& step : StepsOf(command)) {
-        if (!UIManager::Instance()->HasPanel(step.page)) co_return;
+        if (!UIManager::Instance()->HasPanel(step.page)) co_return void(ShowLocked());
         // The map takes the mask away when its animation has ended.
         if (command == "MoveToNextSmallIsland") SetCanvasMaskActive(true);
         co_await Open(step.page, step.message);

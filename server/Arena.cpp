@@ -51,9 +51,9 @@ int Arena::RankOf(int64_t player) const {
     return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
 }
 
-std::vector<int64_t> Arena::Opponents(int64_t player, size_t count, uint64_t seed) {
+std::vector<int64_t> Arena::Opponents(int64_t player, size_t count, uint64_t seed, int above) {
     constexpr size_t kAsManyAgain = 2;
-    int points = Of(player)._PT;
+    int points = Of(player)._PT + above;
     auto others = Ladder()._Records;
     std::erase_if(others, [&](auto& other) { return other._UserId == player || !CanBeAttacked(other); });
     std::ranges::stable_sort(others, {}, [&](auto& other) { return std::abs(other._PT - points); });
@@ -129,12 +129,6 @@ int Arena::Fight(int64_t attacker, int64_t defender, bool won) {
 
 std::vector<ArenaAttack> Arena::AttacksOn(Player& player) const {
     return player.Part<ArenaAttacks>()._Attacks;
-}
-
-bool Arena::IsClosed(int64_t ticks) {
-    constexpr int kMonday = 1, kOpens = 8;
-    DateTime time(ticks);
-    return time.DayOfWeek() == kMonday && time.Hour() < kOpens;
 }
 
 // ---------------------------------------------------------------- rewards

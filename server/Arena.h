@@ -38,9 +38,9 @@ public:
     ArenaRecord& Of(int64_t player);
     std::vector<ArenaRecord> Ranking() const;  // the best first
     int RankOf(int64_t player) const;          // from 1; 0: not ranked yet
-    // Some who are about as good and have a team; the same seed deals the same ones as long as nothing
-    // changes.
-    std::vector<int64_t> Opponents(int64_t player, size_t count, uint64_t seed);
+    // Some who have a team and about as many points, or so many more; the same seed deals the same ones as
+    // long as nothing changes.
+    std::vector<int64_t> Opponents(int64_t player, size_t count, uint64_t seed, int above = 0);
 
     // The battle power of who defends.
     int32_t PowerOf(int64_t player);
@@ -54,9 +54,6 @@ public:
     int FightStandIn(int64_t attacker, int points, bool won);
     // The last ones against the player, the latest first.
     std::vector<ArenaAttack> AttacksOn(Player& player) const;
-
-    // On Mondays nobody fights before 8.
-    static bool IsClosed(int64_t ticks);
 
     // ---- for those who fight without a battle
     const std::vector<ArenaRecord>& All() const;

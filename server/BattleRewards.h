@@ -3,7 +3,11 @@
 
 #include "data/tables/StageBonus.h"
 #include "engine/core/DateTime.h"
-#include "net/records/Rewards.h"
+#include "net/records/Item.h"
+#include "server/PlayerStore.h"
+
+// A battle that began before its stages changed is still accepted for so long after that.
+constexpr TimeSpan kLongestBattle(10 * TimeSpan::kMinute);
 
 // Without the empty places.
 inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1) {
@@ -12,6 +16,9 @@ inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1
         if (id > 0 && quantity > 0) items.push_back({id, quantity * scale});
     return items;
 }
+
+// Each won battle puts something into the giant's tea cup.
+inline void BringGrail(Player& player) { ++player.Part<ZVRR_GetGrailCount>()._PersonalCount; }
 
 // Whether a team was weak enough for the stage's extra rewards. Requests carry the low half of battle powers.
 inline bool EarnsBonus(const IStageBonus& bonus, int32_t power, int32_t enemyPower) {

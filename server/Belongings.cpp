@@ -40,9 +40,15 @@ void TakeItem(Player& player, int itemId, int quantity) {
     if (quantity > 0) StackOf(player, itemId)->_Quantity -= quantity;
 }
 
+static constexpr const char* kPattern = "yyyy/MM/dd HH:mm:ss fff";
+
+bool IsValid(Player& player, int itemId) {
+    auto* item = Find(player.Part<ZVRR_CycleItemGetList>()._DataList, &ZVCycleItemList::_ItemId, itemId);
+    return item && DateTime::ParseExact(item->_RemoveTime, kPattern) > DateTime::Now();
+}
+
 // Another one makes it last longer.
 static void AddCycleItem(Player& player, int itemId, int quantity) {
-    constexpr const char* kPattern = "yyyy/MM/dd HH:mm:ss fff";
     auto cycle = SelectCycleItemReward(itemId);
     if (!cycle) return;
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
@@ -103,6 +109,15 @@ Gifts Give(Player& player, const std::vector<ZVItemList>& items) {
                     gifts._MonsterEquipList.push_back(GiveEquipment(player, id));
         }
     }
+    return gifts;
+}
+
+Gifts GiveCounted(Player& player, const std::vector<ZVItemList>& items) {
+    Gifts gifts = Give(player, items);
+    std::erase_if(gifts._ItemList, [](const ZVItemList& given) {
+        auto item = SelectItem(given._ItemId);
+        return !item || item->ItemType == int(ItemType::Monster);
+    });
     return gifts;
 }
 

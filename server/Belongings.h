@@ -13,6 +13,8 @@
 int ItemCount(Player& player, int itemId);
 void AddItem(Player& player, int itemId, int quantity);
 void TakeItem(Player& player, int itemId, int quantity);
+// Of those that last for a time: whether the player's still does.
+bool IsValid(Player& player, int itemId);
 
 // ---- rewards
 struct Gifts {
@@ -20,6 +22,8 @@ struct Gifts {
 };
 // By the item table: some items stand for monsters, some run out, and equipment has ids of its own.
 Gifts Give(Player& player, const std::vector<ZVItemList>& items);
+// For answers of which clients count every item: only what is counted is listed among them.
+Gifts GiveCounted(Player& player, const std::vector<ZVItemList>& items);
 ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occupationId, int level = 1,
                            int star = 0, float sizeScale = 1);
 ZVEquipList GiveEquipment(Player& player, int equipId);

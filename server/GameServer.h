@@ -38,6 +38,8 @@ enum ServerErrorCode {
     kIdentityTaken = 10005,
     kFriendsFull = 10006,   // the player's list, or the other's
     kNoGuild = 23003,       // the client then forgets the player's
+    kGuildGone = 23005,
+    kGuildNameTaken = 23006,
     kNotOnTheList = 23014,  // another player
     kUnknownCode = 10011,
     kCodeUsed = 10012,
@@ -48,6 +50,7 @@ enum ServerErrorCode {
     kMonsterAway = 10035,  // on an errand
     kNoPlaceLeft = 10036,  // for more monsters on errands
     kNotAllowed = 10041,   // by the rules of a guild
+    kArenaClosed = 10051,
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
 };

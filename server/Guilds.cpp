@@ -144,7 +144,7 @@ int64_t& Guilds::QuitTime(int64_t player) {
 
 bool Guilds::MayJoin(int64_t player, const Guild& guild) {
     return !GuildOf(player) && _world.Now() >= QuitTime(player) + TimeSpan::kDay &&
-           _world.StagesWon(player) >= guild._ClaimStage && !guild.IsFull();
+           _world.Meet(player).gameStage >= guild._ClaimStage && !guild.IsFull();
 }
 
 void Guilds::Enter(Guild& guild, int64_t player, GuildRole role) {
@@ -169,8 +169,8 @@ static void Apply(Guild& guild, const GuildSettings& settings) {
 }
 
 Guild& Guilds::Found(int64_t master, const std::string& name, const GuildSettings& settings) {
-    Require(!GuildOf(master) && !name.empty() &&
-            std::ranges::find(All(), name, &Guild::_Name) == All().end());
+    Require(!GuildOf(master) && !name.empty());
+    if (std::ranges::count(All(), name, &Guild::_Name)) throw ServerError(kGuildNameTaken);
     auto& guild = All().emplace_back();
     guild._SequenceId = ++_world.Shared<GuildBook>()._LastId;
     guild._Name = name;
@@ -193,16 +193,16 @@ void Guilds::Disband(int64_t master) {
 
 Guild& Guilds::Join(int64_t player, int sequenceId) {
     Guild* guild = Find(sequenceId);
-    if (!guild) throw ServerError(kNotOnTheList);
+    if (!guild) throw ServerError(kGuildGone);
     Require(guild->_JoinType == 0 && MayJoin(player, *guild));
     Enter(*guild, player, kMember);
     return *guild;
 }
 
 void Guilds::Apply(int64_t player, int sequenceId) {
-    constexpr size_t kMostApplicants = 50;
+    constexpr size_t kMostApplicants = 30;
     Guild* guild = Find(sequenceId);
-    if (!guild) throw ServerError(kNotOnTheList);
+    if (!guild) throw ServerError(kGuildGone);
     if (std::ranges::count(guild->_Applicants, player, &GuildApplicant::_UserId)) return;
     Require(MayJoin(player, *guild) && guild->_Applicants.size() < kMostApplicants);
     guild->_Applicants.push_back({player, _world.Now()});
@@ -288,17 +288,16 @@ int Guilds::FightsThisWeek(int64_t player) {
 }
 
 // A page may refuse to begin after it has told so, and tell it again.
-Guild& Guilds::BeginFight(int64_t player) {
+Guild& Guilds::BeginFight(int64_t player, int stageId) {
     constexpr int64_t kPatience = 10 * TimeSpan::kMinute;
     Guild& guild = Own(player);
+    Require(stageId != 0 && stageId == guild._GuildStageId);
     auto& fights = _world.Shared<GuildBook>()._Fights;
     auto begun = std::ranges::find(fights, player, &GuildFight::_UserId);
-    if (begun == fights.end()) {
-        Require(guild._GuildStageId != 0);
+    if (begun == fights.end())
         fights.push_back({player, _world.Now()});
-    } else {
+    else
         Require(!begun->_Ended && _world.Now() < begun->_BeginTime + kPatience);
-    }
     return guild;
 }
 

@@ -1,6 +1,6 @@
 // Guilds: one record for each, which all who belong to it change by these operations. They check what its
-// rules allow, and raise ServerError: kNoGuild when the player is in none, or there is no such guild, and
-// kNotAllowed when its role is too low, a place is missing or the time hasn't come.
+// rules allow, and raise ServerError: kNoGuild when the player is in none, kGuildGone when there is no such
+// guild, and kNotAllowed when its role is too low, a place is missing or the time hasn't come.
 //
 // What members pay (founding, donations) is taken by who asks.
 #pragma once
@@ -31,7 +31,7 @@ struct GuildSettings {
     int headIconId = 1;
     int joinType = 0;      // 0: at once, 1: by application
     int positionType = 0;  // 1: hardcore, 2: casual
-    int claimStage = 0;    // that members must have won
+    int claimStage = 0;    // that members must have reached
     std::string roleTalk;  // the leaders' message
 };
 
@@ -74,7 +74,7 @@ public:
     // ---- coming and going
     Guild& Found(int64_t master, const std::string& name, const GuildSettings& settings);
     void Disband(int64_t master);
-    // Has won enough, left none within a day, and finds a place.
+    // Has come far enough, left none within a day, and finds a place.
     bool MayJoin(int64_t player, const Guild& guild);
     Guild& Join(int64_t player, int sequenceId);  // one that takes everybody at once
     void Apply(int64_t player, int sequenceId);   // again changes nothing
@@ -94,8 +94,9 @@ public:
     std::vector<GuildDailyExpItemDataModel::DonateItemSet> SetsToday() const;
     // One of them, so many times.
     void Donate(int64_t member, const GuildDailyExpItemDataModel::DonateItemSet& set, int scale);
-    // A fight against the giant counts once a week for each player, whatever its guild, when it begins.
-    Guild& BeginFight(int64_t member);
+    // A fight against the giant of that number counts once a week for each player, whatever its guild, when
+    // it begins. None begins against one that has fallen.
+    Guild& BeginFight(int64_t member, int stageId);
     int FightsThisWeek(int64_t player);
     // What was done to the giant of that number; one that has fallen meanwhile takes nothing.
     Guild& EndFight(int64_t member, int stageId, int64_t damage);

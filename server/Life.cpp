@@ -2,6 +2,7 @@
 // it does, is drawn from the server's seed, the day and who it is: the same save always tells the same story.
 #include <cmath>
 
+#include "data/ArenaTiers.h"
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
 #include "data/tables/Answers.h"
@@ -258,7 +259,7 @@ void Life::Grow(Neighbour& me) {
 void Life::Compete(Neighbour& me) {
     constexpr float kStandIns = 0.3f;
     constexpr int kAround = 100;
-    if (Arena::IsClosed(_world.Now())) return;
+    if (IsArenaClosed(DateTime(_world.Now()))) return;
     auto wins = [&](int points) {
         return Happens(float(Arena::ChanceAgainst(points - PointsAt(me.Stage()))));
     };
@@ -301,7 +302,8 @@ void Life::HelpGuild(Neighbour& me, Guild& guild) {
     if (!sets.empty() && !guild.CanUpgrade() && Happens(kDonates))
         _guilds.Donate(me._UserId, sets[size_t(_chance.Range(0, kCheapSets))], _chance.Range(1, kMostSets));
     if (guild._GuildStageId != 0 && Happens(kFights) && _guilds.FightsThisWeek(me._UserId) == 0) {
-        int giant = _guilds.BeginFight(me._UserId)._GuildStageId;
+        int giant = guild._GuildStageId;
+        _guilds.BeginFight(me._UserId, giant);
         _guilds.EndFight(me._UserId, giant, HarmToGiant(me.Stage(), giant));
     }
     if (guild.Member(me._UserId)->_RoleType < kMember)

@@ -1,7 +1,9 @@
 #include "server/Mailbox.h"
 
+#include "data/tables/Items.h"
 #include "engine/core/DateTime.h"
-#include "server/BattleRewards.h"
+#include "net/records/Account.h"
+#include "net/records/Monster.h"
 
 // Numbers mails; none is used again.
 struct LastMail {
@@ -31,15 +33,31 @@ static ZVUserMailList Write(World& world, Player& player, const NewMail& mail) {
 }
 
 std::vector<ZVUserMailList>& MailsOf(World& world, Player& player) {
-    constexpr int kWelcome = 50001, kDewGems = 201, kWoodenWhistle = 301;
+    constexpr int kWelcome = 50001, kWelcomeText = 60804, kDewGems = 201, kWoodenWhistle = 301;
     return player
         .Part<ZVRR_MailList>([&](ZVRR_MailList& mails) {
             mails._DataList.push_back(
-                Write(world, player, {kWelcome, {{kDewGems, 300}, {kWoodenWhistle, 3}}}));
+                Write(world, player, {kWelcome, {{kDewGems, 300}, {kWoodenWhistle, 3}}, kWelcomeText}));
         })
         ._DataList;
 }
 
 void SendMail(World& world, Player& player, const NewMail& mail) {
     MailsOf(world, player).push_back(Write(world, player, mail));
+}
+
+std::vector<ZVItemList> MailWhatHasNoRoom(World& world, Player& player, std::vector<ZVItemList> items) {
+    constexpr int kNoRoom = 50005;
+    int room = player.Part<ZVRR_AccountAUTH>()._MonsterBagSize -
+               int(player.Part<ZVRR_MonsterList>()._DataList.size());
+    for (auto& [id, quantity] : items) {
+        auto item = SelectItem(id);
+        if (!item || item->ItemType != int(ItemType::Monster)) continue;
+        int now = std::clamp(room, 0, quantity);
+        if (now < quantity) SendMail(world, player, {kNoRoom, {{id, quantity - now}}});
+        room -= now;
+        quantity = now;
+    }
+    std::erase_if(items, [](const ZVItemList& item) { return item._Quantity == 0; });
+    return items;
 }

@@ -12,5 +12,7 @@ struct NewMail {
 };
 
 void SendMail(World& world, Player& player, const NewMail& mail);
-// The first one welcomes.
+// Those that can be given now: monsters that find no place in the player's house wait in the mailbox.
+std::vector<ZVItemList> MailWhatHasNoRoom(World& world, Player& player, std::vector<ZVItemList> items);
+// The first one welcomes. A gift's state is 10, opened 20, a letter's 30 and opened 50, a claimed one's 40.
 std::vector<ZVUserMailList>& MailsOf(World& world, Player& player);

@@ -2,7 +2,6 @@
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
 #include "battle/skills/KivoSkillManager.h"
-#include "engine/core/Clock.h"
 #include "engine/world/Animator.h"
 #include "engine/world/Collider.h"
 #include "engine/world/ModelRenderer.h"
@@ -182,7 +181,12 @@ static void RemoveFirst(KivoRoleObject::SkillList& skills, int skillId) {
     auto found = std::find_if(skills.begin(), skills.end(), WithId(skillId));
     if (found != skills.end()) skills.erase(found);
 }
-void KivoRoleObject::RemoveSkillById(int skillId) { RemoveFirst(_RoleSkillManager, skillId); }
+void KivoRoleObject::RemoveSkillById(int skillId) {
+    RemoveFirst(_RoleSkillManager, skillId);
+    RemoveFirst(_SkillManagerPlayTemp, skillId);
+    if (_NowPlaySkillManager && _NowPlaySkillManager->Skill()._SkillId == skillId)
+        _NowPlaySkillManager = nullptr;
+}
 void KivoRoleObject::RemovePlaySkillById(int skillId) { RemoveFirst(_SkillManagerPlayTemp, skillId); }
 
 void KivoRoleObject::RefreshSkillTrigger(int triggerFunc) {
@@ -209,8 +213,8 @@ void KivoRoleObject::DieControl() {
 }
 
 void KivoRoleObject::Dissolve() {
-    constexpr float kSpeed = 3;  // a second
-    _DieValue += Clock::FrameTime() * kSpeed;
+    constexpr float kInStep = 0.06f;
+    _DieValue += kInStep;
     SetMaterial("_Dissovle_Value", _DieValue);
     if (_IsDieValue || _DieValue < 1) return;
     _IsDieValue = true;

@@ -1,7 +1,6 @@
 #include "battle/fighters/KivoCommon.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/DateTime.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/MonoObjectPool.h"
 
@@ -14,15 +13,16 @@ void KivoCommon::StartSet() {
     _FlyEffectControl = {};
     ClearVFXObject();
     _Pause = BattleEnd = false;
+    _untold = 0;
     ++_battleNumber;
 }
 
-// Counted in the time of the frames, which nobody can set back.
-bool KivoCommon::CheckNextTick() {
-    int64_t now = int64_t(Clock::RealTime() * TimeSpan::kSecond + 0.5);
-    if (now - _frontTick <= _MillisCount * TimeSpan::kMillisecond) return false;
-    _frontTick = now;
-    return true;
+int KivoCommon::CheckNextTick() {
+    constexpr int kMost = 4;  // after a halt the battle doesn't leap
+    _untold += Clock::RealFrameTime();
+    int steps = int(_untold / kStepTime);
+    _untold -= float(steps) * kStepTime;
+    return std::min(steps, kMost) * _Tempo;
 }
 
 // ---------------------------------------------------------------- the fighters

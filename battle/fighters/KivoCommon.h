@@ -49,18 +49,19 @@ public:
     static inline LongEffectControl _LongEffectControl;
     static inline FlyEffectControl _FlyEffectControl;
 
-    // ---- pace. A step lasts at least 26 ms, and 26 steps make a second of the battle.
+    // ---- pace. 26 steps make a second of the battle.
+    static constexpr float kStepTime = 0.033f;  // seconds: two frames of a usual display
     static constexpr int _MillisCount = 26;
     static constexpr float _MillisScale = 33.f / _MillisCount;  // the tables' seconds in the battle's
     static constexpr int _HitBack = 20;                         // steps that a knock-back lasts
-    static inline int _Tempo = 1;                               // steps at a time
+    static inline int _Tempo = 1;                               // times as many steps
     static inline bool _Pause = false, _SkillAuto = false, BattleEnd = false;
     // A new battle: no fighters, no effects.
     static void StartSet();
     // Tells this battle from the next while something loads for it.
     static int BattleNumber() { return _battleNumber; }
-    // It is time for the next step.
-    static bool CheckNextTick();
+    // How many steps the time of this frame asks for. Slow displays don't slow the battle down.
+    static int CheckNextTick();
     // What is left of the battle's time, in 100 ns.
     static int64_t GameTimeTicks() { return _gameTimeTicks; }
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
@@ -116,7 +117,8 @@ public:
     static SoulStoneStatus GetEnemyStoneStatus();
 
 private:
-    static inline int64_t _gameTimeTicks = 0, _frontTick = 0;
+    static inline int64_t _gameTimeTicks = 0;
+    static inline float _untold = 0;  // of the frames' time, less than a step
     static inline int _battleNumber = 0;
     static inline std::set<std::string> _effects;  // whatever was asked for in this battle
 };

@@ -17,8 +17,9 @@ KivoRoleObject::~KivoRoleObject() = default;
 
 // ---------------------------------------------------------------- what is left of it
 
+// When a buff ends that had raised the most, it may have more; then nothing adds to that, nor takes it away.
 void KivoRoleObject::SetHP(int64_t value) {
-    value = std::min(value, _HPMax);
+    value = std::min(value, std::max(_HPMax, _hp));
     if (std::exchange(_hp, value) != value) HpChanged(*this, Zavel::Events::ValueChangeEventArgs(value));
 }
 

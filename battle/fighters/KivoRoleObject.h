@@ -68,7 +68,7 @@ public:
     int64_t _HPMax = 0;
     int _SVMax = 0;
     int64_t HP() const { return _hp; }
-    void SetHP(int64_t value);  // at most _HPMax
+    void SetHP(int64_t value);  // up to _HPMax
     int SV() const { return _sv; }
     void SetSV(int value);
     // How far the skill that the player fires is charged; 1: it can be fired.
@@ -140,7 +140,7 @@ public:
     void AddVocationSkillToPlay();  // fires what the player fires
     bool CheckVocationSkillOnPlay() const;
     void AddSubPlaySkillById(int skillId, int removeId, int skillLevel);
-    void RemoveSkillById(int skillId);
+    void RemoveSkillById(int skillId);  // for good, whatever it was about to do
     void RemovePlaySkillById(int skillId);
     void RefreshSkillTrigger(int triggerFunc);
 

@@ -125,8 +125,8 @@ static Fighters DrawSome(Fighters fighters, int count) {
     return drawn;
 }
 
-static int64_t HPShare(const KivoRoleObject& fighter) {
-    return fighter._RoleHP == 0 ? 0 : fighter.HP() * 100 / fighter._RoleHP;
+static double HPShare(const KivoRoleObject& fighter) {
+    return fighter._HPMax <= 0 ? 0 : double(fighter.HP()) / double(fighter._HPMax);
 }
 
 static Fighters Choose(Choice choice, Fighters fighters, Vec3 from, int count) {
@@ -157,14 +157,13 @@ static Fighters Choose(Choice choice, Fighters fighters, Vec3 from, int count) {
 
 // ---------------------------------------------------------------- whom a skill reaches
 
-// Some enemy, whatever its state, and those around it.
-static Fighters SomeGroup(const KivoRoleObject& asker, float range) {
-    Fighters enemies = Select(TeamOf(asker, Enemies), [](auto&) { return true; });
-    Fighters group = DrawSome(enemies, 1);
+// Some enemy, and those around it.
+static Fighters SomeGroup(const KivoScope& scope, const KivoRoleObject& asker, float range) {
+    Fighters enemies = scope.SearchAllEnemy(asker), group = DrawSome(enemies, 1);
     if (group.empty()) return group;
     Fighter middle = group.front();
     for (const auto& enemy : enemies)
-        if (enemy != middle && enemy->CanTarget() && KivoScope::Distance(middle->Position(), *enemy) <= range)
+        if (enemy != middle && KivoScope::Distance(middle->Position(), *enemy) <= range)
             group.push_back(enemy);
     return group;
 }
@@ -183,6 +182,19 @@ static Fighters FarGroup(const KivoScope& scope, KivoRoleObject& asker, float ra
     return enemies;
 }
 
+static const Target* TargetOf(int type) {
+    for (const Target& target : kTargets)
+        if (target.type == type) return &target;
+    return nullptr;
+}
+
+bool KivoScope::DrawsTargets(const KivoSkillObject& skill) const {
+    const Target* target = TargetOf(skill._TargetType);
+    if (!target) return skill._TargetType == kRandomGroup;
+    return target->choice == AtRandom || target->choice == DrawAny ||
+           (target->choice == Draw && skill._TargetCount > 0);
+}
+
 Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, int targetType,
                            int arms) const {
     Fighters found;
@@ -193,16 +205,15 @@ Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, 
             return asker._EmenyObject ? Fighters{asker._EmenyObject} : Fighters();
         case kRandomGroup:
             Guarded(kClass, "SearchRandomOneEnemyScopeAllEnemy",
-                    [&] { found = SomeGroup(asker, skill._ScopeRange); });
+                    [&] { found = SomeGroup(*this, asker, skill._ScopeRange); });
             return found;
         case kFarGroup:
             Guarded(kClass, "SearchRandomFarEnemyScopeAllEnemy",
                     [&] { found = FarGroup(*this, asker, skill._ScopeRange); });
             return found;
     }
-    const Target* target =
-        std::find_if(std::begin(kTargets), std::end(kTargets), [&](auto& t) { return t.type == targetType; });
-    if (target == std::end(kTargets)) return found;
+    const Target* target = TargetOf(targetType);
+    if (!target) return found;
     auto has = [&](Trait trait) { return (target->traits & trait) != 0; };
     Where where = target->where;
     int count = skill._TargetCount;
@@ -234,8 +245,8 @@ Fighters KivoScope::SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObj
     return Search(asker, skill, skill._TargetType, skill._Arms);
 }
 
-bool KivoScope::SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill) const {
-    Fighters targets = SkillTargetCompile(asker, skill);
+bool KivoScope::SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill,
+                              const Fighters& targets) const {
     auto chosen = targets.begin();
     if (targets.empty()) {
         asker._EmenyObject = nullptr;

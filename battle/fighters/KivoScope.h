@@ -17,8 +17,10 @@ public:
 
     // ---- targets; answers in the order in which fighters joined, unless some were drawn
     Fighters SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObject& skill) const;
-    // Chooses whom the asker attacks with the skill; false when there is nobody.
-    bool SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill) const;
+    // Chance chooses among those who are meant: the next answer may be another.
+    bool DrawsTargets(const KivoSkillObject& skill) const;
+    // Chooses whom of its targets the asker attacks with the skill; false when there is nobody.
+    bool SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill, const Fighters& targets) const;
     // Somebody that the skill is meant for is within its reach.
     bool CanSelectEnemy(KivoRoleObject& asker, const KivoSkillObject& skill) const;
     // teamType: the side whose enemy is sought. Whoever is 20 units away or more is too far.

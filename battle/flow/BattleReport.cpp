@@ -32,7 +32,7 @@ static Task<int> Report(BattleEnd ended) {
 }
 
 Task<> BattleManager::BattleResult(BattleResultStatus status) {
-    int error = co_await Report({status, int32_t(PlayerPower()), int32_t(EnemyPower())});
+    int error = co_await Report({status, Narrow(PlayerPower()), Narrow(EnemyPower())});
     if (error != 0) co_return co_await LeaveRefused();
     co_await GameApplication::Instance()->GetSystem<GrailSystem>()->SendGetGrailCountAsync({});
 }

@@ -8,7 +8,7 @@ enum class BattleResultStatus { Victory, Failed, Tie, TimeOver };
 
 struct BattleEnd {
     BattleResultStatus status;
-    int32_t power, enemyPower;  // the low half, as requests carry them
+    int32_t power, enemyPower;  // as much as requests carry
     bool Won() const { return status == BattleResultStatus::Victory; }
 };
 

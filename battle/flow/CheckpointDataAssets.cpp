@@ -12,6 +12,13 @@ const CheckpointData& EntryFor(const std::vector<CheckpointData>& entries, int v
     return entries[found];
 }
 
+int CheckpointData::Capacity() const {
+    if (IsAllTogether) return AllCommonQuantity;
+    int others =
+        IsGeneralAndSpecialTogether ? GeneralAndSpecialCommonQuantity : GeneralQuantity + SpecialQuantity;
+    return others + MainBattleQuantity;
+}
+
 CheckpointData CheckpointDataAssets::HellMainLine(int enemies) const {
     int quantity = enemies + HellOffset;
     return {.OpenPoint = 39,

@@ -22,6 +22,7 @@ struct CheckpointDataAssets {
         int GeneralQuantity = 0, SpecialQuantity = 0, MainBattleQuantity = 0;
         bool IsGeneralAndSpecialTogether = false, IsAllTogether = false;
         int GeneralAndSpecialCommonQuantity = 0, AllCommonQuantity = 0;
+        int Capacity() const;  // of all kinds together
         RECORD(CheckpointData, field(Checkpoint), field(OpenPoint), field(GeneralQuantity),
                field(SpecialQuantity), field(MainBattleQuantity), field(IsGeneralAndSpecialTogether),
                field(IsAllTogether), field(GeneralAndSpecialCommonQuantity), field(AllCommonQuantity))

@@ -61,7 +61,8 @@ void KivoMainCamera::Join(const BattleManager::Side& side, int teamType) {
 KivoMainCamera::Stones KivoMainCamera::StonesOf(const std::vector<int>& levels) {
     Stones side;
     for (size_t i = 0; i < levels.size(); ++i)
-        if (auto stone = KivoCommon::SearchSoulStone(int(i) + 1, levels[i])) side.stones.push_back(*stone);
+        if (auto stone = levels[i] > 0 ? KivoCommon::SearchSoulStone(int(i) + 1, levels[i]) : nullptr)
+            side.stones.push_back(*stone);
     return side;
 }
 
@@ -69,12 +70,8 @@ KivoMainCamera::Stones KivoMainCamera::StonesOf(const std::vector<int>& levels) 
 
 void KivoMainCamera::OnUpdate() {
     if (!_startFire || KivoCommon::_Pause) return;
-    if (KivoCommon::CheckNextTick())
-        for (int i = 0; i < KivoCommon::_Tempo; ++i) Step();
-    if (KivoCommon::BattleEnd) return;
-    CountTime();
     PlayBGS();
-    Decide();
+    for (int steps = KivoCommon::CheckNextTick(); steps > 0 && _startFire; --steps) Step();
 }
 
 void KivoMainCamera::Step() {
@@ -83,12 +80,15 @@ void KivoMainCamera::Step() {
     for (int teamType : {0, 1})
         for (auto& fighter : KivoCommon::Fighters(teamType))
             fighter->_STATUS == KivoRoleObject::Dead ? fighter->DieControl() : fighter->Refresh();
+    CountTime();
+    Decide();
 }
 
+// The clock counts what was fought: nobody loses by time because the machine is slow.
 void KivoMainCamera::CountTime() {
-    float seconds = Clock::FrameTime();
-    KivoCommon::SetGameTimeTicks(KivoCommon::GameTimeTicks() - int64_t(seconds * float(kTicksPerSecond)));
-    _soulBallTime += seconds;
+    KivoCommon::SetGameTimeTicks(KivoCommon::GameTimeTicks() -
+                                 int64_t(KivoCommon::kStepTime * float(kTicksPerSecond)));
+    _soulBallTime += KivoCommon::kStepTime;
     DropSoulBall();
     UseStones(_playersStones, 0);
     UseStones(_enemysStones, 1);
@@ -107,7 +107,7 @@ void KivoMainCamera::DropSoulBall() {
 }
 
 void KivoMainCamera::UseStones(Stones& side, int teamType) {
-    for (float& time : side.time) time += Clock::FrameTime();
+    for (float& time : side.time) time += KivoCommon::kStepTime;
     for (const SoulStoneDataModel& stone : side.stones) {
         float& time = side.time[size_t(stone.StoneId - 1)];
         if (time < stone.CycleValue) continue;
@@ -168,6 +168,7 @@ void KivoMainCamera::CloseBGS() {
 void KivoMainCamera::Decide() {
     bool players = KivoCommon::PalyerQuantity() > 0, enemies = KivoCommon::EnemyQuantity() > 0;
     if (players && enemies && KivoCommon::GameTimeTicks() > 0) return;
+    _startFire = false;
     StartRoutine(End(!players && !enemies ? BattleResultStatus::Tie
                      : !players           ? BattleResultStatus::Failed
                      : !enemies           ? BattleResultStatus::Victory
@@ -180,7 +181,6 @@ Routine KivoMainCamera::End(BattleResultStatus status) {
     KivoCommon::BattleEnd = true;
     KivoCommon::ClearVFXObject();
     CloseBGS();
-    _startFire = false;
     int left = status == BattleResultStatus::Victory ? 0 : 1;
     for (auto& fighter : KivoCommon::Fighters(left)) {
         if (fighter->_NavMeshAgent) fighter->_NavMeshAgent->SetEnabled(false);
@@ -208,8 +208,9 @@ void KivoMainCamera::CountEnemies() {
     for (const auto& [point, fighter] : KivoCommon::_EnemyRole) {
         auto members = kMembers.find(fighter->_Arms);
         if (members == kMembers.end()) continue;
-        BattleSetting::failed.*members->second.most += int32_t(fighter->_HPMax);
-        BattleSetting::failed.*members->second.last += int32_t(fighter->HP());
+        auto count = [](int32_t& sum, int64_t hp) { sum = Narrow(sum + hp); };
+        count(BattleSetting::failed.*members->second.most, fighter->_HPMax);
+        count(BattleSetting::failed.*members->second.last, fighter->HP());
     }
 }
 

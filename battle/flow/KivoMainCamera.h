@@ -1,5 +1,6 @@
-// Runs the fight: moves all fighters on step by step, counts the time down, lets soul balls and soul stones
-// work, and ends the fight when one side has won or time is up.
+// Runs the fight, whatever its name says; the camera is moved by FightCamera. It moves all fighters on step
+// by step, counts the time down, lets soul balls and soul stones work, and ends the fight when one side has
+// won or time is up.
 #pragma once
 
 #include "battle/flow/BattleManager.h"
@@ -33,7 +34,7 @@ private:
     void Join(const BattleManager::Side& side, int teamType);
     static Stones StonesOf(const std::vector<int>& levels);
     Task<> LoadAudioData();
-    static void Step();
+    void Step();
     void CountTime();
     void DropSoulBall();
     static void UseStones(Stones& side, int teamType);

@@ -16,12 +16,12 @@ void LineupQuota::InitializeCheckpoint(std::shared_ptr<const CheckpointDataAsset
     _checkpointData = quota ? quota(all, enemies) : EntryFor(all.CheckpointDatas, User().GameStage());
 }
 
-LineupQuota::Unlock LineupQuota::NextUnlock(int CheckpointData::*value) const {
+LineupQuota::Unlock LineupQuota::NextUnlock(const std::function<int(const CheckpointData&)>& value) const {
     if (BattleKind::Now().quota) return {};  // the player's progress doesn't count
     const auto& entries = _checkpointDataAssets->CheckpointDatas;
     for (size_t i = 0; i < entries.size(); ++i)
-        if (entries[i].*value > _checkpointData.*value)
-            return {int(i), entries[i].Checkpoint, entries[i].*value - _checkpointData.*value};
+        if (int more = value(entries[i]) - value(_checkpointData); more > 0)
+            return {int(i), entries[i].Checkpoint, more};
     return {};
 }
 

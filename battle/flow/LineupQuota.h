@@ -1,6 +1,8 @@
 // Which limits hold for the coming battle, and what the player unlocks next.
 #pragma once
 
+#include <functional>
+
 #include "battle/flow/CheckpointDataAssets.h"
 
 class LineupQuota {
@@ -29,8 +31,10 @@ public:
     int GeneralAndSpecialCommonMaxQuantity() const { return _checkpointData.GeneralAndSpecialCommonQuantity; }
     bool IsAllTogether() const { return _checkpointData.IsAllTogether; }
     int AllCommonMaxQuantity() const { return _checkpointData.AllCommonQuantity; }
+    int Capacity() const { return _checkpointData.Capacity(); }
 
     Unlock NextUnlockOpenPoint() const { return NextUnlock(&CheckpointData::OpenPoint); }
+    Unlock NextUnlockCapacity() const { return NextUnlock(&CheckpointData::Capacity); }
     Unlock NextUnlockGeneralOccupationQuantity() const {
         return NextUnlock(&CheckpointData::GeneralQuantity);
     }
@@ -47,7 +51,7 @@ public:
     std::vector<int> NextLockPoint() const;
 
 private:
-    Unlock NextUnlock(int CheckpointData::*value) const;
+    Unlock NextUnlock(const std::function<int(const CheckpointData&)>& value) const;
 
     std::shared_ptr<const CheckpointDataAssets> _checkpointDataAssets;
     CheckpointData _checkpointData;

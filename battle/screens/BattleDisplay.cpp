@@ -36,27 +36,31 @@ void BattleDisplay::Begin() {
     FollowFighters();
 }
 
-// Fighters are numbered as they stand among the placed monsters.
+// Who stands as that model.
+static KivoRoleObject* FighterOf(const BattleManager::Placed& placed, int teamType) {
+    for (const auto& [key, fighter] : KivoCommon::SideOf(teamType))
+        if (placed.Object && fighter->_ThisObject == placed.Object) return fighter.get();
+    return nullptr;
+}
+
 void BattleDisplay::FollowFighters() {
     auto battle = BattleManager::Instance();
     size_t buttons = 0;
-    int key = 0;
     for (const auto& [point, placed] : battle->Players()) {
-        auto fighter = KivoCommon::_MyRole.find(key++);
-        if (!placed.Data->SkillSelect() || fighter == KivoCommon::_MyRole.end()) continue;
+        KivoRoleObject* fighter = FighterOf(placed, 0);
+        if (!placed.Data->SkillSelect() || !fighter) continue;
         if (buttons == _groupMonsterSkills.size()) break;
         _groupMonsterSkills[buttons]->SetActive(true);
-        _groupMonsterSkills[buttons++]->Follow(*fighter->second, *placed.Data);
+        _groupMonsterSkills[buttons++]->Follow(*fighter, *placed.Data);
     }
     while (buttons < _groupMonsterSkills.size()) _groupMonsterSkills[buttons++]->SetActive(false);
 
     _groupBoss->SetActive(false);
-    key = 0;
     for (const auto& [point, placed] : battle->Enemys()) {
-        auto fighter = KivoCommon::_EnemyRole.find(key++);
-        if (placed.Data->SizeScale() < kBoss || fighter == KivoCommon::_EnemyRole.end()) continue;
+        KivoRoleObject* fighter = FighterOf(placed, 1);
+        if (placed.Data->SizeScale() < kBoss || !fighter) continue;
         _groupBoss->SetActive(true);
-        return _groupBoss->Follow(*fighter->second, *placed.Data);
+        return _groupBoss->Follow(*fighter, *placed.Data);
     }
 }
 

@@ -86,19 +86,11 @@ void BattleLayoutPage::SetMonsterInBattleStatTexts() {
     show(*_textMainBattleQuantity, partners, battle->MainBattleOccupationMaxQuantity());
 }
 
-static int Capacity(const BattleManager& battle) {
-    if (battle.IsGeneralAndSpecialTogether())
-        return battle.GeneralAndSpecialCommonMaxQuantity() + battle.MainBattleOccupationMaxQuantity();
-    if (battle.IsAllTogether()) return battle.AllCommonMaxQuantity();
-    return battle.GeneralOccupationMaxQuantity() + battle.SpecialOccupationMaxQuantity() +
-           battle.MainBattleOccupationMaxQuantity();
-}
-
 void BattleLayoutPage::SetData_Button() {
     auto battle = BattleManager::Instance();
     int players = int(battle->Players().size());
     _buttonGoAwayAllBattle->SetInteractable(players >= 1);
-    _button_AutoSetBattle->SetInteractable(players == 0 || players < Capacity(*battle));
+    _button_AutoSetBattle->SetInteractable(players == 0 || players < battle->Capacity());
 }
 
 void BattleLayoutPage::SetData_BattleStatus() {
@@ -133,11 +125,11 @@ void BattleLayoutPage::InitializeToggle() {
 }
 
 void BattleLayoutPage::SetTextLanguage() {
-    constexpr int kMorePlaces = 507, kHigherLimit = 532;
+    constexpr int kMoreMonsters = 507, kHigherLimit = 532;
     auto battle = BattleManager::Instance();
-    auto places = battle->NextUnlockOpenPoint(), limit = battle->NextUnlockAllQuantity();
-    _groupLockInfo->SetActive(places.checkpoint != -1);
-    _textLockInfo->SetText(Format(Text(kMorePlaces), places.checkpoint - 1, places.increase));
+    auto more = battle->NextUnlockCapacity(), limit = battle->NextUnlockAllQuantity();
+    _groupLockInfo->SetActive(more.checkpoint != -1);
+    _textLockInfo->SetText(Format(Text(kMoreMonsters), more.checkpoint - 1, more.increase));
     _texGeneralOccupationInfo->SetActive(limit.checkpoint != -1);
     _texGeneralOccupationInfo->SetText(Format(Text(kHigherLimit), limit.checkpoint - 1, limit.increase));
 }

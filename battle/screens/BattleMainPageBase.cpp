@@ -103,10 +103,15 @@ void BattleMainPageBase::OpenBeginBattleLayoutPage() {
     constexpr const char* kFormation = "Page_BattleLayout";
     if (!UIManager::Instance()->HasPanel(kFormation)) return void(ShowLocked());
     _focusBattleInfoUpdate = true;
+    OpenOverField(kFormation, "IsNear");
+}
+
+void BattleMainPageBase::OpenOverField(const std::string& page, const std::string& cameraFlag) {
     _lineUpView->SetUsable(false);
     _lineUpView->Reset();
     _panelBattleLayout->SetActive(false);
-    UIManager::Instance()->OpenPanelAsync(kFormation, [](UIBase&) { SceneCamera().SetBool("IsNear", true); });
+    UIManager::Instance()->OpenPanelAsync(page,
+                                          [cameraFlag](UIBase&) { SceneCamera().SetBool(cameraFlag, true); });
 }
 
 // ---------------------------------------------------------------- the start

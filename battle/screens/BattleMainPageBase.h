@@ -36,6 +36,8 @@ protected:
     virtual void OnBeginStartBattle();  // unless something speaks against it
     virtual void BeginStartBattle();
     virtual void OnStopBattle();  // the tower's battles no longer start by themselves
+    // Opens a page over the field; the camera goes where that flag of its clip sends it.
+    void OpenOverField(const std::string& page, const std::string& cameraFlag);
 
     Ref<UIButton> _buttonStartBattle;
     Ref<UIText> _textStartButton, _textPlayerAP, _textEnemyAP;

@@ -154,11 +154,12 @@ void BattleResultUIPage::SetArena(int points) {
     _vfx100067->SetNumber(points);
 }
 
-// A present for having come that far: at once, or at home.
+// A present for having come that far: a monster brings it at once, or at home.
 void BattleResultUIPage::CheckBurstReward() {
     enum { kNow = 1, kAtHome };
     auto present = SelectBurstReward(BattleSetting::StageId);
     if (!present) return;
+    SetDataItem({present->RewardItemId1}, {present->RewardQuantity1});
     if (present->TriggerScene == kAtHome) GameSetting::BattleResultRecord = present;
     constexpr const char* kPop = "Pop_BurstReward";
     if (present->TriggerScene == kNow && UIManager::Instance()->HasPanel(kPop))

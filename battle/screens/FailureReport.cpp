@@ -75,15 +75,6 @@ void FailureReport::Show() {
     _textTip->SetText(Text(FailedTip(data, [](int count) { return Random::Shared().Range(0, count); })));
 }
 
-// Where the kinds of monsters share no limit, each has its own.
-static int MostFighters(const LineupQuota& quota) {
-    if (quota.IsAllTogether()) return quota.AllCommonMaxQuantity();
-    int others = quota.IsGeneralAndSpecialTogether()
-                     ? quota.GeneralAndSpecialCommonMaxQuantity()
-                     : quota.GeneralOccupationMaxQuantity() + quota.SpecialOccupationMaxQuantity();
-    return others + quota.MainBattleOccupationMaxQuantity();
-}
-
 void FailureReport::ShowPowers(FailedTipFuncData& data) {
     constexpr int kUR = 3, kMuchStronger = 20;
     BattleManager& battle = *BattleManager::Instance();
@@ -93,7 +84,7 @@ void FailureReport::ShowPowers(FailedTipFuncData& data) {
     m_Text_EnemyAP->SetText(Format(stronger > kMuchStronger ? kMarked : "{0}", enemy));
 
     int count = data.PlayerGeneralOccupationQuantity = int(battle.Players().size());
-    int most = data.PlayerGeneralOccupationMaxQuantity = MostFighters(battle);
+    int most = data.PlayerGeneralOccupationMaxQuantity = battle.Capacity();
     m_Text_OccupationQuantity->SetText(
         Format(count < most ? kMarked : "{0}", Format("{0}/{1}", count, most)));
     data.CanLevelUR = BattleManager::Count(battle.Players(), [](const UserMonsterDataModel& monster) {

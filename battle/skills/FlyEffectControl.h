@@ -3,32 +3,30 @@
 #pragma once
 
 #include "battle/skills/LongEffectControl.h"
-
-class KivoRoleObject;
-struct KivoSkillObject;
-
-using FighterList = std::vector<Ref<KivoRoleObject>>;
+#include "battle/skills/SkillCast.h"
 
 class FlyEffect {
 public:
-    Ref<KivoRoleObject> _Owner, _Target;
-    std::shared_ptr<KivoSkillObject> _SkillObject;
+    std::shared_ptr<SkillCast> _Cast;
+    Ref<KivoRoleObject> _Target;
     float _MoveRange = 0;      // what it flies in a step
     LongEffect _EffectObject;  // shows nothing once it has arrived, or when no content has its name
     Vec3 _StartPoint;
     int _MoveCount = 1;
-    FighterList _PunctureSuffer;  // whom it hit on its way
+    KivoScope::Fighters _PunctureSuffer;  // whom it hit on its way
 
     Task<> StartSet();
     // It belongs to a volley, whose first to arrive hits all targets.
     bool InVolley() const;
     bool Flies() const { return bool(_EffectObject._EffectObject); }
     // One step, and what happens where it arrives.
-    void CheckClose(FighterList& volley);
+    void CheckClose();
 
 private:
+    const KivoSkillObject& Skill() const { return *_Cast->_SkillObject; }
+    void Hit(KivoRoleObject& target) const;
     void Puncture();
-    void CloseSet(FighterList& volley);
+    void CloseSet();
     void HitAgain(KivoRoleObject& target) const;
 };
 
@@ -36,11 +34,9 @@ class FlyEffectControl {
 public:
     // Also the one that has arrived, until the next step.
     std::vector<std::shared_ptr<FlyEffect>> _FlyEffectList;
-    FighterList _TargetList;  // of the volleys in flight
 
     // It joins when its effect is there.
-    void AddFlyEffect(KivoRoleObject& owner, KivoRoleObject& target, std::shared_ptr<KivoSkillObject> skill,
-                      float moveRange);
+    void AddFlyEffect(std::shared_ptr<SkillCast> cast, KivoRoleObject& target, float moveRange);
     void Refresh();
     int CountRoleEffect(const KivoRoleObject& owner) const;
 

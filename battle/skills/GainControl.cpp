@@ -34,7 +34,7 @@ void GainControl::GiveShield() {
                : buff._PurposeType == 407 ? stats.CompileATK()
                                           : stats.CompileDEF();
     int64_t shield = Convert<int64_t>(buff._HarmRatio * of + float(buff._HarmFix));
-    stats.SVRaise(Convert<int64_t>((stats.CompileSVRate() + 1) * float(shield) + stats.CompileSV()));
+    stats.SVRaise(Convert<int64_t>((stats.CompileSVRate() + 1) * float(shield) + stats.CompileSV()), this);
 }
 
 // ---------------------------------------------------------------- what it adds

@@ -7,6 +7,7 @@
 
 class KivoRoleObject;
 class KivoSkillManager;
+struct SkillCast;
 
 // Counts what charges the skill, casts it, and applies it to its targets when the cast ends.
 class RoleSkill {
@@ -43,6 +44,8 @@ private:
     void EndFlight();
     void Leave();
     void EndCast();
+
+    std::shared_ptr<SkillCast> _cast;  // under way, or the last one
 };
 
 // The skill's place among those of its fighter. Whoever calls it holds it, as a skill may leave its fighter

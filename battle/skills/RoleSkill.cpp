@@ -73,6 +73,7 @@ void RoleSkill::CallFire() {
 }
 
 void RoleSkill::SkillATK() {
+    _cast = std::make_shared<SkillCast>(*_Parent, _Skill);
     if (KivoSkillObject::Names(_Skill->_ActionName))
         _Parent->ActionControl(_Skill->_ActionTime, _Skill->_ActionName);
     _StatusType = _Skill->_DelayTime > 0 ? Delay : Effect;
@@ -88,15 +89,14 @@ void RoleSkill::PlayEffect() {
         if (_Skill->_SoundEffectType == 0 && KivoSkillObject::Names(_Skill->_SoundEffectId))
             Zavel::AudioManager::PlaySoundEffect(_Skill->_SoundEffectId + "_SkillSE");
         _EffectEndCount = 0;
-        KivoScope& scope = *KivoCommon::_KivoScope;
         auto fly = [this](KivoRoleObject& target) {
-            KivoCommon::_FlyEffectControl.AddFlyEffect(*_Parent, target, _Skill, kStep);
+            KivoCommon::_FlyEffectControl.AddFlyEffect(_cast, target, kStep);
         };
         if (_Skill->_CloseType == AtOnce)
             ShowLongEffect();
         else if (_Skill->_PurposeType == 306)
-            for (auto& target : scope.SkillTargetCompile(*_Parent, *_Skill)) fly(*target);
-        else if (scope.SetSkillEnemy(*_Parent, *_Skill))
+            for (auto& target : _cast->Targets()) fly(*target);
+        else if (KivoCommon::_KivoScope->SetSkillEnemy(*_Parent, *_Skill, _cast->Targets()))
             fly(*_Parent->_EmenyObject);
     });
 }
@@ -104,7 +104,8 @@ void RoleSkill::PlayEffect() {
 void RoleSkill::ShowLongEffect() {
     constexpr int kAround = 14;  // the target type of those around the caster
     KivoScope& scope = *KivoCommon::_KivoScope;
-    bool found = scope.SetSkillEnemy(*_Parent, *_Skill), around = _Skill->_TargetType == kAround;
+    bool found = scope.SetSkillEnemy(*_Parent, *_Skill, _cast->Targets());
+    bool around = _Skill->_TargetType == kAround;
     if (!found && !around) return;
     auto facing = around ? _Parent->_Dummy_Root : _Parent->_EmenyObject->Anchor(_Skill->_TargetPoint);
     KivoCommon::_LongEffectControl.AddLongEffect(scope.SwitchEffectSatrtPoint(*_Parent, *_Skill),
@@ -134,14 +135,14 @@ void RoleSkill::CountReflash() {
 // ---------------------------------------------------------------- its end
 
 void RoleSkill::Hit(bool seeksEnemy) {
-    for (auto& target : KivoCommon::_KivoScope->SkillTargetCompile(*_Parent, *_Skill))
+    for (auto& target : _cast->Targets())
         if (target->UnderAttack(_Skill, *_Parent) == 0 && seeksEnemy) _Parent->SeekEnemy();
 }
 
 void RoleSkill::EndWithHits() {
     Ref<KivoRoleObject> enemy = _Parent->_EmenyObject;
-    ApplyStatus(*_Parent, _Skill);
-    ApplyPurpose(*_Parent, _Skill);
+    ApplyStatus(*_cast);
+    ApplyPurpose(*_cast);
     if (_Skill->_PurposeType != 405) Hit(true);  // those who were revived have had theirs
     EndCast();
     if (_Skill->_PurposeType == 308 && enemy) PullTarget(*_Parent, *enemy);
@@ -171,8 +172,9 @@ void RoleSkill::Leave() {
 
 void RoleSkill::DeadReflash() {
     Guarded(kClass, "DeadReflash", [this] {
+        _cast = std::make_shared<SkillCast>(*_Parent, _Skill);
         if (_Skill->_EffectType == 1 || _Skill->_EffectType == 2) PlayEffect();
-        ApplyStatus(*_Parent, _Skill);
+        ApplyStatus(*_cast);
         Hit(false);
         Leave();
     });

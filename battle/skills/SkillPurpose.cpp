@@ -4,21 +4,18 @@
 #include "engine/core/Number.h"
 #include "engine/scene/SceneObject.h"
 
-static KivoScope::Fighters TargetsOf(KivoRoleObject& caster, const KivoSkillObject& skill) {
-    return KivoCommon::_KivoScope->SkillTargetCompile(caster, skill);
-}
-
-void ApplyStatus(KivoRoleObject& caster, const std::shared_ptr<KivoSkillObject>& skill) {
-    if (!caster._EmenyObject) return;
-    auto targets =
-        skill->_PurposeType == 202 ? TargetsOf(caster, *skill) : KivoScope::Fighters{caster._EmenyObject};
-    for (auto& target : targets) target->_SufferControl._StatusBuffer.AddExceptional(skill);
+void ApplyStatus(SkillCast& cast) {
+    KivoScope::Fighter enemy = cast._Owner->_EmenyObject;
+    if (!enemy) return;
+    auto targets = cast._SkillObject->_PurposeType == 202 ? cast.Targets() : KivoScope::Fighters{enemy};
+    for (auto& target : targets) target->_SufferControl._StatusBuffer.AddExceptional(cast._SkillObject);
 }
 
 // Behind or in front of the first target. Whoever attacked the caster looks for somebody nearer.
-static void Leap(KivoRoleObject& caster, const KivoSkillObject& skill, bool behind) {
-    KivoScope& scope = *KivoCommon::_KivoScope;
-    auto targets = TargetsOf(caster, skill);
+static void Leap(SkillCast& cast, bool behind) {
+    const KivoScope& scope = *KivoCommon::_KivoScope;
+    KivoRoleObject& caster = *cast._Owner;
+    auto targets = cast.Targets();
     if (targets.empty()) return;
     const KivoRoleObject& target = *targets.front();
     caster._ThisObject->SetWorldPosition(behind ? scope.SearchEnemyNearSpace(target, 1)
@@ -36,33 +33,36 @@ static void Summon(const KivoRoleObject& caster, const KivoSkillObject& skill) {
                                        caster._ThisObject->WorldRotation());
 }
 
-static void Revive(KivoRoleObject& caster, const std::shared_ptr<KivoSkillObject>& skill) {
-    for (auto& target : TargetsOf(caster, *skill)) {
-        double life = double(skill->_HarmRatio) * double(target->_HPMax) + skill->_HarmFix;
+static void Revive(SkillCast& cast) {
+    const KivoSkillObject& skill = *cast._SkillObject;
+    for (auto& target : cast.Targets()) {
+        double life = double(skill._HarmRatio) * double(target->_HPMax) + skill._HarmFix;
         target->ResurrectionMonster(std::min(target->_HPMax, Convert<int64_t>(life)));
-        target->UnderAttack(skill, caster);
+        target->UnderAttack(cast._SkillObject, *cast._Owner);
     }
 }
 
-void ApplyPurpose(KivoRoleObject& caster, const std::shared_ptr<KivoSkillObject>& skill) {
-    switch (skill->_PurposeType) {
+void ApplyPurpose(SkillCast& cast) {
+    int purpose = cast._SkillObject->_PurposeType;
+    switch (purpose) {
         case 403:
         case 410:
-            Leap(caster, *skill, skill->_PurposeType == 403);
+            Leap(cast, purpose == 403);
             break;
         case 405:
-            Revive(caster, skill);
+            Revive(cast);
             break;
         case 501:
-            Summon(caster, *skill);
+            Summon(*cast._Owner, *cast._SkillObject);
             break;
         case 602:
-            for (auto& target : TargetsOf(caster, *skill)) target->_SufferControl._StatusBuffer.Cleanse();
+            for (auto& target : cast.Targets()) target->_SufferControl._StatusBuffer.Cleanse();
             break;
     }
 }
 
 void PullTarget(const KivoRoleObject& caster, KivoRoleObject& target) {
+    if (target._STATUS >= KivoRoleObject::Dead) return;
     int status = target._SufferControl._StatusBuffer.Purpose();
     if (status != 209 && status != 210)
         target._ThisObject->SetWorldPosition(KivoCommon::_KivoScope->SearchFrontSpace(caster, 2));

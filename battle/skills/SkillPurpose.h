@@ -2,15 +2,11 @@
 // arrive.
 #pragma once
 
-#include <memory>
-
-#include "battle/skills/KivoSkillObject.h"
-
-class KivoRoleObject;
+#include "battle/skills/SkillCast.h"
 
 // Knocks back, pulls, stops: the enemy, or with purpose 202 all targets.
-void ApplyStatus(KivoRoleObject& caster, const std::shared_ptr<KivoSkillObject>& skill);
+void ApplyStatus(SkillCast& cast);
 // Leaps, summons, cleanses, revives.
-void ApplyPurpose(KivoRoleObject& caster, const std::shared_ptr<KivoSkillObject>& skill);
-// Puts the target before the caster, unless its status keeps it where it is.
+void ApplyPurpose(SkillCast& cast);
+// Puts the target before the caster, unless it has fallen or its status keeps it where it is.
 void PullTarget(const KivoRoleObject& caster, KivoRoleObject& target);

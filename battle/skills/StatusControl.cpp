@@ -89,7 +89,9 @@ static bool Has(int purpose, Trait trait) { return RuleOf(purpose).traits & trai
 int StatusControl::CanAttack() const {
     return Has(Purpose(), Helpless) ? Blocked : Has(Purpose(), Tamed) ? Restricted : Free;
 }
-bool StatusControl::CanChangeAction() const { return !Has(Purpose(), Helpless); }
+bool StatusControl::CanChangeAction() const {
+    return !Has(Purpose(), Helpless) && _SpecialStatus != KnockBack;
+}
 bool StatusControl::CanChangeMove() const { return !Has(Purpose(), Rooted); }
 bool StatusControl::CanEnemyAttack() const { return Purpose() != 212; }
 
@@ -250,17 +252,21 @@ void StatusControl::AddExceptional(const std::shared_ptr<KivoSkillObject>& skill
 
 static constexpr float kStep = 0.05f;  // units
 
+// Its own steps don't work against it, nor does the hole that a standing fighter cuts into the ground.
 void StatusControl::StartKnockBack() {
     _SpecialStatus = KnockBack;
     _SkillCount = 0;
-    _HitBackLast = _Parent->Position();
+    if (_Parent->_NavMeshAgent) _Parent->_NavMeshAgent->Stop();
+    if (_Parent->_NavMeshObstacle) _Parent->_NavMeshObstacle->SetEnabled(false);
 }
 
 void StatusControl::StartPull(const KivoSkillObject& skill) {
     Ref<KivoRoleObject> enemy = _Parent->_EmenyObject;
     if (!enemy) return;
-    _SkillTarget = KivoCommon::_KivoScope->SkillTargetCompile(*enemy, skill);
-    _AttractPoint = KivoCommon::_KivoScope->SwitchEffectSatrtPoint(*enemy, skill);
+    const KivoScope& scope = *KivoCommon::_KivoScope;
+    _SkillTarget = scope.DrawsTargets(skill) ? KivoScope::Fighters{*_Parent}  // chance has chosen already
+                                             : scope.SkillTargetCompile(*enemy, skill);
+    _AttractPoint = scope.SwitchEffectSatrtPoint(*enemy, skill);
     _SkillCycle = skill._LifeCycle;
     _SpecialStatus = Pull;
     _SkillCount = 0;
@@ -281,8 +287,7 @@ bool StatusControl::BePushed() {
     _Parent->Face(enemy);
     Vec3 there = KivoScope::OnGround(here + (here - enemy).Normalized() * kStep);
     _Parent->_ThisObject->SetWorldPosition(there);
-    float moved = Distance(there, std::exchange(_HitBackLast, there));
-    return moved >= kStep / 2 && _SkillCount <= KivoCommon::_HitBack;
+    return Distance(here, there) >= kStep / 2 && _SkillCount <= KivoCommon::_HitBack;
 }
 
 bool StatusControl::BePulled() {

@@ -28,7 +28,7 @@ public:
     float _MaxLifeCycle = 0;                        // seconds
     float _SkillCycle = 0;                          // of a pull, in the tables' seconds
     std::vector<Ref<KivoRoleObject>> _SkillTarget;  // who is pulled
-    Vec3 _HitBackLast, _AttractPoint;
+    Vec3 _AttractPoint;
 
     void StartSet(KivoRoleObject& fighter) { _Parent = &fighter; }
     // The purpose of the held status; 0: none.

@@ -1,7 +1,5 @@
 #include "battle/skills/SufferControl.h"
 
-#include <limits>
-
 #include "battle/BattleSetting.h"
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
@@ -22,7 +20,7 @@ struct Purpose {
     bool harms, rolls, hits;  // rolls, hits: dodges and the like, and being hit, charge skills
 };
 constexpr Purpose kPurposes[] = {
-    {0, 0, false, false, false},     {101, 129, false, false, false}, {201, 208, true, true, true},
+    {0, 0, false, false, false},     {101, 131, false, false, false}, {201, 208, true, true, true},
     {209, 210, false, false, false}, {211, 211, true, true, true},    {212, 213, false, false, true},
     {214, 215, true, false, true},   {216, 219, true, true, true},    {301, 301, true, true, true},
     {303, 304, true, true, true},    {305, 305, false, false, false}, {306, 307, true, true, true},
@@ -63,12 +61,6 @@ static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
     return nullptr;
-}
-
-// Bosses lose more than shields and statistics can hold.
-static int32_t Narrow(int64_t value) {
-    return int32_t(
-        std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));
 }
 
 static bool Lives(const KivoRoleObject& fighter) { return fighter._STATUS < KivoRoleObject::Dead; }
@@ -288,10 +280,11 @@ void SufferControl::HPReduce(int64_t amount) {
     });
 }
 
-void SufferControl::SVRaise(int64_t amount) {
+void SufferControl::SVRaise(int64_t amount, const GainControl* by) {
     Guarded(kClass, "SVRaise", [&] {
         int shield = Narrow(amount);
         if (!Lives(*_Parent) || _Parent->SV() > shield) return;
+        _shieldGain = by;
         _Parent->_SVMax = shield;
         _Parent->SetSV(0);  // so that one that is as strong is told too
         _Parent->SetSV(shield);
@@ -329,7 +322,8 @@ void SufferControl::Refresh() {
 }
 
 void SufferControl::EndGain(const GainControl& gain) {
-    if (GainControl::IsShield(*gain._SkillObject)) BreakShield(EffectSize(*gain._SkillObject));
+    if (std::exchange(_shieldGain, _shieldGain == &gain ? nullptr : _shieldGain) == &gain)
+        BreakShield(EffectSize(*gain._SkillObject));
     if (gain._SkillObject->_PurposeType == 101 && Lives(*_Parent)) _Parent->_HPMax -= gain.ExtraHP();
     if (gain._SkillObject->_PurposeType == 131) _play = false;
 }

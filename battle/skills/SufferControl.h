@@ -31,7 +31,8 @@ public:
 
     void HPRaise(int64_t amount);
     void HPReduce(int64_t amount);  // past the shield
-    void SVRaise(int64_t amount);   // unless it has a stronger shield
+    // Unless it has a stronger shield. It ends with the buff that has given it, if one has.
+    void SVRaise(int64_t amount, const GainControl* by = nullptr);
     void SVReduce(int64_t amount);
     void BreakShield(float effectSize);  // what is left of it
 
@@ -95,4 +96,6 @@ private:
     float Added(float own, Bonus bonus, Buff buff, int purpose) const;
     float Scaled(float own, Bonus bonus, Buff buff, int purpose, Buff fixed = nullptr) const;
     void RageAtWeakEnemy();
+
+    const GainControl* _shieldGain = nullptr;  // the buff that gave the shield; only compared
 };

@@ -5,8 +5,10 @@
 #include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
 
-// Id 1 is the dice board's event, 2 the card duel's. Windows are open from their start until before their
-// end.
+// An event's id says which game it has.
+enum EventType { kDiceBoardEvent = 1, kCardDuelEvent };
+
+// Windows are open from their start until before their end.
 struct MainActivityDataModel {
     TABLE(MainActivityDataModel, "mainactivity", key(Id),
           ints(Id, RichManActivityId, ThanSizeActivityId, ActivityDrawId, ActivityShopId, ActivityItemId),

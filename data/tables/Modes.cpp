@@ -33,3 +33,9 @@ RowOf<ArenaEnemyDataModel> SelectArenaEnemyinfo(int32_t rankId) {
 RowsOf<TowerScheduleDataModel> SelectTowerSchedule(DateTime time) {
     return SelectByTime<TowerScheduleDataModel>(Sql(), time);
 }
+
+bool MaterialActiveDataModel::IsOpen(DateTime now) const {
+    const int32_t fromSunday[] = {SundayOpen,   MondayOpen, TuesdayOpen, WednesdayOpen,
+                                  ThursdayOpen, FridayOpen, SaturdayOpen};
+    return StarDay <= now && now <= EndDay && fromSunday[now.DayOfWeek()] == 1;
+}

@@ -196,6 +196,7 @@ struct MaterialActiveDataModel : IRewardItem {
           times(StarDay, EndDay))
 
     RewardItems GetItemDataEnumerable() const override { return REWARDS_3(RewardItem, Quantity); }
+    bool IsOpen(DateTime now) const;
 };
 inline auto SelectMaterialActive(int32_t activeId) { return SelectRow<MaterialActiveDataModel>({activeId}); }
 inline auto SelectAllMaterialActive() { return SelectRows<MaterialActiveDataModel>(); }

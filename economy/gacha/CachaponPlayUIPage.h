@@ -1,15 +1,25 @@
-// What is seen between a draw and its result: a whistle sounds in the night, a light comes for each monster
-// that heard it, and takes the colour of its rarity. A tap goes on to the result.
+// What is seen between a draw and its result: its scene, in which the player calls with the whistle. The
+// result follows when the scene has ended.
 #pragma once
 
 #include "economy/gacha/CachaponSystem.h"
-#include "engine/ui/UIGraphic.h"
-#include "engine/ui/UIText.h"
+#include "economy/gacha/GachaV2_Script.h"
 #include "framework/Names.h"
 
+// The scene as a whole. It hides itself once its script has passed the last stage.
+class CachaponPlay : public Component {
+    PANEL(CachaponPlay, Component, field(GachaController))
+
+public:
+    Ref<GachaV2_Script> GachaController;
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+};
+
 class CachaponPlayUIPage : public UIPageBase {
-    PANEL(CachaponPlayUIPage, UIPageBase, field(rays), field(whistle), field(question), field(lights),
-          field(flash), action(Skip))
+    PANEL(CachaponPlayUIPage, UIPageBase, field(PlayObj))
 
 public:
     static Task<> Open(DrawnMonsters monsters, int pool);
@@ -21,20 +31,12 @@ public:
 protected:
     void Initialize() override {}
     void ZVEnable() override {}
+    void OnUpdate() override;
 
 private:
-    Routine Play();
-    Routine Whistle();
-    Routine Gather();
-    Routine Reveal();
-    Routine HoldBreath();
-    void Skip() { ExitPlay(); }
     Task<> ExitPlay();
 
-    Ref<UIImage> rays, whistle, flash;
-    Ref<UIText> question;
-    std::vector<Ref<UIImage>> lights;
-
+    Ref<CachaponPlay> PlayObj;
     DrawnMonsters RewardList;
     int SelectPool = 0;
     bool isPlay = false;

@@ -157,7 +157,7 @@ void CachaponResultUIPage::MultiCachapon() {
     auto recruitment = GameApplication::Instance()->GetSystem<CachaponSystem>();
     if (!recruitment->PoolAdmits(SelectPool))
         return void(ShowNotice(kOverTitle, kOver, CloseCachaponRelateUI));
-    if (!CachaponSystem::HasRoom(kTen)) return;
+    if (!CachaponSystem::HasRoom(kTen, CloseCachaponRelateUI)) return;
     recruitment->Draw(SelectPool, kTen, kTen * Pool().ItemQuantity,
                       [self = Ref<CachaponResultUIPage>(this), pool = SelectPool](
                           int errorCode, const DrawnMonsters& monsters) {

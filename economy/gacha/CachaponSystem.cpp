@@ -104,11 +104,8 @@ std::vector<ZVCachaponChanceList> CachaponSystem::GetCachaponRateList(int poolID
 // ---------------------------------------------------------------- drawing
 
 // Ten draws may bring one more.
-bool CachaponSystem::HasRoom(int quantity) {
-    constexpr int kTitle = 862, kBagFull = 863;
-    bool enough = System<MonsterSystem>()->CheckMonsterBagEnough(quantity == 1 ? 1 : quantity + 1);
-    if (!enough) ShowNotice(kTitle, kBagFull);
-    return enough;
+bool CachaponSystem::HasRoom(int quantity, std::function<void()> leave) {
+    return System<ItemSystem>()->HasRoomForMonsters(quantity == 1 ? 1 : quantity + 1, std::move(leave));
 }
 
 Task<bool> CachaponSystem::Draw(int poolID, int quantity, int cost, Drawn callback) {

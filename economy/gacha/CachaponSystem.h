@@ -60,7 +60,7 @@ public:
 
     // ---- drawing, 1 or 10 monsters for `cost` of the pool's item
     // Whether the bag takes so many; if not, the player is told.
-    static bool HasRoom(int quantity);
+    static bool HasRoom(int quantity, std::function<void()> leave);
     // What it brings is the player's when the callback runs.
     using Drawn = std::function<void(int errorCode, const DrawnMonsters& monsters)>;
     Task<bool> Draw(int poolID, int quantity, int cost, Drawn callback);

@@ -5,6 +5,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
 #include "economy/items/ItemWidgets.h"
+#include "engine/ui/Texts.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
@@ -39,6 +40,7 @@ void Slot_Banner::SetBanner(const CachaponDataModel& pool) {
 void CachaponUIPage::Initialize() {
     _cachapon = GameApplication::Instance()->GetSystem<CachaponSystem>();
     m_lvScroll->ScrollEvent.Add(this, &CachaponUIPage::SwitchDot);
+    Texts::LanguageChanged().Add(this, &CachaponUIPage::Translate);
     BannerList = {BannerPrefab};
     DotList = {DotPrefab};
     RewardInfo->SetActive(UIManager::Instance()->HasPanel(kDetails));
@@ -62,6 +64,11 @@ void CachaponUIPage::UpdateCachaponPage() {
     UILayout::ForceRebuild(m_lvScroll->Holder());
     m_lvScroll->ForwardSelectIndex(kept == cardPools.end() ? 0 : int(kept - cardPools.begin()));
     SwitchDot();
+}
+
+void CachaponUIPage::Translate() {
+    if (!MainMonsters.empty()) SwitchMonsterShow(MonsterSelectIndex);
+    UpdateCachaponPage();
 }
 
 void CachaponUIPage::ShowBanners() {
@@ -103,9 +110,10 @@ void CachaponUIPage::SwitchPoolEvent() {
     bool isShown = curPool == before && !MainMonsters.empty();
     MainMonsters = _cachapon->GetMainMonsterList(curPool);
     showcase->SetActive(!MainMonsters.empty());
-    if (MainMonsters.empty())
+    NoPools->SetActive(cardPools.empty());
+    if (MainMonsters.empty() && curPool)
         ZVDebugMsg::CustomLogError(Format("{0} 此卡池無UR角 請確認資料", curPool));
-    else if (!isShown)
+    else if (!isShown && !MainMonsters.empty())
         SwitchMonsterShow(0);
     SetCachaponButton();
 }
@@ -243,7 +251,10 @@ bool CachaponUIPage::CanDraw(int quantity) {
         });
         return false;
     }
-    if (!CachaponSystem::HasRoom(quantity)) return false;
+    auto leave = [self = Ref<CachaponUIPage>(this)] {
+        if (self) self->CloseCachaponPageUI();
+    };
+    if (!CachaponSystem::HasRoom(quantity, leave)) return false;
     int item = _cachapon->Pool(curPool).ItemId;
     if (item == 0 || Items()->GetOwnItemCount(item) >= Cost(quantity)) return true;
     ShowShort(item);

@@ -10,7 +10,7 @@
 
 class CachaponUIPage : public UIPageBase {
     PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
-          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(monsterStage),
+          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(NoPools), field(monsterStage),
           field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo), field(Crown),
           field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
           field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
@@ -32,6 +32,7 @@ private:
     // ---- pools
     void UpdateCachaponPage();
     void ShowBanners();
+    void Translate();
     void SwitchDot();
     void SwitchPoolEvent();
     void RightSwitchPool();
@@ -75,7 +76,7 @@ private:
     std::vector<Ref<UIImage>> DotList;
     Ref<SceneObject> btnBannerLeft, btnBannerRight;
 
-    Ref<SceneObject> showcase, RewardInfo, Crown, PickUpGroup, NextGroup;
+    Ref<SceneObject> showcase, NoPools, RewardInfo, Crown, PickUpGroup, NextGroup;
     Ref<MonsterStage> monsterStage;
     Ref<UIImage> Image_career, Image_rank;
     Ref<UIText> RewardName, PickUpTime, NextWeekUR;

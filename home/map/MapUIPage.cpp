@@ -13,6 +13,8 @@
 #include "home/map/WorldMapPop.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
+#include "social/friends/FriendListPops.h"
+#include "social/friends/SocialSystem.h"
 #include "story/guide/GuideSystem.h"
 
 // Stages of the main line that open what the page leads to.
@@ -316,6 +318,14 @@ void MapUIPage::OnBeginOpenWorldMap() {
         co_await UIManager::Instance()->OpenPopAsync<WorldMapPop>([island = _nowIslandsId](WorldMapPop& pop) {
             pop.ReceiveMessage({"SetIslandsId", island});
         });
+    });
+}
+
+// Those who are on the island that is shown.
+void MapUIPage::OnBeginOpenFriends() {
+    Press([this]() -> Task<> {
+        std::string island = DataText("ISLANDS_NAME_", _nowIslandsId);
+        co_await MapFriendListPop::Open(island, System<SocialSystem>()->GetFriendListforEachIsland(island));
     });
 }
 

@@ -19,7 +19,7 @@ class MapUIPage : public UIPageBase {
           field(_textSend), field(_textHell), field(_rectTransformIslands), field(_imageSendLock),
           field(_textLock), action(OnClose), action(OnBeginLeft), action(OnBeginRight), action(OnStartBattle),
           action(OnHellStartBattle), action(OnHellValueChanged), action(OnBeginOpenWorldMap),
-          action(OnBeginOpenSendPage))
+          action(OnBeginOpenFriends), action(OnBeginOpenSendPage))
 
 public:
     enum class PageType { General, Hell };
@@ -74,6 +74,7 @@ private:
     void OnHellStartBattle();
     void OnHellValueChanged(bool isOn);
     void OnBeginOpenWorldMap();
+    void OnBeginOpenFriends();
     void OnBeginOpenSendPage();
 
     // ---- the marker's ways

@@ -24,14 +24,12 @@ static void ExcludeOtherClasses(MonsterList& monsters) {
     });
 }
 
-// The stages are asked for anew before the result is shown: its buttons lead to the next one.
 static Task<int> ReportAltar(BattleEnd ended) {
     const ZVAltarList* stage = Altars()->GetAltarStageData(Battle::AltarId);
     if (!stage) throw ArgumentException("no such altar: " + std::to_string(Battle::AltarId));
     Answer<ZVRR_GetAltarReward> answer;
     co_await Altars()->SendGetAltarStageRewardAsync(Battle::AltarId, ended.Won(), stage->_ActiveDay,
                                                     answer.Taken(), true);
-    if (answer.error == 0) co_await Altars()->UpdateChallengeStatusAsync(answer.Told());
     if (answer.error != 0) co_return answer.error;
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
     GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItems(answer.data->_DataList,

@@ -1,5 +1,5 @@
-// Battles in the arena: against another player's defence, for practice, and the player's own defence, which
-// is only arranged.
+// Battles in the arena: against another player's defence, against those whom nobody plays, and the player's
+// own defence, which is only arranged.
 #include "battle/BattleKind.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
@@ -50,10 +50,17 @@ static CheckpointDataAssets::CheckpointData Quota(const CheckpointDataAssets& li
     return EntryFor(limits.ArenaDatas, Battle::UesrArenaRank ? int(Battle::UesrArenaRank->m_Rank) : 1);
 }
 
-// ---------------------------------------------------------------- the result
+// ---------------------------------------------------------------- the battle
+
+// It costs a chance, and only the key makes its result count.
+static Task<bool> TakeKey() {
+    Outcome key;
+    co_await Arena()->SendArenaGetGameKeyAsync(key.Told());
+    co_return key.error == 0;
+}
 
 static Task<int> ReportArena(BattleEnd ended) {
-    enum { kWon, kLost, kTimeOver, kAfterBattle = 0 };
+    enum { kWon, kLost, kTimeOver };
     bool late = ended.status == BattleResultStatus::TimeOver;
     Answer<ZVRR_ArenaSendAns> answer;
     co_await Arena()->SendArenaSendAnsAsync(*Battle::EnemyArenaRank,
@@ -61,15 +68,16 @@ static Task<int> ReportArena(BattleEnd ended) {
                                             : late      ? kTimeOver
                                                         : kLost,
                                             ended.power, ended.enemyPower, answer.Taken());
+    if (answer.error != 0) co_return answer.error;
     int points = Arena()->LastChange.points;
-    if (!ended.Won())
-        co_await BattleResultUIPage::Open({"ArenaFailed", points});
-    else if (answer.error == 0)
+    if (ended.Won())
         co_await BattleResultUIPage::Open({"ArenaVictory",
                                            ColumnOf(answer.data->_DataList, &ZVItemList::_ItemId),
                                            ColumnOf(answer.data->_DataList, &ZVItemList::_Quantity), points});
-    co_await Arena()->SendArenaGetEnemyAsync(kAfterBattle);
-    co_return ended.Won() ? answer.error : 0;
+    else
+        co_await BattleResultUIPage::Open({"ArenaFailed", points});
+    co_await Arena()->SendArenaGetEnemyAsync(ArenaSystem::AfterBattle);
+    co_return 0;
 }
 
 // The arena shows a change of the tier.
@@ -99,6 +107,8 @@ static const bool declared = [] {
         .saveTeam = [](auto done) { return Arena()->SendArenaTeamSetAsync(ArenaSystem::AttackTeam, done); },
         .quota = Quota,
         .locks = BattleKind::Locks::ArenaTiers,
+        .page = "MainPage_ArenaBattle",
+        .admit = TakeKey,
         .report = ReportArena,
         .back = {1606, "OpenArenaPage"},
         .waysOn = WaysOn};

@@ -4,6 +4,7 @@
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
+#include "shell/GameSetting.h"
 
 static constexpr int kCertain = 10'000;
 
@@ -69,7 +70,41 @@ Task<bool> CursadeSystem::GetCanHelpFriendList(bool isLoading) {
         Receive<ZVRR_DareGetCanBattleFriend>(apply, {}, "取得可支援討伐好友列表錯誤 錯誤碼:{0}"), isLoading);
 }
 
+bool CursadeMenuDeta::RewardDouble_Statememt() const {
+    TimeSpan now = GameSetting::CurrentTime().TimeOfDay();
+    return DoubleScale > 1 && DailyDoubleStart < now && now <= DailyDoubleEnd;
+}
+
+// The old stages are void from the answer on, also when the new ones don't come.
+Task<bool> CursadeSystem::RefreshCursadeStageList(Enum_CursadeType type) {
+    Cur_CursadeType = type;
+    auto apply = [this, type](const ZVRR_DareGetStageRefresh& answer) {
+        bool single = type == Enum_CursadeType::Single;
+        int refreshes = single ? answer._DareDailyPersonalRefresh : answer._DareDailyMultiRefresh;
+        (single ? User().DareDailyPersonalRefresh : User().DareDailyMultiRefresh) = refreshes;
+        if (refreshes > 1)
+            System<ItemSystem>()->ModifyUserItem(kDiamondBalls, RefreshPrice(refreshes - 1),
+                                                 QuantityChange::Less);
+        bReGetStageList = true;
+    };
+    bool paid = co_await _cursadePacket.RefreshStageList(
+        int(type), Receive<ZVRR_DareGetStageRefresh>(apply, Done(), "刷新討伐關卡錯誤 錯誤碼:{0}"));
+    co_return paid&& co_await GetCursadeStageList(true);
+}
+
 // ---------------------------------------------------------------- a battle
+
+void CursadeSystem::StartCursadeBattle(int StageID, Enum_CursadeType type, const FriendList& helpers) {
+    Cur_CursadeType = type;
+    FriendPoint = kPointsAFriend * int(helpers.size());
+    auto& game = *GameApplication::Instance();
+    if (helpers.empty()) return game.StartBattle(StageID, BattleSetting::Cursade);
+    const auto& first = *helpers.front();
+    const FriendData* second = helpers.size() > 1 ? helpers[1].get() : nullptr;
+    game.StartBattle(StageID, BattleSetting::Cursade_Multi, first.UserId, second ? second->UserId : 0,
+                     first.Name, second ? second->Name : "", first.SupportMonsters,
+                     second ? second->SupportMonsters : GameApplication::Monsters());
+}
 
 Task<bool> CursadeSystem::GetCursadeRewardRequest(int StageID, int Ans, int64_t Friend1_ID,
                                                   int64_t Friend2_ID, Done callback) {

@@ -4,6 +4,7 @@
 
 #include "net/packets/CursadePacket.h"
 #include "shell/FeatureSystem.h"
+#include "social/friends/FriendData.h"
 
 enum class Enum_CursadeType { Single = 1, Friend };
 enum class Enum_CursadeDifficulty { Easy = 1, Normal, Hard, Hell };
@@ -18,6 +19,8 @@ struct CursadeMenuDeta {
     int DoubleScale = 0;                      // of the rewards, daily between the two times
     TimeSpan DailyDoubleStart, DailyDoubleEnd;
     bool IsClearToday = false;
+
+    bool RewardDouble_Statememt() const;  // whether it gives that now
 };
 
 class CursadeSystem : public FeatureSystem {
@@ -27,9 +30,17 @@ public:
     bool bReGetStageList = false;              // the lists are out of date
     std::vector<int64_t> CanHelpFriendIDList;  // who can still help today
 
+    Enum_CursadeType Cur_CursadeType = Enum_CursadeType::Friend;  // last fought, or refreshed
+
     Task<bool> GetCursadeStageList(bool isLoading);
     Task<bool> GetCanHelpFriendList(bool isLoading);
+    // For other stages of that kind: pays for them and fetches them. The first time each half-day is free.
+    Task<bool> RefreshCursadeStageList(Enum_CursadeType type);
+    static int RefreshPrice(int refreshes) { return 20 * refreshes; }  // after so many
 
+    // ---- a battle, with up to two friends
+    static constexpr int kPointsAFriend = 5;
+    void StartCursadeBattle(int StageID, Enum_CursadeType type, const FriendList& helpers = {});
     int FriendPoint = 0;  // what the battle under way earns with the friends who help
     // Tells how a battle ended (1 won, 2 lost) and shows it.
     Task<bool> GetCursadeRewardRequest(int StageID, int Ans, int64_t Friend1_ID, int64_t Friend2_ID,

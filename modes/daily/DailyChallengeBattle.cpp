@@ -3,13 +3,12 @@
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "modes/daily/DailyChallengeSystem.h"
-#include "shell/GameSetting.h"
 
 using Battle = BattleSetting;
 
 static std::string Name() {
     constexpr int kNoon = 12, kMorning = 2487, kAfternoon = 2491;
-    return Text(GameSetting::CurrentTime().Hour() < kNoon ? kMorning : kAfternoon);
+    return Text(Battle::DailyChallenge.LastDateTime.Hour() < kNoon ? kMorning : kAfternoon);
 }
 static auto Stage() { return SelectDailyChallengeStage(Battle::DailyChallenge.StageId); }
 
@@ -44,5 +43,5 @@ static const bool declared = BattleKind::Register(
      .bonusText = "DAILYCHALLENGE_STAGEBONUS_NAME_",
      .bonusInFormation = false,
      .report = ReportChallenge,
-     .back = {290, "OpenBattleListPage"},
+     .back = {60200, "OpenBattleListPage"},
      .again = Again});

@@ -7,7 +7,8 @@
 #include "shell/RedDotSystem.h"
 
 actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
-    : ActionID(row.ActiveId),
+    : Row(row),
+      ActionID(row.ActiveId),
       StageID(row.StageId),
       BackPicId(row.BackPicId),
       ShowOrderBy(row.ShowOrderBy),
@@ -15,31 +16,18 @@ actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
       LimitStage(row.LimitStage),
       ActionRewardItems{row.RewardItem1, row.RewardItem2, row.RewardItem3},
       ActionRewardCounts{row.Quantity1, row.Quantity2, row.Quantity3},
-      StarDay(row.StarDay),
-      EndDay(row.EndDay),
-      OpenWeekTag{row.SundayOpen,   row.MondayOpen, row.TuesdayOpen, row.WednesdayOpen,
-                  row.ThursdayOpen, row.FridayOpen, row.SaturdayOpen},
       MaxChallegeTimes(row.DailyLimit),
       CanChallegeTimes(row.DailyLimit),
       CBLimit(row.DailyCBLimit),
       CBCostBase(row.CBQuantity),
-      DoubleScale(row.DoubleScale),
-      DoubleStart(row.DoubleStart),
-      DoubleEnd(row.DoubleEnd),
-      DoubleStartTime(row.DailyDoubleStart),
-      DoubleEndTime(row.DailyDoubleEnd) {
-    UpdateTipState();
-}
+      DoubleScale(row.DoubleScale) {}
 
-bool actionMenuData::IsOpen(DateTime now) const {
-    return StarDay <= now && now <= EndDay && OpenWeekTag[now.DayOfWeek()] == 1;
-}
+bool actionMenuData::IsUnlocked() const { return User().GameStage() > LimitStage; }
 
-void actionMenuData::UpdateTipState() {
-    if (DoubleScale < 2) return;
+bool actionMenuData::DoubleWorkTip() const {
     DateTime now = GameSetting::CurrentTime();
-    DoubleWorkTip = DoubleStart <= now && now <= DoubleEnd && DoubleStartTime <= now.TimeOfDay() &&
-                    now.TimeOfDay() <= DoubleEndTime;
+    return DoubleScale > 1 && Row.DoubleStart <= now && now <= Row.DoubleEnd &&
+           Row.DailyDoubleStart <= now.TimeOfDay() && now.TimeOfDay() <= Row.DailyDoubleEnd;
 }
 
 std::vector<LoginLoad> ActionSystem::LoginLoads() {
@@ -62,7 +50,7 @@ void ActionSystem::LoadFromDB() {
     TimeSpan day = TimeSpan::FromDays(1);
     for (const auto& row : SelectAllMaterialActive()) {
         auto stage = std::make_shared<actionMenuData>(row);
-        if (stage->StarDay - now > day || now - stage->EndDay > day) continue;
+        if (row.StarDay - now > day || now - row.EndDay > day) continue;
         stage->CanClearance = _canClearanceActionId.contains(row.ActiveId);
         ActionMenuList.Set(row.ActiveId, std::move(stage));
     }
@@ -77,22 +65,29 @@ void ActionSystem::UpdateActiveTip() {
                              {Enum_ActionPageType::SpecialPage, Enum_RedDotType::Active_PgSpecial}}) {
         auto open = GetCurPageDataList(page);
         dots->SetRedDot(dot, std::any_of(open.begin(), open.end(),
-                                         [](const auto& stage) { return stage->DoubleWorkTip; }));
+                                         [](const auto& stage) { return stage->DoubleWorkTip(); }));
     }
 }
 
-std::vector<std::shared_ptr<actionMenuData>> ActionSystem::GetCurPageDataList(
-    Enum_ActionPageType pageType) const {
-    std::vector<std::shared_ptr<actionMenuData>> open;
+std::vector<ActionSystem::Stage> ActionSystem::GetCurPageDataList(Enum_ActionPageType pageType) const {
+    std::vector<Stage> open;
     DateTime now = GameSetting::CurrentTime();
     for (const auto& [id, stage] : ActionMenuList)
         if (stage->PageType == pageType && stage->IsOpen(now)) open.push_back(stage);
     return open;
 }
 
-std::shared_ptr<actionMenuData> ActionSystem::GetActivityData(int id) const {
+ActionSystem::Stage ActionSystem::GetActivityData(int id) const {
     auto stage = ActionMenuList.Find(id);
     return stage ? *stage : nullptr;
+}
+
+bool ActionSystem::GetBattleListActiveTipState() const {
+    DateTime now = GameSetting::CurrentTime();
+    return std::none_of(ActionMenuList.begin(), ActionMenuList.end(), [&](const auto& entry) {
+        const actionMenuData& stage = *entry.second;
+        return stage.IsOpen(now) && stage.IsUnlocked() && stage.CanChallegeTimes > 0;
+    });
 }
 
 void ActionSystem::SetCanBattleTimes(int ActionID, int AlreadyUseTime) {
@@ -144,4 +139,66 @@ Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback
 void ActionSystem::AddCanClearance(int actionId) {
     _canClearanceActionId.insert(actionId);
     if (auto stage = GetActivityData(actionId)) stage->CanClearance = true;
+}
+
+// ---------------------------------------------------------------- more battles, and fewer
+
+Task<bool> ActionSystem::SendMaterialCBResetAsync(int actionId, Done callback) {
+    auto apply = [this, actionId](const ZVRR_StageMaterialCBReset&) {
+        auto stage = GetActivityData(actionId);
+        if (!stage) return;
+        System<ItemSystem>()->ModifyUserItem(kDiamondBalls, stage->CBCostBase, QuantityChange::Less);
+        stage->CanChallegeTimes = stage->MaxChallegeTimes;
+        ++stage->CBuseTimes;
+        UpdateActiveTip();
+    };
+    return _actionMenuPacket.MaterialCBResetChallegeTimes(
+        actionId,
+        Receive<ZVRR_StageMaterialCBReset>(apply, std::move(callback), "CB重置挑戰次數取得錯誤 錯誤碼:{0}"),
+        true);
+}
+
+Task<bool> ActionSystem::SendStageGetClearanceCrystalQuantityAsync(
+    Enum_ActionPageType pageType, int actionId,
+    PacketCallback<ZVRR_StageGetClearanceCrystalQuantity> callback) {
+    auto apply = [this, actionId](const ZVRR_StageGetClearanceCrystalQuantity& answer) {
+        if (auto stage = GetActivityData(actionId)) stage->CrystalQuantity = answer._CrystalQuantity;
+    };
+    return _actionMenuPacket.SendStageGetClearanceCrystalQuantityAsync(
+        int(pageType), actionId,
+        Receive<ZVRR_StageGetClearanceCrystalQuantity>(apply, std::move(callback),
+                                                       "制霸所需晶球數取得失敗: {0}"));
+}
+
+Task<bool> ActionSystem::SendStageGetClearanceRewardAsync(
+    Enum_ActionPageType pageType, int actionId, PacketCallback<ZVRR_StageGetClearanceReward> callback) {
+    auto apply = [=, this](const ZVRR_StageGetClearanceReward& answer) {
+        auto items = System<ItemSystem>();
+        for (auto& [id, stage] : ActionMenuList)
+            if (id == actionId || (actionId == 0 && stage->PageType == pageType && stage->CanClearance))
+                stage->CanChallegeTimes = 0;
+        auto stage = GetActivityData(actionId);
+        if (stage && stage->CrystalQuantity)
+            items->ModifyUserItem(kDiamondBalls, *stage->CrystalQuantity, QuantityChange::Less);
+        items->ModifyUserItems(answer._DataList, QuantityChange::Add);
+        // The day has turned since the price was told: only the server knows what it took.
+        if (actionId != 0 && !(stage && stage->CrystalQuantity)) items->SendGetItemListPacket({}, false);
+    };
+    return _actionMenuPacket.SendStageGetClearanceRewardAsync(
+        int(pageType), actionId,
+        Receive<ZVRR_StageGetClearanceReward>(apply, std::move(callback), "一鍵制霸失敗: {0}"));
+}
+
+Task<> ActionSystem::ClearanceReward(Enum_ActionPageType pageType, int actionId, Done callback) {
+    constexpr int kYouGot = 728, kAllSwept = 9006, kConfirm = 9903;
+    std::vector<ZVItemList> rewards;
+    int error = 0;
+    co_await SendStageGetClearanceRewardAsync(pageType, actionId, [&](int errorCode, const auto& answer) {
+        error = errorCode;
+        if (answer) rewards = answer->_DataList;
+    });
+    if (error != 0) co_return;
+    co_await GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
+        ColumnOf(rewards, &ZVItemList::_ItemId), ColumnOf(rewards, &ZVItemList::_Quantity), Text(kYouGot),
+        Text(kAllSwept), Text(kConfirm), false, [callback] { callback(0); });
 }

@@ -1,11 +1,10 @@
 // Material stages: battles that give what monsters grow with. Each is open on some weekdays and can be fought
-// a few times a day.
+// a few times a day. One that was won before can also be cleared without a battle.
 #pragma once
 
+#include "data/tables/Modes.h"
 #include "net/packets/ActionMenuPacket.h"
 #include "shell/FeatureSystem.h"
-
-struct MaterialActiveDataModel;
 
 enum class Enum_ActionPageType { DailyPage = 1, ChallegePage, SpecialPage };
 
@@ -13,39 +12,39 @@ enum class Enum_ActionPageType { DailyPage = 1, ChallegePage, SpecialPage };
 struct actionMenuData {
     explicit actionMenuData(const MaterialActiveDataModel& row);
 
+    MaterialActiveDataModel Row;
     int ActionID, StageID, BackPicId, ShowOrderBy;
     Enum_ActionPageType PageType;
     int LimitStage;  // of the main line, behind which it opens; 0: none
     std::array<int, 3> ActionRewardItems, ActionRewardCounts;
 
-    DateTime StarDay, EndDay;
-    std::array<int, 7> OpenWeekTag;  // from Sunday; 1: open
-
     int MaxChallegeTimes, CanChallegeTimes;  // a day, and left today
     int CBLimit, CBuseTimes = 0;             // how often diamonds may bring them back, and have today
     int CBCostBase;                          // the diamonds that it takes each time
     bool CanClearance = false;               // won before, so it can be cleared without a battle
+    std::optional<int> CrystalQuantity;      // the diamonds that this takes, once the server has told
 
-    // Rewards are multiplied between these days, daily between these times.
-    int DoubleScale;  // below 2: never
-    DateTime DoubleStart, DoubleEnd;
-    TimeSpan DoubleStartTime, DoubleEndTime;
-    bool DoubleWorkTip = false;  // right now
-
-    bool IsOpen(DateTime now) const;
-    void UpdateTipState();
+    bool IsOpen(DateTime now) const { return Row.IsOpen(now); }
+    bool IsUnlocked() const;
+    // Its rewards are multiplied right now; DoubleScale tells by how much.
+    int DoubleScale;
+    bool DoubleWorkTip() const;
 };
 
 class ActionSystem : public FeatureSystem {
 public:
+    using Stage = std::shared_ptr<actionMenuData>;
+
     std::vector<LoginLoad> LoginLoads() override;
     // The stages of a page that are open now, in the table's order.
-    std::vector<std::shared_ptr<actionMenuData>> GetCurPageDataList(Enum_ActionPageType pageType) const;
-    std::shared_ptr<actionMenuData> GetActivityData(int id) const;
-
-    // All stages anew, with a whole day's battles left.
+    std::vector<Stage> GetCurPageDataList(Enum_ActionPageType pageType) const;
+    Stage GetActivityData(int id) const;
+    // Nothing that the player may enter today has a battle left.
+    bool GetBattleListActiveTipState() const;
     // A page of stages shines while one of them gives more than usual.
     void UpdateActiveTip();
+
+    // All stages anew, with a whole day's battles left.
     void LoadFromDB();
     // What has been used of them today.
     Task<bool> SendAllMaterialRecordGet(Done callback, bool isLoading);
@@ -59,6 +58,18 @@ public:
     Task<bool> SendSuccesGetMaterialReward(int ActionID, Done callback = {});
     void AddCanClearance(int actionId);
 
+    // ---- the day's battles once more, for diamonds
+    Task<bool> SendMaterialCBResetAsync(int actionId, Done callback);
+
+    // ---- clearing without a battle: one stage for diamonds, or with action id 0 the whole page for the pass
+    Task<bool> SendStageGetClearanceCrystalQuantityAsync(
+        Enum_ActionPageType pageType, int actionId,
+        PacketCallback<ZVRR_StageGetClearanceCrystalQuantity> callback);
+    Task<bool> SendStageGetClearanceRewardAsync(Enum_ActionPageType pageType, int actionId,
+                                                PacketCallback<ZVRR_StageGetClearanceReward> callback);
+    // Shows what it gives; the callback runs when the player has seen it.
+    Task<> ClearanceReward(Enum_ActionPageType pageType, int actionId, Done callback);
+
 protected:
     void Initialize() override;
 
@@ -66,6 +77,6 @@ private:
     void OnTimeUpdate(GameApplication::TimeUpdateType type);
 
     ActionMenuPacket _actionMenuPacket;
-    OrderedMap<int, std::shared_ptr<actionMenuData>> ActionMenuList;
+    OrderedMap<int, Stage> ActionMenuList;
     std::set<int> _canClearanceActionId;
 };

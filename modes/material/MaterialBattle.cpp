@@ -23,9 +23,8 @@ static Task<bool> TakeKey() {
 static Task<int> ReportMaterial(BattleEnd ended) {
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
     Outcome outcome;
-    auto sent = Stages()->SendSuccesGetMaterialReward(Battle::ActionId, outcome.Told());
-    Stages()->AddCanClearance(Battle::ActionId);
-    co_await sent;
+    co_await Stages()->SendSuccesGetMaterialReward(Battle::ActionId, outcome.Told());
+    if (outcome.error == 0) Stages()->AddCanClearance(Battle::ActionId);
     co_return outcome.error;
 }
 

@@ -1,7 +1,8 @@
-// The tower, climbed layer by layer.
+// The tower, climbed floor by floor, and the rewards for those who come high.
 #pragma once
 
 #include "battle/ModeTeam.h"
+#include "net/packets/ItemPacket.h"
 #include "net/packets/TowerPacket.h"
 #include "shell/FeatureSystem.h"
 
@@ -16,6 +17,20 @@ public:
     Task<bool> SendTowerGetRewardAsync(int layerId, int towerId, int rewardId,
                                        PacketCallback<ZVRR_GetTowerReward> callback);
 
+    // Who waits on each floor, at most six.
+    const std::map<int, std::vector<SimpleMonsterData>>& TowerStages();
+
+    // ---- rewards for reaching a floor
+    const std::set<int>& AlreadyGetLayer() const { return _alreadyGetLayer; }
+    int MaxLayer() const { return _maxLayer; }  // the highest that was won
+    Task<bool> GetTowerReachRewardHistoryAsync();
+    Task<bool> GetTowerMaxLayerAsync();
+    Task<bool> TowerReachRewardPacket(int layerId, PacketCallback<ZVRR_GetTowerReachReward> callback);
+
 private:
     TowerPacket m_TowerPacket;
+    ItemPacket m_ItemPacket;
+    std::map<int, std::vector<SimpleMonsterData>> _towerStages;
+    std::set<int> _alreadyGetLayer;
+    int _maxLayer = 0;
 };

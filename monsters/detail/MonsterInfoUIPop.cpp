@@ -3,7 +3,6 @@
 #include "data/MonsterBattlePower.h"
 #include "data/tables/CollectionBook.h"
 #include "data/tables/Growth.h"
-#include "data/tables/Skills.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipSystem.h"
@@ -177,19 +176,10 @@ void MonsterInfoUIPop::SetData_StrengthenCount() {
     int count = _monsterData->Strengthens().StrengthenCount();
     _groupStrengthen->SetActive(count > 0);
     _textStrengthen->SetText(std::to_string(count));
-    _imageStrengthen->SetSprite(_spritesStrengthen.at(count < 20 ? 0 : count < 30 ? 1 : 2));
+    _imageStrengthen->SetSprite(_spritesStrengthen.at(StrengthenBadge(count)));
 }
 
-void MonsterInfoUIPop::SetTextAttackDistance() {
-    constexpr int kClose = 769, kMiddle = 770, kFar = 771;
-    const MonsterSkill& attack = _monsterData->NormalAttackSkill();
-    auto row = SelectSkill(attack.SkillId, attack.SkillLevel());
-    float distance = row ? row->AttackDistance : 0;
-    _textAttackDistance->SetText(!row ? "N/A"
-                                      : Text(distance > 4.5f    ? kFar
-                                             : distance >= 2.5f ? kMiddle
-                                                                : kClose));
-}
+void MonsterInfoUIPop::SetTextAttackDistance() { _textAttackDistance->SetText(AttackRange(*_monsterData)); }
 
 // First those that the player fires, then the automatic and the passive ones; those of later stars last.
 void MonsterInfoUIPop::SetData_SkillButton() {

@@ -1,10 +1,19 @@
 #include "monsters/detail/MonsterWidgets.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
+
+std::string AttackRange(const UserMonsterDataModel& monster) {
+    constexpr int kClose = 769, kMiddle = 770, kFar = 771;
+    const MonsterSkill& attack = monster.NormalAttackSkill();
+    auto row = SelectSkill(attack.SkillId, attack.SkillLevel());
+    if (!row) return "N/A";
+    return Text(row->AttackDistance > 4.5f ? kFar : row->AttackDistance >= 2.5f ? kMiddle : kClose);
+}
 
 void Slot_Growth::Show(const std::string& caption, bool usable, int64_t gain) {
     Show(caption, usable, false, gain > 0 ? Format("+{0}", gain) : "");

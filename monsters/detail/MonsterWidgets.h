@@ -10,6 +10,11 @@
 // Sparkles where a number has grown.
 void PlayGainOn(UIText& number);
 
+// How far its basic attack reaches, in words.
+std::string AttackRange(const UserMonsterDataModel& monster);
+// Which of three badges stands for so many steps of strengthening.
+inline size_t StrengthenBadge(int count) { return count < 20 ? 0 : count < 30 ? 1 : 2; }
+
 class Group_EvolveStar : public Component {
     PANEL(Group_EvolveStar, Component, field(Stars))
 

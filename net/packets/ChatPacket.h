@@ -10,13 +10,14 @@ public:
     PURPOSES(ChatPacket, TalkGetMessageList = 41801, TalkGetLockList = 41802, TalkLockUser = 41803,
              TalkUnlockUser = 41804, TalkSendMessage = 41805)
 
+    // Goes on all the time while somebody reads, so nobody is told of it.
     Task<bool> SendTalkGetMessageListAsync(int channelId, int lastSequence, int64_t lastTicks,
                                            int guildSequenceId, std::string guildName,
                                            PacketCallback<ZVRR_TalkGetMessageList> callback) {
         return SendAsync(
             NetSysEvt::TalkGetMessageList,
             ZVR_TalkGetMessageList{channelId, lastSequence, lastTicks, guildSequenceId, std::move(guildName)},
-            std::move(callback));
+            std::move(callback), {.isLoading = false, .showErrorPop = false, .timeOutEvent = false});
     }
     Task<bool> SendTalkGetLockListAsync(PacketCallback<ZVRR_TalkGetLockList> callback) {
         return SendAsync(NetSysEvt::TalkGetLockList, ZVR_TalkGetLockList{}, std::move(callback));

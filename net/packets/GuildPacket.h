@@ -31,9 +31,10 @@ public:
     Task<bool> GetGuildRankingListAsync(PacketCallback<ZVRR_GetGuildRankingList> callback) {
         return SendAsync(NetSysEvt::GET_GUILD_RANKING_LIST, ZVR_GetGuildRankingList{}, std::move(callback));
     }
+    // Until a fight may begin nothing can be pressed, or it would begin twice.
     Task<bool> GuildSendAnsAsync(ZVR_GuildSendAns request, PacketCallback<ZVRR_GuildSendAns> callback) {
-        return SendAsync(NetSysEvt::GUILD_SEND_ANS, std::move(request), std::move(callback),
-                         {.isLoading = false, .showErrorPop = false});
+        return SendAsync(NetSysEvt::GUILD_SEND_ANS, request, std::move(callback),
+                         {.isLoading = request._Status == 0, .showErrorPop = false});
     }
     Task<bool> CreateGuildAsync(ZVR_CreateGuild request, PacketCallback<ZVRR_CreateGuild> callback) {
         return SendAsync(NetSysEvt::CREATE_GUILD, std::move(request), std::move(callback));

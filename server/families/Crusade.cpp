@@ -1,5 +1,5 @@
 // The crusade. Each half day every player is dealt other stages, the same number to fight alone and with
-// friends, and may win a few of them.
+// friends, and may win a few of them. For a price others are dealt sooner.
 #include "data/state/UserData.h"
 #include "data/tables/Modes.h"
 #include "engine/core/Clock.h"
@@ -9,79 +9,150 @@
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
+#include "server/Calendar.h"
 #include "server/Friendships.h"
 #include "server/GameServer.h"
 #include "server/TaskBook.h"
 
+enum { kAlone = 1, kWithFriends };
+
 struct CrusadeDeal {
     int64_t _HalfDay = 0;  // counted since year 1
     std::vector<ZVDareList> _Stages;
-    WIRE(CrusadeDeal, plain(_HalfDay), plain(_Stages))
+    std::vector<int32_t> _Won;  // also of those that were dealt before
+    std::vector<ZVFriendIdList> _Helpers;
+    WIRE(CrusadeDeal, plain(_HalfDay), plain(_Stages), plain(_Won), plain(_Helpers))
 };
 WIRE_RECORDS(CrusadeDeal)
 
-static std::vector<ZVDareList> Deal(uint64_t seed) {
-    constexpr int kStagesOfAKind = 5;
-    auto rows = SelectAllDareReward();
-    Random(seed).Shuffle(rows);
-    std::vector<ZVDareList> stages;
-    std::map<int, int> dealt;  // by kind
-    for (const auto& row : rows)
-        if (dealt[row.DareType]++ < kStagesOfAKind) stages.push_back({row.StageId});
-    return stages;
-}
-
-static std::vector<ZVDareList>& StagesOf(Player& player) {
-    auto& deal = player.Part<CrusadeDeal>();
-    int64_t halfDay = Clock::CalendarTicks() / (12 * TimeSpan::kHour);
-    if (deal._HalfDay == halfDay) return deal._Stages;
-    deal = {halfDay, Deal(uint64_t(halfDay) << 32 ^ uint64_t(player.Id))};
+// The counters that a login tells.
+RENEWAL(Period::HalfDay, [](World&, Player& player) {
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     profile._DareDailyPersonalUse = profile._DareDailyMultiUse = 0;
-    return deal._Stages;
+    profile._DareDailyPersonalRefresh = profile._DareDailyMultiRefresh = 0;
+})
+
+// ---------------------------------------------------------------- stages
+
+static bool IsOf(const ZVDareList& dealt, int kind) {
+    auto row = SelectDareReward(dealt._StageId);
+    return row && row->DareType == kind;
+}
+
+// The giants that a player can take on: their order is the stage of the main line that they are like.
+static std::vector<int32_t> Giants(Player& player, int kind) {
+    constexpr int kAhead = 6;
+    constexpr size_t kChoice = 12;
+    auto rows = SelectAllDareReward();
+    std::erase_if(rows, [&](auto& row) { return row.DareType != kind; });
+    std::ranges::sort(rows, {}, &DareRewardDataModel::OrderId);
+    int reach = player.Part<ZVRR_AccountAUTH>()._GameStage + kAhead;
+    while (rows.size() > kChoice && rows.back().OrderId > reach) rows.pop_back();
+    if (rows.size() > kChoice) rows.erase(rows.begin(), rows.end() - kChoice);
+    return ColumnOf(rows, &DareRewardDataModel::StageId);
+}
+
+// Five others of that kind, as far as there are any.
+static void Deal(Player& player, CrusadeDeal& deal, int kind, uint64_t seed) {
+    constexpr size_t kStagesOfAKind = 5;
+    auto giants = Giants(player, kind);
+    Random(seed).Shuffle(giants);
+    std::ranges::stable_partition(giants, [&](int32_t stage) {
+        return !std::ranges::count(deal._Stages, stage, &ZVDareList::_StageId) &&
+               !std::ranges::count(deal._Won, stage);
+    });
+    giants.resize(std::min(giants.size(), kStagesOfAKind));
+    std::erase_if(deal._Stages, [&](auto& dealt) { return IsOf(dealt, kind); });
+    for (int32_t stage : giants) deal._Stages.push_back({stage, std::ranges::count(deal._Won, stage) > 0});
+}
+
+static int64_t HalfDayOf(int64_t ticks) { return Count(Period::HalfDay, ticks); }
+
+static CrusadeDeal& DealOf(Player& player) {
+    auto& deal = player.Part<CrusadeDeal>();
+    int64_t halfDay = HalfDayOf(Clock::CalendarTicks());
+    if (deal._HalfDay == halfDay) return deal;
+    deal = {halfDay};
+    for (int kind : {kAlone, kWithFriends})
+        Deal(player, deal, kind, uint64_t(halfDay) << 32 ^ uint64_t(player.Id) << 1 ^ uint64_t(kind));
+    return deal;
 }
 
 static ZVRR_DareGetStageList GetStages(Player& player, const ZVR_DareGetStageList&) {
-    ZVRR_DareGetStageList answer;
-    answer._DataList = StagesOf(player);
-    return answer;
+    const auto& stages = DealOf(player)._Stages;
+    const auto& profile = player.Part<ZVRR_AccountAUTH>();
+    return {profile._DareDailyPersonalRefresh, profile._DareDailyMultiRefresh, stages};
+}
+
+// The first one is free, and each further one costs more.
+static ZVRR_DareGetStageRefresh Refresh(Player& player, const ZVR_DareGetStageRefresh& request) {
+    constexpr int kDearer = 20;
+    if (request._DareType != kAlone && request._DareType != kWithFriends) throw ServerError(kBadRequest);
+    auto& deal = DealOf(player);
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    int& refreshes =
+        request._DareType == kAlone ? profile._DareDailyPersonalRefresh : profile._DareDailyMultiRefresh;
+    TakeItem(player, kDiamondBalls, refreshes * kDearer);
+    ++refreshes;
+    Deal(player, deal, request._DareType, uint64_t(Clock::CalendarTicks()));
+    return {profile._DareDailyPersonalRefresh, profile._DareDailyMultiRefresh};
+}
+
+// ---------------------------------------------------------------- battles
+
+// Friends who haven't helped yet since the stages were dealt.
+static std::vector<ZVFriendIdList> Helpers(World& world, Player& player, const CrusadeDeal& deal) {
+    std::vector<ZVFriendIdList> helpers;
+    for (const auto& other : FriendsOf(world, player)._DataList)
+        if (!std::ranges::count(deal._Helpers, other._FriendUserId, &ZVFriendIdList::_FriendUserId))
+            helpers.push_back({other._FriendUserId});
+    return helpers;
+}
+
+static void ThankHelpers(World& world, Player& player, CrusadeDeal& deal, std::set<int64_t> friends) {
+    constexpr int kPointsAFriend = 5;
+    for (const auto& helper : Helpers(world, player, deal)) {
+        if (!friends.contains(helper._FriendUserId)) continue;
+        deal._Helpers.push_back(helper);
+        AddItem(player, kFriendPoints, kPointsAFriend);
+    }
 }
 
 static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const ZVR_DareGetReward& request) {
-    constexpr int kWon = 1, kWithFriends = 2, kPointsAFriend = 5;
-    auto& stages = StagesOf(player);
-    auto stage = std::find_if(stages.begin(), stages.end(),
-                              [&](const ZVDareList& dealt) { return dealt._StageId == request._StageId; });
+    constexpr int kWon = 1;
     auto row = SelectDareReward(request._StageId);
     if (!row) throw ServerError(kBadRequest);
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (request._Ans != kWon) return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse};
 
+    // A battle that began before others were dealt belongs to that time, and to its counters.
+    auto& held = player.Part<CrusadeDeal>();
+    int64_t now = Clock::CalendarTicks();
+    bool late = held._HalfDay != HalfDayOf(now) && held._HalfDay == HalfDayOf(now - kLongestBattle.Ticks());
+    CrusadeDeal& deal = late ? held : DealOf(player);
+    auto stage = std::ranges::find(deal._Stages, request._StageId, &ZVDareList::_StageId);
     bool friends = row->DareType == kWithFriends;
     int& used = friends ? profile._DareDailyMultiUse : profile._DareDailyPersonalUse;
-    if (stage == stages.end() || stage->_Finished ||
-        used >= (friends ? profile._DareMultiMax : profile._DarePersonalMax))
-        throw ServerError(kNothingToClaim);
+    bool usedUp = !late && used >= (friends ? profile._DareMultiMax : profile._DarePersonalMax);
+    if (stage == deal._Stages.end() || stage->_Finished || usedUp) throw ServerError(kNothingToClaim);
     stage->_Finished = 1;
-    ++used;
-    int helpers = (request._FriendUserId1 != 0) + (request._FriendUserId2 != 0);
-    AddItem(player, kFriendPoints, kPointsAFriend * helpers);
+    deal._Won.push_back(request._StageId);
+    if (!late) ++used;
+    if (friends) ThankHelpers(context.world, player, deal, {request._FriendUserId1, request._FriendUserId2});
     std::vector<ZVItemList> items;
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
         if (id > 0 && quantity > 0 && DrawChance() <= chance)
             items.push_back({id, quantity * RewardScale(*row)});
+    BringGrail(player);
     CountForTasks(context, player, EnumConditionType::CursadeTimes);
     return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse, Give(player, items)._ItemList};
 }
 
 static ZVRR_DareGetCanBattleFriend GetHelpers(RequestContext& context, Player& player,
                                               const ZVR_DareGetCanBattleFriend&) {
-    ZVRR_DareGetCanBattleFriend answer;
-    for (const auto& other : FriendsOf(context.world, player)._DataList)
-        answer._DataList.push_back({other._FriendUserId});
-    return answer;
+    return {Helpers(context.world, player, DealOf(player))};
 }
 
 using Purpose = CursadePacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GET_CURSADE_LIST, GetStages}, {Purpose::GET_CURSADE_REWARD, Finish},
-                  {Purpose::GET_SUPPORT_LIST, GetHelpers})
+                  {Purpose::REFRESH_CURSADELIST, Refresh}, {Purpose::GET_SUPPORT_LIST, GetHelpers})

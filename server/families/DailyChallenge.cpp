@@ -39,6 +39,7 @@ static ZVRR_DailyChallengeGetReward Win(Player& player, const ZVR_DailyChallenge
     if (fought <= cleared || fought > now || fought < now - 1 || request._StageId != StageOf(fought))
         throw ServerError(kNothingToClaim);
     cleared = fought;
+    BringGrail(player);
 
     auto stage = SelectDailyChallengeStage(request._StageId);
     if (!stage) throw ServerError(kServerFailed);

@@ -77,6 +77,9 @@ static ZVRR_GetRouletteReward SpinRoulette(Player& player, const ZVR_GetRoulette
     return {won.ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 
+// No mine is worked yet, so none has anything to give.
+static ZVRR_GetMiningReward GetMiningReward(Player&, const ZVR_GetMiningReward&) { return {}; }
+
 // ---------------------------------------------------------------- what players begin with
 
 NEW_PLAYER([](Player& player) {
@@ -90,4 +93,5 @@ NEW_PLAYER([](Player& player) {
 using Purpose = ItemPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, GetItems}, {Purpose::GET_CYCLELIST, GetCycleItems},
                   {Purpose::GET_GIFTPACKREWARD, OpenGiftPack}, {Purpose::GET_ITEM_EXCHANGE, Exchange},
-                  {Purpose::GET_ROULETTE_REWARD, SpinRoulette})
+                  {Purpose::GET_ROULETTE_REWARD, SpinRoulette},
+                  {Purpose::GET_MININGREWARD, GetMiningReward})

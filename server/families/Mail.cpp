@@ -1,10 +1,100 @@
-// The mailbox.
+// The mailbox: its gifts are claimed, and what has been read can be deleted.
 #include "net/packets/MailPacket.h"
+#include "server/Belongings.h"
 #include "server/GameServer.h"
 #include "server/Mailbox.h"
 
-static ZVRR_MailList GetMails(RequestContext& context, Player& player, const ZVR_MailGetList&) {
-    return {MailsOf(context.world, player)};
+enum { kGift = 10, kOpenedGift = 20, kLetter = 30, kClaimed = 40, kOpenedLetter = 50 };
+
+static bool HasGifts(const ZVUserMailList& mail) {
+    return mail._MailStatus == kGift || mail._MailStatus == kOpenedGift;
 }
 
-SERVER_OPERATIONS({MailPacket::NetSysEvt::MAIL_GET_ARRAY, GetMails})
+// The last one that the player has seen in the list.
+struct ListedMail {
+    int64_t _MailId = 0;
+    WIRE(ListedMail, property(_MailId))
+};
+WIRE_RECORDS(ListedMail)
+
+static ZVRR_MailList GetMails(RequestContext& context, Player& player, const ZVR_MailGetList&) {
+    const auto& mails = MailsOf(context.world, player);
+    if (!mails.empty()) player.Part<ListedMail>()._MailId = mails.back()._MailId;
+    return {mails};
+}
+
+static ZVUserMailList& MailOf(RequestContext& context, Player& player, int64_t id) {
+    auto& mails = MailsOf(context.world, player);
+    auto mail = std::ranges::find(mails, id, &ZVUserMailList::_MailId);
+    if (mail == mails.end()) throw ServerError(kNothingToClaim);
+    return *mail;
+}
+
+static ZVRR_MailContent Open(RequestContext& context, Player& player, const ZVR_MailOpen& request) {
+    auto& mail = MailOf(context, player, request._MailId);
+    if (mail._MailStatus == kGift) mail._MailStatus = kOpenedGift;
+    if (mail._MailStatus == kLetter) mail._MailStatus = kOpenedLetter;
+    ZVRR_MailContent content;
+    content._MailId = mail._MailId;
+    content._MailTitle = mail._MailTitle;
+    content._MailContent = mail._MailContent;
+    content._MailContentId = mail._MailContentId;
+    content._SendTime = mail._SendTime;
+    content._MailStatus = mail._MailStatus;
+    content._Sender = mail._Sender;
+    return content;
+}
+
+// ---------------------------------------------------------------- claiming
+
+static void Claim(ZVUserMailList& mail, std::vector<ZVItemList>& items) {
+    for (auto [id, quantity] : {std::pair(mail._AttachItemId1, mail._AttachQuantity1),
+                                {mail._AttachItemId2, mail._AttachQuantity2},
+                                {mail._AttachItemId3, mail._AttachQuantity3},
+                                {mail._AttachItemId4, mail._AttachQuantity4},
+                                {mail._AttachItemId5, mail._AttachQuantity5}})
+        if (id > 0 && quantity > 0) items.push_back({id, quantity});
+    mail._MailStatus = kClaimed;
+}
+
+static ZVRR_MailReward GiveAll(Player& player, const std::vector<ZVItemList>& items) {
+    Gifts given = GiveCounted(player, items);
+    return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+}
+
+static ZVRR_MailReward TakeGifts(RequestContext& context, Player& player, const ZVR_MailGetReward& request) {
+    auto& mail = MailOf(context, player, request._MailId);
+    if (!HasGifts(mail)) throw ServerError(kNothingToClaim);
+    std::vector<ZVItemList> items;
+    Claim(mail, items);
+    return GiveAll(player, items);
+}
+
+// What came since the player has looked waits until they have seen it.
+static ZVRR_MailReward TakeAllGifts(RequestContext& context, Player& player, const ZVR_MailGetAllReward&) {
+    std::vector<ZVItemList> items;
+    for (auto& mail : MailsOf(context.world, player))
+        if (HasGifts(mail) && mail._MailId <= player.Part<ListedMail>()._MailId) Claim(mail, items);
+    return GiveAll(player, items);
+}
+
+// ---------------------------------------------------------------- deleting
+
+static ZVRR_ReturnSpace Remove(RequestContext& context, Player& player, const ZVR_MailRemove& request) {
+    if (HasGifts(MailOf(context, player, request._MailId))) throw ServerError(kBadRequest);
+    std::erase_if(MailsOf(context.world, player),
+                  [&](const auto& mail) { return mail._MailId == request._MailId; });
+    return {};
+}
+
+static ZVRR_ReturnSpace RemoveAll(RequestContext& context, Player& player, const ZVR_MailRemoveAll&) {
+    std::erase_if(MailsOf(context.world, player), [](const auto& mail) {
+        return mail._MailStatus == kClaimed || mail._MailStatus == kOpenedLetter;
+    });
+    return {};
+}
+
+using Purpose = MailPacket::NetSysEvt;
+SERVER_OPERATIONS({Purpose::MAIL_GET_ARRAY, GetMails}, {Purpose::MAIL_OPEN, Open},
+                  {Purpose::MAIL_GET_REWARD, TakeGifts}, {Purpose::MAIL_GET_REWARD_ALL, TakeAllGifts},
+                  {Purpose::MAIL_REMOVE, Remove}, {Purpose::MAIL_REMOVE_ALL, RemoveAll})

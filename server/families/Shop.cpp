@@ -10,6 +10,7 @@
 #include "net/packets/ShopPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Mailbox.h"
 #include "server/ShopOffers.h"
 #include "server/TaskBook.h"
 
@@ -132,7 +133,7 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
                                   {row->BonusItem, row->BonusQuantity}})
         if (item > 0 && quantity > 0) goods.push_back({item, quantity});
     CountForTasks(context, player, EnumConditionType::ShopBuyTimes);
-    auto gifts = Give(player, goods);
+    auto gifts = Give(player, MailWhatHasNoRoom(context.world, player, std::move(goods)));
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 

@@ -60,6 +60,7 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
 
     auto items = RewardsOf(request._StageType, request._StageNum);
     Win(player, request._StageType, request._StageNum);
+    BringGrail(player);
     auto bonus = SelectStageBonus(request._StageNum, request._StageType);
     bool earned = bonus && EarnsBonus(*bonus, request._FPMT, request._StageAp);
     if (earned)

@@ -1,8 +1,8 @@
 #include "social/friends/AddFriendPop.h"
 
+#include "engine/core/Regex.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
-#include "engine/core/Regex.h"
 #include "social/friends/SocialSystem.h"
 
 static constexpr int kNote = 21515, kAskedTitle = 950, kAsked = 951;
@@ -28,9 +28,8 @@ void AddFriendPop::SetPopView() {
     btnAllApply->SetInteractable(!strangers.empty());
 }
 
-void AddFriendPop::RefreshList() {
-    Social().OnSocialRequstReturn.Add(this, &AddFriendPop::SetPopView);
-    Social().GetRecommandFriendList();
+Task<> AddFriendPop::RefreshStrangers() {
+    if (co_await Social().GetRecommandFriendList() && Alive()) SetPopView();
 }
 
 // ---------------------------------------------------------------- by number

@@ -1,8 +1,8 @@
 // Finds players by their number, recommends some, and asks them to become friends.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "engine/ui/UIInput.h"
+#include "shell/MessagePops.h"
 #include "social/friends/FriendCells.h"
 
 class AddFriendPop : public MessagePopBase {
@@ -24,7 +24,8 @@ private:
     void Asked(int64_t player);
     void SearchPlayer();
     void AllSendFriendApply();
-    void RefreshList();
+    void RefreshList() { RefreshStrangers(); }
+    Task<> RefreshStrangers();
 
     Ref<UIText> ID;
     Ref<UIInput> PlayerID;

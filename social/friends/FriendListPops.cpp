@@ -102,7 +102,10 @@ void MapFriendListPop::Initialize() {
 }
 
 void MapFriendListPop::ReceiveMessage(const ValueList& parameters) {
+    constexpr int kFriendsOn = 2201;
+    _title->SetText(Format(Text(kFriendsOn), parameters.at(0).As<std::string>()));
     _friends = parameters.at(1).As<::FriendList>();
+    _nobodyText->SetActive(_friends.empty());
     MapFriendList->totalCount = int(_friends.size());
     MapFriendList->RefillCells();
 }

@@ -3,8 +3,9 @@
 
 #include <set>
 
-#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "framework/ui/UIManager.h"
+#include "shell/MessagePops.h"
 #include "social/friends/FriendCells.h"
 
 // Each request is accepted or refused in its row.
@@ -56,11 +57,14 @@ private:
     std::set<std::shared_ptr<FriendData>> SelFriendIDList;
 };
 
-// The message is [anything, FriendList].
 class MapFriendListPop : public MessagePopBase {
-    PANEL(MapFriendListPop, MessagePopBase, field(MapFriendList), action(Close))
+    PANEL(MapFriendListPop, MessagePopBase, field(_title), field(MapFriendList), field(_nobodyText),
+          action(Close))
 
 public:
+    static Task<Ref<MapFriendListPop>> Open(std::string island, ::FriendList friends) {
+        return OpenWith<MapFriendListPop>({std::move(island), std::move(friends)});
+    }
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:
@@ -70,7 +74,9 @@ protected:
 private:
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
 
+    Ref<UIText> _title;
     Ref<RecycleVerticalScrollRect> MapFriendList;
+    Ref<SceneObject> _nobodyText;
     ::FriendList _friends;
 };
 

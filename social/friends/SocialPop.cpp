@@ -12,6 +12,7 @@
 #include "social/friends/SocialSystem.h"
 #include "social/friends/StagePointRewardPop.h"
 #include "social/friends/SupportMonsterSetPop.h"
+#include "story/help/HelperPops.h"
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
 
@@ -84,17 +85,17 @@ void SocialPop::GetBonus() {
     });
 }
 
-void SocialPop::GetAllGifts() {
-    if (!Social().CheckCanSendGift()) return ResetList();
-    Social().OnSocialRequstReturn.Add(this, &SocialPop::AfterGetAllGifts);
-    Social().GetAllFriendsGifts();
+Task<> SocialPop::ExchangeGifts() {
+    if (Social().CheckCanSendGift()) {
+        if (!co_await Social().GetAllFriendsGifts()) co_return;
+        System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Social_FriedGift, false);
+        if (Alive()) ShowGain();
+    }
+    if (Alive()) ResetList();
 }
 
-void SocialPop::AfterGetAllGifts() {
+void SocialPop::ShowGain() {
     constexpr float kSeconds = 1.2f, kRise = 70;
-    GameApplication::Instance()->GetSystem<RedDotSystem>()->SetRedDot(Enum_RedDotType::Social_FriedGift,
-                                                                      false);
-    ResetList();
     if (Tween::Running(GetEffect->Holder())) return;
     GetEffect->SetText("+" + std::to_string(Social().FriendPoint_DiffCount));
     GetEffect->SetActive(true);
@@ -112,20 +113,20 @@ void SocialPop::AfterGetAllGifts() {
 
 // ---------------------------------------------------------------- ways on
 
-static void EnterAddFriend() { UIManager::Instance()->OpenPopAsync<AddFriendPop>(); }
-static void EnterSupportMonster() { UIManager::Instance()->OpenPopAsync<SupportMonsterSetPop>(); }
+// Each opens once what it shows is there, and not without it.
+template <class TPop>
+static Task<> OpenAfter(Task<bool> request) {
+    if (co_await request) UIManager::Instance()->OpenPopAsync<TPop>();
+}
+static Task<bool> Nothing() { co_return true; }
 
 void SocialPop::OpenAddFriend() {
-    if (!Social().RecommandList.empty()) return EnterAddFriend();
-    Social().OnSocialRequstReturn.Add(EnterAddFriend);
-    Social().GetRecommandFriendList();
+    OpenAfter<AddFriendPop>(Social().RecommandList.empty() ? Social().GetRecommandFriendList() : Nothing());
 }
 void SocialPop::OpenFriendDelMode() { UIManager::Instance()->OpenPopAsync<FriendDelModePop>(); }
 void SocialPop::OpenPlayerInviteList() { UIManager::Instance()->OpenPopAsync<PlayerInviteListPop>(); }
-void SocialPop::OpenSupportMonsterSet() {
-    Social().OnSocialRequstReturn.Add(EnterSupportMonster);
-    Social().GetSupportTeam();
-}
+void SocialPop::OpenSupportMonsterSet() { OpenAfter<SupportMonsterSetPop>(Social().GetSupportTeam()); }
+void SocialPop::LinkHelper() { HelperPop::Open(ThisHelperPage); }
 void SocialPop::OpenStagePointReward() {
     constexpr int kAboveFriends = 23;
     UIManager::Instance()->OpenPopAsync<StagePointRewardPop>({}, kAboveFriends);

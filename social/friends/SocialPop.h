@@ -3,15 +3,16 @@
 
 #include "framework/ui/RecycleScrollRect.h"
 #include "shell/MessagePops.h"
+#include "story/help/HelperAsset.h"
 
 class SocialPop : public MessagePopBase {
     PANEL(SocialPop, MessagePopBase, field(FriendCount), field(FriendList), field(FriendPoint),
           field(btnBonus), field(btnAllGet), field(AllGetStr), field(SendCount), field(GetCount),
           field(AddFriendBtn), field(DelFriendBtn), field(GetEffect), field(OffLineBonusTip),
           field(FriendGiftTip), field(WaitListTip), field(SupportRedDot), field(StageRewardTip),
-          field(WaitPanel), action(GetBonus), action(GetAllGifts), action(OpenAddFriend),
-          action(OpenFriendDelMode), action(OpenPlayerInviteList), action(OpenSupportMonsterSet),
-          action(OpenStagePointReward), action(Close))
+          field(WaitPanel), field(ThisHelperPage), action(GetBonus), action(GetAllGifts),
+          action(OpenAddFriend), action(OpenFriendDelMode), action(OpenPlayerInviteList),
+          action(OpenSupportMonsterSet), action(OpenStagePointReward), action(LinkHelper), action(Close))
 
 public:
     void ReceiveMessage(const ValueList&) override {}
@@ -27,19 +28,22 @@ private:
     Task<> Begin();
     void ResetList();
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
-    void AfterGetAllGifts();
 
     void GetBonus();
-    void GetAllGifts();
+    void GetAllGifts() { ExchangeGifts(); }
+    Task<> ExchangeGifts();
+    void ShowGain();
     void OpenAddFriend();
     void OpenFriendDelMode();
     void OpenPlayerInviteList();
     void OpenSupportMonsterSet();
     void OpenStagePointReward();
+    void LinkHelper();
 
     Ref<RecycleVerticalScrollRect> FriendList;
     Ref<UIText> FriendCount, FriendPoint, SendCount, GetCount, AllGetStr;
     Ref<UIText> GetEffect;  // the points that gifts have just brought
     Ref<UIButton> btnBonus, btnAllGet, AddFriendBtn, DelFriendBtn;
     Ref<SceneObject> OffLineBonusTip, FriendGiftTip, WaitListTip, SupportRedDot, StageRewardTip, WaitPanel;
+    std::shared_ptr<HelperAsset> ThisHelperPage;
 };

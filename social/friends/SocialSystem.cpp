@@ -98,8 +98,9 @@ Task<bool> SocialSystem::SearchFriend(
 
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
     return m_friendPacket.SendFriendApply(
-        std::move(players), Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback),
-                                                      PacketError(FriendPacket::NetSysEvt::FriendApply)));
+        std::move(players),
+        Receive<ZVRR_FriendApply>([this](auto&) { UpdateMyFriendList(false); }, std::move(callback),
+                                  PacketError(FriendPacket::NetSysEvt::FriendApply)));
 }
 
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {

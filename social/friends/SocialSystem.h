@@ -46,6 +46,7 @@ public:
     bool IsStranger(int64_t player) const;  // neither the player nor a friend
     Task<bool> SearchFriend(int64_t id,
                             std::function<void(const std::shared_ptr<FriendData>& found)> callback);
+    // Some agree at once, so the list comes anew.
     Task<bool> SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback);
     Task<bool> CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove);
     // The callbacks of these only hear of success.

@@ -5,12 +5,14 @@
 #include "framework/ui/UIManager.h"
 #include "shell/GameApplication.h"
 #include "shell/Pictures.h"
+#include "social/friends/SupportMonsterInfoPop.h"
 
 Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, Monsters datalist, int type) {
     co_await OpenWith<SupportSetOKPop>({title, content, datalist, type});
 }
 
 void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
+    m_saveSimpleMonsterData = monster;
     ShowPicture(OccClassIcon, Format("{0}_ClassIcon", monster.ArmsId));
     ShowPicture(MonsterFullIcon, Format("{0}_EthnicityStoryIcon", monster.MonsterId));
     std::vector<int32_t> worn;
@@ -21,6 +23,8 @@ void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     Border->SetActive(bool(suit));
     if (suit) ShowPicture(Border, Format("{0}_EqptBorder", suit->EquipSuitRank + 1));
 }
+
+void Slot_SupportMonster::OpenSupportMonsterInfo() { SupportMonsterInfoPop::Open(m_saveSimpleMonsterData); }
 
 void SupportSetOKPop::ReceiveMessage(const ValueList& parameters) {
     Title->SetText(parameters.at(0).As<std::string>());

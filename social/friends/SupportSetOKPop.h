@@ -2,20 +2,23 @@
 // GameApplication::OpenMonstersPop.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "data/state/SimpleMonsterData.h"
+#include "shell/MessagePops.h"
 
-// One of them at full length, on the sign of the suit that it wears.
+// One of them at full length, on the sign of the suit that it wears. A tap tells more of it.
 class Slot_SupportMonster : public Component {
     PANEL(Slot_SupportMonster, Component, field(OccClassIcon), field(Border), field(MonsterFullIcon),
-          field(HasEqIcon))
+          field(HasEqIcon), action(OpenSupportMonsterInfo))
 
 public:
     void SetSupportMonster(const SimpleMonsterData& monster);
 
 private:
+    void OpenSupportMonsterInfo();
+
     Ref<UIImage> OccClassIcon, Border, MonsterFullIcon;
     Ref<SceneObject> HasEqIcon;
+    SimpleMonsterData m_saveSimpleMonsterData;
 };
 
 // The message is [title, content, monsters, type]; the type makes no difference here.

@@ -35,11 +35,26 @@ static void WearDown() {
         KivoCommon::_EnemyRole.begin()->second->SetHP(Battle::GuildBattle.RemainHp);
 }
 
+static int Today() { return GameSetting::CurrentTime().DayOfWeek(); }
+
 // The connection says nothing of a refused guild battle.
 static void ShowGuildError(int errorCode) {
     constexpr int kTitle = 125, kConfirm = 9903;
     GameApplication::Instance()->OpenMessageText1Pop(DataText("PACKET_ERROR_", errorCode), Text(kTitle),
                                                      Text(kConfirm), false, BattleKind::LeaveToPage);
+}
+
+// Others have fought the giant since the player chose to.
+static Task<bool> ReportBegin() {
+    constexpr int kBegins = 0;
+    Answer<ZVRR_GuildSendAns> answer;
+    co_await System<GuildSystem>()->GuildSendAnsAsync(
+        User().GuildBattleId, Today(), Battle::GuildBattle.StageId(), 0, kBegins, answer.Taken());
+    if (answer.error != 0)
+        ShowGuildError(answer.error);
+    else
+        Battle::GuildBattle.RemainHp = answer.data->_GuildStageHP;
+    co_return answer.error == 0;
 }
 
 // Whatever the giant has lost counts, also when it still stands.
@@ -50,17 +65,18 @@ static Task<int> ReportGuild(BattleEnd ended) {
     for (const auto& [point, enemy] : KivoCommon::_EnemyRole) left += enemy->HP();
     int damage = int(std::clamp<int64_t>(Battle::GuildBattle.RemainHp - left, 0, INT32_MAX));
     Answer<ZVRR_GuildSendAns> answer;
-    co_await GameApplication::Instance()->GetSystem<GuildSystem>()->GuildSendAnsAsync(
-        User().GuildBattleId, GameSetting::CurrentTime().DayOfWeek(), Battle::GuildBattle.StageId(), damage,
-        kEnded, answer.Taken());
+    co_await System<GuildSystem>()->GuildSendAnsAsync(
+        User().GuildBattleId, Today(), Battle::GuildBattle.StageId(), damage, kEnded, answer.Taken());
     if (answer.error != 0) {
         co_await BattleResultUIPage::Open({"GuildError"});
         ShowGuildError(answer.error);
     } else if (ended.Won()) {
         co_await BattleResultUIPage::Open({"GuildVictory", answer.data->_WeekRanking, 0, damage, active});
     } else {
-        co_await BattleResultUIPage::Open(
-            {"GuildFailed", answer.data->_WeekRanking, answer.data->_GuildStageHP, damage, active});
+        // Another one stands there by now: this one has fallen meanwhile.
+        bool stands = answer.data->_GuildStageId == Battle::GuildBattle.StageId();
+        co_await BattleResultUIPage::Open({"GuildFailed", answer.data->_WeekRanking,
+                                           stands ? answer.data->_GuildStageHP : 0, damage, active});
     }
     co_return 0;
 }
@@ -69,6 +85,8 @@ static const bool declared = BattleKind::Register({Battle::Guild}, {.name = Name
                                                                     .nameInPause = NameInPause,
                                                                     .stage = Stage,
                                                                     .enemies = Giant,
+                                                                    .page = "MainPage_GuildBattle",
+                                                                    .admit = ReportBegin,
                                                                     .begun = WearDown,
                                                                     .report = ReportGuild,
                                                                     .back = {1780, "OpenGuildPage"}});

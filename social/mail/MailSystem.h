@@ -1,4 +1,7 @@
-// The player's mailbox, as it was when it was last fetched.
+// The player's mailbox, as it was when it was last fetched, and what the player has done with it since.
+//
+//     for (const auto& [id, mail] : System<MailSystem>()->UserMails()) ...
+//     co_await System<MailSystem>()->SendMailGetRewardPacket(id);    // the gifts are the player's now
 #pragma once
 
 #include "net/packets/MailPacket.h"
@@ -11,20 +14,41 @@ struct UserMail {
     int MailTitle = 0;  // the text "MAIL_TITLE_<id>"
     std::string MailContent;
     DateTime SendTime;
-    std::array<std::pair<int, int>, 5> Attachments;  // (item, quantity); an id of 0 is an empty place
+    std::vector<ZVItemList> Gifts;
     int MailStatus = 0;
+
+    bool IsNew() const { return MailStatus == NewGift || MailStatus == NewLetter; }
+    bool CanReward() const { return MailStatus == NewGift || MailStatus == OpenedGift; }
+    // Nothing is left to be done with it.
+    bool CanDelete() const { return MailStatus == Claimed || MailStatus == OpenedLetter; }
+    std::string Title() const;
 };
 
 class MailSystem : public FeatureSystem {
 public:
     const OrderedMap<int64_t, UserMail>& UserMails() const { return _userMails; }
-    int MailNewCount() const;
+    int MailNewCount() const { return Count(&UserMail::IsNew); }
+    int MailCanRewardCount() const { return Count(&UserMail::CanReward); }
+    int MailCanDelectCount() const { return Count(&UserMail::CanDelete); }
+    std::vector<ZVItemList> MailRewardAll() const;  // each item once, with all of it
+    // Told after each answer that changes the mailbox.
+    Event<> MailsChanged;
     void CheckMailRedDot();
 
-    // The mailbox is emptied first and stays so when this fails; the callback only hears of success.
+    // The callback only hears of success.
     Task<bool> SendMailGetListPacket(Done callback);
+    Task<bool> SendMailOpenPacket(int64_t mailId,
+                                  std::function<void(const ZVRR_MailContent& content)> callback);
+    Task<bool> SendMailGetRewardPacket(int64_t mailId);
+    Task<bool> SendMailGetRewardAllPacket();
+    Task<bool> SendMailRemovePacket(int64_t mailId);
+    Task<bool> SendMailRemoveAllPacket();
 
 private:
+    int Count(bool (UserMail::*test)() const) const;
+    void Claim(const std::function<bool(const UserMail&)>& which, const ZVRR_MailReward& answer);
+    void Changed();
+
     MailPacket m_MailPacket;
     OrderedMap<int64_t, UserMail> _userMails;
 };

@@ -1,5 +1,6 @@
 #include "social/ranking/GrailSystem.h"
 
+#include "economy/ItemSystem.h"
 #include "framework/ZVDebugMsg.h"
 #include "shell/RedDotSystem.h"
 
@@ -37,6 +38,24 @@ Task<bool> GrailSystem::SendGetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHis
     return m_ItemPacket.GetGrailHistoryAsync(Applying<ZVRR_GetGrailHistory>(
         ItemPacket::NetSysEvt::GET_GRAIL_HISTORY, [this](const auto& answer) { SetHistory(answer); },
         std::move(callback)));
+}
+
+Task<bool> GrailSystem::SendGetGrailRewardAsync(int rewardId) {
+    auto apply = [this, rewardId](const ZVRR_GetGrailReward& answer) {
+        rewardHistory.push_back(rewardId);
+        for (auto& task : grailTasks)
+            if (task->RewardId == rewardId) task->Rewarded = true;
+        System<ItemSystem>()->ReceiveRewards(answer.Rewards());
+        CheckReddot();
+    };
+    return m_ItemPacket.GetGrailRewardAsync(
+        rewardId, Applying<ZVRR_GetGrailReward>(ItemPacket::NetSysEvt::GET_GRAIL_REWARD, apply, {}));
+}
+
+void GrailSystem::UpdateGrailTasks() {
+    std::ranges::stable_sort(grailTasks, {}, [](const GrailTask& task) {
+        return std::tuple(task->Rewarded, !task->CanReward, task->RewardId);
+    });
 }
 
 void GrailSystem::SetCounts(const ZVRR_GetGrailCount& answer) {

@@ -18,6 +18,10 @@ public:
 
     Task<bool> SendGetGrailCountAsync(PacketCallback<ZVRR_GetGrailCount> callback);
     Task<bool> SendGetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHistory> callback);
+    // The rewards are the player's when it ends.
+    Task<bool> SendGetGrailRewardAsync(int rewardId);
+    // What can be claimed comes first, what was claimed last.
+    void UpdateGrailTasks();
 
 protected:
     void Initialize() override;

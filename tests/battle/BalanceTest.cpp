@@ -1,17 +1,20 @@
 // How hard the main line is: real fights against its enemies, with the team that a new player has by then.
+#include "data/tables/Modes.h"
+#include "data/tables/Neighbours.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
 
 class BalanceTest : public BattleTest {
 protected:
-    void Place(int team, Vec3 position, const std::shared_ptr<UserMonsterDataModel>& monster) {
+    void Place(int team, Vec3 position, const std::shared_ptr<UserMonsterDataModel>& monster,
+               const MonsterEquipment& equipment = {}) {
         SceneObject& model =
             Model(Format("{0}-{1}_Monster_Prefab", monster->MonsterId, monster->OccupationId));
         model.SetWorldPosition(position);
         auto fighter =
             team == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);
-        KivoCommon::Register(std::move(fighter), {model, monster, {}}, "fighter", 0, 1);
+        KivoCommon::Register(std::move(fighter), {model, monster, equipment}, "fighter", 0, 1);
     }
     // The three partners and the two wild ones that everybody begins with, all of that level.
     bool Wins(int stage, int level) {
@@ -24,9 +27,31 @@ protected:
         float x = -1;
         for (const MonsterKey& key : team)
             Place(0, {x += 0.4f, 0, -1}, UserMonsterDataModel::Create(key, level, 0, 1));
-        x = -1;
-        for (const auto& enemy : SelectGameStage(stage))
-            Place(1, {x += 0.4f, 0, 1}, MonsterBattlePower::CreateEnemy(enemy, {}, stage));
+        return WinsAgainst(stage);
+    }
+    // Who has come that far has what neighbours there have.
+    bool WinsInArena(int stage, int tier) {
+        constexpr int kNotAmongTheFirst = 6;
+        Model("10101_Floor_Prefab");
+        float x = -1;
+        for (auto member : SelectNeighbourTeam(stage)) {
+            if (member.MonsterId == 0) member.MonsterId = 12000 + member.SetPoint;
+            member.Strength = 1;
+            MonsterEquipment worn(member);
+            Place(0, {x += 0.4f, 0, -1}, MonsterBattlePower::CreateEnemy(member, worn, kNotAmongTheFirst),
+                  worn);
+        }
+        return WinsAgainst(SelectArenaEnemyinfo(tier)->StageId);
+    }
+
+private:
+    // Those who have been placed.
+    bool WinsAgainst(int stage) {
+        float x = -1;
+        for (const auto& enemy : SelectGameStage(stage)) {
+            MonsterEquipment worn(enemy);
+            Place(1, {x += 0.4f, 0, 1}, MonsterBattlePower::CreateEnemy(enemy, worn, stage), worn);
+        }
         KivoCommon::_SkillAuto = true;
         for (int steps = SelectStageInfo(stage)->TimeLimit * 26;
              steps > 0 && KivoCommon::PalyerQuantity() > 0 && KivoCommon::EnemyQuantity() > 0; --steps)
@@ -54,5 +79,13 @@ TEST_F(BalanceTest, NoStageIsAWall) {
         if (stage % 10 != 0) continue;
         EXPECT_GT(power, lastBoss) << "stage " << stage;
         lastBoss = power;
+    }
+}
+
+TEST_F(BalanceTest, ArenaStandInsSuitWhoMeetsThem) {
+    // Where others with the points of that tier have come to; nobody enters the arena before stage 60.
+    for (auto [tier, stage] : {std::pair(1, 60), {5, 60}, {10, 120}, {13, 160}, {16, 200}, {20, 260}}) {
+        EXPECT_TRUE(WinsInArena(stage, tier)) << "tier " << tier;
+        EXPECT_FALSE(WinsInArena(stage / 2, tier)) << "tier " << tier << " asks for nothing";
     }
 }

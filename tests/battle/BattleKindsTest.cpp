@@ -50,7 +50,7 @@ TEST_F(BattleKinds, EachLeadsOnItsOwnWay) {
         {Battle::Arena, "1606 ", "1606 " + stronger},
         {Battle::MagicTower, "1602 423 424 ", "423 531 " + stronger},
         {Battle::Altar, "2575 ", "2575 "},
-        {Battle::Daily_Challenge, "290 ", "290 531 " + stronger},
+        {Battle::Daily_Challenge, "60200 ", "60200 531 " + stronger},
         {Battle::Guild, "1780 ", "1780 "},
         {Battle::Activity_RichMan, "40106 ", "40106 "},
     };

@@ -1,6 +1,5 @@
 #include "data/state/UserMonster.h"
 #include "data/tables/Skills.h"
-#include "engine/core/DateTime.h"
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"
 #include "engine/world/NavAgent.h"
@@ -78,14 +77,17 @@ TEST_F(BattleTest, SkillsTakeAllTheirRowSays) {
 
 // ---------------------------------------------------------------- pace and effects
 
-TEST_F(BattleTest, StepsComeAtMostEvery26Milliseconds) {
+TEST_F(BattleTest, TheBattleKeepsItsPaceOnSlowDisplays) {
+    for (int frames : {144, 60, 25, 12}) {
+        int steps = 0;
+        for (int i = 0; i < frames * 10; ++i) {
+            Loop::Step(1.0 / frames);
+            steps += KivoCommon::CheckNextTick();
+        }
+        EXPECT_NEAR(steps, 303, 1) << frames;
+    }
     Loop::Step(1);
-    EXPECT_TRUE(KivoCommon::CheckNextTick());
-    EXPECT_FALSE(KivoCommon::CheckNextTick());
-    Loop::Step(0.026);
-    EXPECT_FALSE(KivoCommon::CheckNextTick());
-    Loop::Step(0.001);
-    EXPECT_TRUE(KivoCommon::CheckNextTick());
+    EXPECT_EQ(KivoCommon::CheckNextTick(), 4) << "no leap after a halt";
     KivoCommon::SetGameTimeTicks(-5);
     EXPECT_EQ(KivoCommon::GameTimeTicks(), 0);
 }

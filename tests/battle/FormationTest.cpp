@@ -6,14 +6,17 @@
 #include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleLayoutPage.h"
 #include "battle/screens/BattleSceneLauncher.h"
+#include "economy/ItemSystem.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
+#include "modes/arena/ArenaBattleMainPage.h"
 #include "modes/arena/ArenaData.h"
 #include "modes/arena/ArenaSystem.h"
 #include "modes/arena/EnemyInfoPage.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/MonsterTeamSystem.h"
+#include "server/Belongings.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -24,6 +27,7 @@ class Formation : public PanelsTest {
 protected:
     void FillMore() override {
         Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "20"}});
+        Fill("item", {"ItemId", "ItemType"}, {{3002, 1}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
     }
     void Begin(BattleSetting::BattleType type) {
@@ -200,4 +204,28 @@ TEST_F(Formation, OpponentsAreCountedAgainstTheirOwnLeague) {
                "wait gone Page_EnemyInfo",
                limit));
     EXPECT_FALSE(Camera::Main()->Holder().Get<Animator>()->GetBool("IsEnemyNear"));
+}
+
+// On a Wednesday: the arena is closed on some mornings.
+class ArenaFormation : public Formation {
+protected:
+    ArenaFormation() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }
+    ~ArenaFormation() override { Clock::GiveBack(); }
+};
+
+TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
+    constexpr int kSpyglass = 3002;
+    Meanwhile([](World& world) { AddItem(world.PlayerOf(User().Id), kSpyglass, 1); });
+    Await(System<ItemSystem>().SendGetItemListPacket({}, false));
+    BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
+    BattleSetting::EnemyArenaRank->m_DefBattlePower = 77;
+    BattleSetting::EnemyArenaMonsters = {{1, 12001, 1, 120001, 1, 0, 1}};
+    Begin(BattleSetting::Arena);
+    Await(Panels().CreateMainPageAsync<ArenaBattleMainPage>());
+    Do("expect _textEnemyAP 77\n wait _buttonDetect\n wait gone _buttonEnemyDetailed");
+    Do("tap _buttonLayout\n wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n"
+       "tap determine\n wait gone Page_BattleLayout\n wait 1.5");
+    server.SetFault({.purpose = int(ArenaPacket::NetSysEvt::Arena_Get_GameKey), .errorCode = kServerFailed});
+    Do("tap _buttonStartBattle\n wait 0.5\n tap _buttonStartBattle\n wait gone _buttonStartBattle");
+    EXPECT_THAT(application->Errors, testing::ElementsAre(kServerFailed));
 }

@@ -267,6 +267,32 @@ TEST_F(HitsTest, BuffsActWhileTheyLastAndTakeBackWhatTheyGave) {
     EXPECT_EQ(fighter.SV(), 0);
 }
 
+TEST_F(HitsTest, AShieldEndsWithItsOwnBuff) {
+    KivoRoleObject& fighter = Join(0);
+    SufferControl& suffer = fighter._SufferControl;
+    suffer.AddGain(Of(406, 0.2f, 0, 1));
+    Pass(fighter, 26);
+    suffer.AddGain(Of(406, 0.3f, 0, 2));
+    suffer.AddGain(Of(406, 0.1f, 0, 1));  // too weak to count
+    Pass(fighter, 52);
+    EXPECT_EQ(suffer._QualitySuffer.size(), 1u);
+    EXPECT_EQ(fighter.SV(), 300);
+    Pass(fighter, 26);
+    EXPECT_EQ(fighter.SV(), 0);
+}
+
+TEST_F(HitsTest, NoHealTakesLifeAway) {
+    KivoRoleObject& fighter = Join(0);
+    SufferControl& suffer = fighter._SufferControl;
+    suffer.AddGain(Of(101, 0.1f, 0, 1));
+    Pass(fighter, 52);
+    EXPECT_EQ(fighter.HP(), 1100) << "more than the most, now that the buff has ended";
+    suffer.HPRaise(10);
+    EXPECT_EQ(fighter.HP(), 1100);
+    suffer.HPReduce(50);
+    EXPECT_EQ(fighter.HP(), 1050);
+}
+
 TEST_F(HitsTest, TellsHowLongSoulBallsWork) {
     KivoRoleObject& fighter = Join(0);
     for (int ball : {72001, 72001, 72003, 80005}) {

@@ -65,10 +65,18 @@ TEST_F(KivoExtensionTest, PlayersWriteOnlyWhatOthersMayRead) {
         const char* text;
         bool name, content;
     } cases[] = {
-        {"Kivo7龍", true, true},      {"two words", false, true}, {"嗨！「龍」", false, true},
-        {"a\n", false, false},        {"é", false, false},        {"a\xff", false, false},
-        {"buy gold4u", false, false}, {"gold4u", false, false},   {"", false, false},
+        {"Kivo7龍", true, true},
+        {"two words", false, true},
+        {"嗨！「龍」", false, true},
+        {"a\n", false, false},
+        {"é", false, false},
+        {"a\xff", false, false},
+        {"buy gold4u", false, false},
+        {"gold4u", false, false},
+        {"", false, false},
         {"　 ", false, false},
+        {"きょうのキヴォ", true, true},
+        {"ねむい…", false, true},
     };
     for (auto& c : cases) {
         EXPECT_EQ(KivoExtension::IsAvailableString(c.text, Name), c.name) << c.text;

@@ -48,13 +48,13 @@ protected:
         for (auto& skill : skills) ids.push_back(skill->Skill()._SkillId);
         return ids;
     }
-    // Throws the skill from one fighter to another and waits until it flies.
-    static FlyEffect& Throw(KivoRoleObject& owner, KivoRoleObject& target, const Skill& skill) {
+    // Throws the skill from one fighter to others and waits until it flies.
+    static void Throw(KivoRoleObject& owner, const std::vector<KivoRoleObject*>& targets, const Skill& skill) {
         auto& flying = KivoCommon::_FlyEffectControl._FlyEffectList;
         size_t before = flying.size();
-        KivoCommon::_FlyEffectControl.AddFlyEffect(owner, target, std::make_shared<Skill>(skill), 0.2f);
-        EXPECT_TRUE(WaitFor([&] { return flying.size() > before; }));
-        return *flying.back();
+        auto cast = std::make_shared<SkillCast>(owner, std::make_shared<Skill>(skill));
+        for (auto* target : targets) KivoCommon::_FlyEffectControl.AddFlyEffect(cast, *target, 0.2f);
+        EXPECT_TRUE(WaitFor([&] { return flying.size() == before + targets.size(); }));
     }
     static int64_t Lost(const KivoRoleObject& fighter) { return fighter._HPMax - fighter.HP(); }
 };
@@ -222,6 +222,59 @@ TEST_F(SkillsTest, UnknownSkillsAreLeftOut) {
     EXPECT_NE(log.find("SkillId:999999"), std::string::npos);
 }
 
+// Sugar Blizzard, Pinned Napkin and Caramel Prison choose by chance, and among those who still stand.
+TEST_F(SkillsTest, WhomChanceChoosesIsAlsoHit) {
+    for (int id : {3401, 3305, 3404})
+        for (int round = 0; round < 8; ++round) {
+            KivoCommon::StartSet();
+            Loop::ClearScene();
+            KivoRoleObject& caster = Join(0, {0, 0, -1});
+            std::vector<KivoRoleObject*> enemies;
+            for (float x : {-4, -2, 0, 2, 4}) enemies.push_back(&Join(1, {x, 0, 1}));
+            enemies[0]->_SufferControl.HPReduce(1000);
+            enemies[3]->_SufferControl.HPReduce(1000);
+            caster.AddSkill(id, 1);
+            caster._RoleSkillManager.front()->CallFire();
+            Ref<KivoRoleObject> shown;
+            for (int step = 0; step < 30; ++step) {
+                caster.RunTimeTrigger();
+                for (auto* enemy : enemies)
+                    if (enemy->HP() > 0 && Lost(*enemy) > 0) shown = enemy;
+                if (shown) break;
+            }
+            ASSERT_TRUE(shown) << id;
+            auto& effects = KivoCommon::_LongEffectControl._LongEffectManager;
+            ASSERT_TRUE(WaitFor([&] { return !effects.empty(); }));
+            Vec3 place = effects.front()->_EffectObject->Holder().WorldPosition();
+            EXPECT_LT(std::abs(place.x - shown->Position().x), 0.1f) << id;
+        }
+}
+
+// The buff takes away the skill that gave it, also from an ally who is just casting the same.
+TEST_F(SkillsTest, NobodyFreezesWhoseSkillIsTakenAway) {
+    KivoRoleObject &one = Join(0, {0, 0, -1}), &other = Join(0, {1, 0, -1});
+    Join(1, {0, 0, 1});
+    Skill heal = Blow(1);
+    heal._PurposeType = 131;
+    heal._TargetType = 8;
+    heal._CycleType = 1;
+    heal._DelayTime = 9;
+    heal._LifeCycle = 5;
+    heal._AttackDistance = 99;
+    for (KivoRoleObject* fighter : {&one, &other}) {
+        fighter->_SkillManagerPlayTemp.push_back(Give(*fighter, heal));
+        EXPECT_TRUE(fighter->PlaySkill());
+        if (fighter == &one) Steps(3);
+    }
+    Steps(30);
+    for (KivoRoleObject* fighter : {&one, &other}) {
+        EXPECT_EQ(Lost(*fighter), 0) << "help is no blow";
+        EXPECT_TRUE(fighter->_SkillManagerPlayTemp.empty());
+        fighter->_SkillManagerPlayTemp.push_back(Give(*fighter, Blow(2)));
+        EXPECT_TRUE(fighter->PlaySkill());
+    }
+}
+
 // Whatever the tables say, a cast begins, ends and does something.
 TEST_F(SkillsTest, EverySkillOfTheGameWorks) {
     std::vector<int> ids;
@@ -268,7 +321,7 @@ TEST_F(SkillsTest, ProjectilesArrive) {
         Skill skill = Shot(1);
         skill._EffectFlyType = flyType;
         int64_t before = Lost(target);
-        Throw(owner, target, skill);
+        Throw(owner, {&target}, skill);
         int steps = 0;
         while (Lost(target) == before && ++steps < 50) KivoCommon::_FlyEffectControl.Refresh();
         EXPECT_EQ(steps, flyType == 0 ? 5 : 29);
@@ -279,7 +332,7 @@ TEST_F(SkillsTest, ProjectilesArrive) {
     Skill unseen = Shot(2);
     unseen._EffectName = "NoSuchEffect";
     int64_t before = Lost(target);
-    Throw(owner, target, unseen);
+    Throw(owner, {&target}, unseen);
     KivoCommon::_FlyEffectControl.Refresh();
     EXPECT_TRUE(KivoCommon::_FlyEffectControl._FlyEffectList.empty());
     EXPECT_EQ(Lost(target), before);
@@ -288,7 +341,7 @@ TEST_F(SkillsTest, ProjectilesArrive) {
 TEST_F(SkillsTest, WhoOwnsAProjectileInFlightWaits) {
     KivoRoleObject &owner = Join(0, {0, 0, -2}), &target = Join(1, {0, 0, 2});
     owner._SkillManagerPlayTemp.push_back(Give(owner, Blow(1, Skill::NormalAttack)));
-    Throw(owner, target, Shot(2));
+    Throw(owner, {&target}, Shot(2));
     EXPECT_FALSE(owner.PlaySkill());
     for (int i = 0; i < 30; ++i) KivoCommon::_FlyEffectControl.Refresh();
     EXPECT_TRUE(owner.PlaySkill());
@@ -300,7 +353,7 @@ TEST_F(SkillsTest, SomeProjectilesHitWhomTheyPass) {
     Skill skill = Shot(1);
     skill._EffectFlySufferType = 1;
     skill._EffectFlySufferRange = 0.8f;
-    Throw(owner, target, skill);
+    Throw(owner, {&target}, skill);
     for (int i = 0; i < 30; ++i) KivoCommon::_FlyEffectControl.Refresh();
     EXPECT_GT(Lost(passed), 0);
     EXPECT_EQ(Lost(target), 2 * Lost(passed)) << "on the way and on arrival";
@@ -312,13 +365,14 @@ TEST_F(SkillsTest, AVolleyHitsAllItsTargetsWhenTheFirstArrives) {
     KivoRoleObject &near = Join(1, {0, 0, 0}), &far = Join(1, {0, 0, 3});
     Skill skill = Shot(1, 306);
     skill._ExtraPurposeType = 204;
-    for (KivoRoleObject* target : {&near, &far}) Throw(owner, *target, skill);
+    Throw(owner, {&near, &far}, skill);
+    Throw(far, {&owner}, skill);  // the other side's flies at the same time
     for (int i = 0; i < 7; ++i) KivoCommon::_FlyEffectControl.Refresh();
     for (KivoRoleObject* target : {&near, &far}) {
         EXPECT_GT(Lost(*target), 0);
         EXPECT_EQ(target->_SufferControl._StatusBuffer.Purpose(), 204) << "its second purpose";
     }
-    EXPECT_EQ(KivoCommon::_FlyEffectControl._FlyEffectList.back()->_SkillObject->_PurposeType, 306);
+    EXPECT_EQ(Lost(owner), 0);
 }
 
 // ---------------------------------------------------------------- walking, death and return

@@ -175,6 +175,32 @@ TEST_F(StatusesTest, IsKnockedBackUntilAWallStopsIt) {
     EXPECT_LT(fighter.Position().z, 2);
 }
 
+// Whatever it was doing, and however many frames a step of the battle has.
+TEST_F(StatusesTest, IsKnockedBackAsFarWhileItWalksOrStands) {
+    Model("10100_Floor_Prefab");
+    KivoRoleObject& enemy = Join(0, {0, 0, 0});
+    fighter._RoleMS = 0.1f;
+    for (int frames : {1, 4})
+        for (bool walks : {true, false}) {
+            fighter._ThisObject->SetWorldPosition({0, 0, 0.8f});
+            fighter._EmenyObject = enemy;
+            fighter._NavMeshAgent->SetEnabled(walks);
+            fighter._NavMeshObstacle->SetEnabled(!walks);
+            fighter._MinATKScope = walks ? 0.1f : 5;
+            auto step = [&] {
+                for (int i = 0; i < frames; ++i) Loop::Step(0.026 / frames);
+                fighter.Refresh();
+            };
+            for (int i = 0; i < 3; ++i) step();
+            float before = fighter.Position().z;
+            EXPECT_EQ(before < 0.79f, walks);
+            status.AddExceptional(Of(202));
+            for (int i = 0; i < 21; ++i) step();
+            EXPECT_NEAR(fighter.Position().z - before, 21 * 0.05, 0.06) << frames << walks;
+            EXPECT_EQ(status._SpecialStatus, StatusControl::None);
+        }
+}
+
 TEST_F(StatusesTest, IsPulledToWhereTheSkillBegins) {
     KivoRoleObject& enemy = Join(0, {0, 0, 0});
     fighter._EmenyObject = enemy;

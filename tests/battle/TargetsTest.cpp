@@ -14,7 +14,6 @@ protected:
         Add('b', 0, {3, 0, 0}, 2).SetHP(500);
         KivoRoleObject& c = Add('c', 0, {0, 0, -6}, 3);
         c._RarityId = 3;
-        c._RoleHP = 700;
         c.SetHP(300);
         Fall(Add('d', 0, {1, 0, -1}));
         Add('A', 1, {0, 0, 2});
@@ -64,6 +63,7 @@ TEST_F(TargetsTest, FindsWhomEachKindMeans) {
     using Skill = KivoSkillObject;
     static constexpr Change any = [](Skill&) {};
     At('a')._EmenyObject = At('F');
+    At('a')._RoleHP = 100'000;
     struct {
         char asker;
         int type;
@@ -90,7 +90,7 @@ TEST_F(TargetsTest, FindsWhomEachKindMeans) {
         {'a', 15, any, "c"},
         {'a', 15, [](Skill& skill) { skill._ScopeRange = 5; }, "b"},
         {'a', 16, any, "C"},
-        {'a', 17, any, "c"},  // 42% of its own life; b has half of it
+        {'a', 17, any, "c"},  // 30% of its life; b has half of it, and "a" has more than it was born with
         {'a', 18, [](Skill& skill) { skill._AttackDistance = 5; }, "B"},
         {'a', 21, [](Skill& skill) { skill._ScopeRange = 7; }, "BC"},
         {'a', 22, [](Skill& skill) { skill._Arms = 2; }, "B"},
@@ -129,8 +129,7 @@ TEST_F(TargetsTest, DrawsAtRandomButNobodyTwice) {
         groups.insert(Find('a', 20, [](auto& skill) { skill._ScopeRange = 4; }));
     }
     EXPECT_EQ(pairs, (std::set<std::string>{"AB", "BA", "AC", "CA", "BC", "CB"}));
-    // The middle may be hidden, or have fallen.
-    EXPECT_EQ(groups, (std::set<std::string>{"AB", "BA", "C", "HC", "FAB"}));
+    EXPECT_EQ(groups, (std::set<std::string>{"AB", "BA", "C"})) << "nobody who is hidden or has fallen";
 }
 
 TEST_F(TargetsTest, NearestIsWithinSight) {
@@ -218,7 +217,7 @@ TEST_F(TargetsTest, ChoosesWhomToAttack) {
         skill._SkillType = c.skillType;
         skill._TargetType = c.targetType;
         skill._ChangeTarget = c.changeTarget;
-        EXPECT_EQ(scope.SetSkillEnemy(asker, skill), c.chosen) << c.name;
+        EXPECT_EQ(scope.SetSkillEnemy(asker, skill, scope.SkillTargetCompile(asker, skill)), c.chosen) << c.name;
         EXPECT_EQ(asker._EmenyObject, c.after ? &At(c.after) : nullptr) << c.name;
     }
     At('B')._EmenyObject = asker;

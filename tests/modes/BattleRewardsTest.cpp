@@ -1,4 +1,5 @@
 // What the server gives for battles, and to whom it refuses it.
+#include "battle/BattleKind.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"
@@ -94,11 +95,12 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
 }
 
 TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
-    Fill("materialactive",
-         {"ActiveId", "DailyLimit", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart", "DoubleEnd",
-          "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
-         {{5, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
-           "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
+    Fill(
+        "materialactive",
+        {"ActiveId", "WednesdayOpen", "ThursdayOpen", "DailyLimit", "RewardItem1", "Quantity1", "DoubleScale",
+         "DoubleStart", "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
+        {{5, 1, 1, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
+          "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
     Begin();
     LogInAgain();
     ActionMenuPacket packet;
@@ -161,15 +163,18 @@ TEST_F(BattleRewardsTest, ChallengeCountsForTheHalfDayInWhichItBegan) {
 }
 
 TEST_F(BattleRewardsTest, TowerIsClimbedFloorByFloor) {
+    Fill("towerschedule", {"TowerId", "RewardId", "StartTime", "EndTime"},
+         {{1, 1, "2026/01/01 00:00:00 000", "2026/12/31 00:00:00 000"}});
     Fill("towerreward", {"LayerId", "RewardId", "RewardItemId1", "RewardQuantity1"},
-         {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}});
+         {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}, {1, 2, kCoin, 5000}});
     Begin();
     LogInAgain();
     std::vector<int> errors;
-    for (int layer : {2, 1, 1, 2})
+    constexpr int kOtherSeason = 20700;
+    for (auto [layer, rewards] : {std::pair(2, 1), {1, 2}, {1, 1}, {1, 1}, {2, 1}})
         Await(System<TowerSystem>().SendTowerGetRewardAsync(
-            layer, 1, 1, [&](int error, const auto&) { errors.push_back(error); }));
-    EXPECT_THAT(errors, testing::ElementsAre(kRefused, 0, kRefused, 0));
+            layer, 1, rewards, [&](int error, const auto&) { errors.push_back(error); }));
+    EXPECT_THAT(errors, testing::ElementsAre(kRefused, kOtherSeason, 0, kRefused, 0));
     EXPECT_EQ(User().LayerId, 3);
     LogInAgain();
     EXPECT_EQ(User().LayerId, 3);
@@ -211,20 +216,27 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
 }
 
 TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
-    Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, 1, 730}});
+    for (int tier : {1, 2}) Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, tier, 730}});
     Begin();
     auto& arena = System<ArenaSystem>();
-    ArenaBattleEnemyDataModel equal;
-    equal.m_UserId = 1;
-    equal.m_Rank = ArenaRank::Bronze_1;
+    Await(arena.SendArenaGetDataAsync());
     const ArenaSystem::RankChange& change = arena.LastChange;
-    auto fight = [&](int result) { Await(arena.SendArenaSendAnsAsync(equal, result, 100, 100, {})); };
+    auto fight = [&](int result) {
+        Clock::Advance(24 * 3600 / 4);  // there are enough chances for that
+        while (arena.ArenaEnemys.empty()) Await(arena.SendArenaGetEnemyAsync(ArenaSystem::SameOpponents));
+        Await(arena.SendArenaGetGameKeyAsync());
+        auto enemy = arena.ArenaEnemys[0];
+        Await(arena.SendArenaSendAnsAsync(enemy, result, 100, 100, {}));
+        Await(arena.SendArenaGetEnemyAsync(ArenaSystem::AfterBattle));
+    };
     enum { kWon, kLost };
     fight(kLost);
+    EXPECT_LT(change.points, 0);
     for (int wins = 0; change.after == ArenaRank::Bronze_1 && wins < 100; ++wins) fight(kWon);
     EXPECT_EQ(change.before, ArenaRank::Bronze_1);
     EXPECT_EQ(change.after, ArenaRank::Bronze_2);
     EXPECT_GE(arena.UserArenaRankData->m_Fraction, 751);
+    EXPECT_EQ(arena.UserArenaRankData->m_Ranking, 1);
     fight(kLost);
     EXPECT_LT(change.points, 0);
     EXPECT_EQ(change.after, ArenaRank::Bronze_1);
@@ -251,10 +263,12 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     };
     tell(kBegins, 0);
     Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
-    tell(kBegins, 0);
-    EXPECT_EQ(giant._GuildStageHP, 500);
+    BattleSetting::GuildBattle = {{1}, 0, 999};
+    EXPECT_TRUE(Await(BattleKind::Of(BattleSetting::Guild).admit()));
+    EXPECT_EQ(BattleSetting::GuildBattle.RemainHp, 500) << "as it is when the fight begins";
     tell(kEnds, 10);
     EXPECT_EQ(giant._GuildStageHP, 490);
     tell(kBegins, 0);
-    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, 0, kNotAllowed)) << "one fight a week";
+    EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, kNotAllowed)) << "one fight a week";
+    BattleSetting::Forget();
 }

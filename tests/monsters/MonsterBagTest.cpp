@@ -14,8 +14,8 @@ protected:
         Fill("monsterdecomposel",
              {"Level", "RarityId", "Star", "PayType", "NeedItem", "NeedQuantity", "ItemId1", "Quantity1"},
              {{1, 1, 0, 0, 0, 0, 401, 10},
-              {1, 1, 0, 2, 201, 120, 401, 50},
               {10, 1, 0, 0, 0, 0, 401, 10},
+              {1, 1, 0, 2, 201, 120, 401, 50},
               {10, 1, 0, 2, 201, 120, 401, 50},
               {3, 2, 0, 3, 201, 50, 101, 999}});
         Fill("monsterbackpackexpansion", {"BackpackQuantity", "Quantity1", "Quantity2"},

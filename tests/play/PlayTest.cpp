@@ -55,10 +55,10 @@ static const std::string kChooseName = R"(
     wait skipButton
     drag skipButton 0,0 2
     wait gone skipButton
-    tap _skipButton
-    tap Pop_MessageText/確定
-    wait gone _skipButton
 )";
+static const std::string kSkipLessons =
+    "tap _skipButton\n tap Pop_MessageText/確定\n wait gone _skipButton\n";
+static const std::string kBegin = kChooseName + kSkipLessons;
 
 static const std::string kFight = R"(
     wait _panelBattleLayout
@@ -116,12 +116,12 @@ protected:
 };
 
 TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
-    Play(kFirstLaunch + kLogIn + kChooseName + "expect PlayerName Hazel");
+    Play(kFirstLaunch + kLogIn + kBegin + "expect PlayerName Hazel");
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect PlayerName Hazel");
 }
 
 TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
-    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+    Play(kFirstLaunch + kLogIn + kBegin + R"(
         tap buttonTask
         tap Pop_Task/領取
         expect Pop_MessageGetItem/header/title 獲得獎勵
@@ -143,10 +143,10 @@ TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
 }
 
 TEST_F(PlayTest, FirstWhistleBringsAMonster) {
-    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+    Play(kFirstLaunch + kLogIn + kBegin + R"(
         tap ZVToggle_Recruit
         tap "招募一次"
-        tap Page_CachaponPlay
+        tap Page_CachaponPlay/"跳過"
         wait Page_RewardShow
         wait Page_RewardShow/TalkBG
         tap Page_RewardShow/"跳過"
@@ -170,7 +170,7 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
         tap Pop_SignIn/_buttonConfirm
         wait Pop_MessageText
     )";
-    Play(kFirstLaunch + kLogIn + kChooseName + "tap buttonSetting\n tap Slot_Binding/_button\n" + signIn +
+    Play(kFirstLaunch + kLogIn + kBegin + "tap buttonSetting\n tap Slot_Binding/_button\n" + signIn +
          "expect Slot_Binding/_textState 已綁定");
     Play(kFirstLaunch + R"(
         tap _buttonDataInherit
@@ -191,7 +191,7 @@ TEST_F(PlayTest, LinkedAccountComesBackOnAnotherDevice) {
 }
 
 TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
-    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+    Play(kFirstLaunch + kLogIn + kBegin + R"(
         tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
@@ -206,7 +206,7 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
 
 // A new account in its place would lose the player's game.
 TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
-    Play(kFirstLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + kBegin);
     std::ifstream file(folder / "player/settings.json");
     auto settings = nlohmann::json::parse(file);
     std::string key = "User.Password." + std::to_string(settings.at("User.ServerId").get<int>());
@@ -241,12 +241,12 @@ TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
 
 TEST_F(PlayTest, LostAnswerIsFetchedByTryingAgain) {
     side->game.SetFault({.purpose = kItemList, .silent = true});
-    Play(kFirstLaunch + kLogIn + "tap _retryButton\n" + kChooseName);
+    Play(kFirstLaunch + kLogIn + "tap _retryButton\n" + kBegin);
 }
 
 TEST_F(PlayTest, RestartDuringTheLoadBeginsAnew) {
     side->game.SetFault({.purpose = kItemList, .silent = true});
-    Play(kFirstLaunch + kLogIn + "tap _packetErrorPop/重新開始\n " + kLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + "tap _packetErrorPop/重新開始\n " + kLaunch + kLogIn + kBegin);
 }
 
 // With an empty roster, the next formation would be saved over the player's teams.
@@ -254,23 +254,23 @@ TEST_F(PlayTest, TheGameWaitsForWhatItCannotDoWithout) {
     side->game.SetFault({.purpose = kMonsters, .errorCode = 90003});
     side->game.SetFault({.purpose = kRanking, .errorCode = 90001});
     Play(kFirstLaunch + kLogIn + "tap _messageTextUIPop/再試一次\n wait MainPage_Main\n" +
-         "tap _messageTextUIPop/確定\n" + kChooseName);
+         "tap _messageTextUIPop/確定\n" + kBegin);
 }
 
 TEST_F(PlayTest, AServerFailureLeavesStartUsable) {
     side->game.SetFault({.purpose = kCreate, .errorCode = 90003, .serverFailure = true});
     Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n" + kLogIn +
-         kChooseName);
+         kBegin);
 }
 
 // Its file is gone, and with it the account that this device knows.
 TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
-    Play(kFirstLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + kBegin);
     side.reset();
     std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
     EXPECT_TRUE(fs::exists(side->spoilt));
-    Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName);
+    Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
 }
 
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
@@ -283,12 +283,12 @@ TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
 
 TEST_F(PlayTest, EndedSessionLeadsToTheStartPage) {
     side->game.SetFault({.purpose = kItemList, .errorCode = 91006, .serverFailure = true});
-    Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n " + kLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n " + kLaunch + kLogIn + kBegin);
 }
 
 TEST_F(PlayTest, DayTurnsWhileTheClientRuns) {
     Clock::TakeOver(DateTime(2026, 5, 4, 23, 59, 54).Ticks());  // the server's, which players follow
-    std::string output = Play(kFirstLaunch + kLogIn + kChooseName + "wait 7");
+    std::string output = Play(kFirstLaunch + kLogIn + kBegin + "wait 7");
     Clock::GiveBack();
     size_t turn = output.find("day turns: midnight");
     EXPECT_NE(turn, output.npos) << output;
@@ -297,7 +297,7 @@ TEST_F(PlayTest, DayTurnsWhileTheClientRuns) {
 
 TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
     const std::string name = "Hazel";
-    Play(kFirstLaunch + kLogIn + kChooseName);
+    Play(kFirstLaunch + kLogIn + kBegin);
     Player before = Restarted(name);
     int gold = ItemCount(before, kSoulGold), bread = ItemCount(before, kMonsterExperience);
     Play(kLaunch + kLogIn + "wait MainPage_Main\n battle 1 1\n" + kFight + "tap 下一關\n" + kFight +
@@ -319,14 +319,14 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
 }
 
 TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
-    Play(kFirstLaunch + kLogIn + kChooseName + "battle 95 1\n" + kFight +
+    Play(kFirstLaunch + kLogIn + kBegin + "battle 95 1\n" + kFight +
          "wait m_FailedReportUIRoot\n tap 再戰\n" + kFight + "tap 首頁\n wait MainPage_Main");
     Player player = Restarted("Hazel");
     EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._GameStage, 1);
 }
 
 TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
-    Play(kFirstLaunch + kLogIn + kChooseName + R"(
+    Play(kFirstLaunch + kLogIn + kBegin + R"(
         battle 10 1
         wait _panelBattleLayout
         tap _buttonClose
@@ -343,7 +343,7 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
         tap "繼續戰鬥"
         wait gone Pop_Pause
         tap _panelBattle/closer
-        tap "休息"
+        tap "放棄"
         wait MainPage_Main
     )");
 }

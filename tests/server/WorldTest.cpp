@@ -193,7 +193,7 @@ TEST_F(GuildsTest, RulesHoldForEverybody) {
         {"it takes nobody without being asked", kNotAllowed, [&] { guilds().Join(member, own); }},
         {"nor beginners", kNotAllowed, [&] { guilds().Apply(beginner, own); }},
         {"nobody is in two guilds", kNotAllowed, [&] { guilds().Found(helper, "Other", {}); }},
-        {"names are taken once", kNotAllowed, [&] { guilds().Found(beginner, "Crumbs", {}); }},
+        {"names are taken once", kGuildNameTaken, [&] { guilds().Found(beginner, "Crumbs", {}); }},
         {"strangers don't answer", kNoGuild, [&] { guilds().Answer(beginner, member, true); }},
         {"a vice master does", 0, [&] { guilds().Answer(helper, member, true); }},
         {"once", kNotOnTheList, [&] { guilds().Answer(master, member, true); }},
@@ -231,23 +231,28 @@ TEST_F(GuildsTest, GrowByDonationsUntilALeaderLetsThem) {
 
 TEST_F(GuildsTest, WearTheirGiantsDownTogether) {
     int64_t life = guilds().Own(master)._GuildStageHP;
-    guilds().BeginFight(master);
-    guilds().BeginFight(master);  // told twice
+    guilds().BeginFight(master, 1);
+    guilds().BeginFight(master, 1);  // told twice
     guilds().EndFight(master, 1, life / 2);
-    EXPECT_EQ(Error([&] { guilds().BeginFight(master); }), kNotAllowed) << "one a week";
+    EXPECT_EQ(Error([&] { guilds().BeginFight(master, 1); }), kNotAllowed) << "one a week";
     guilds().EndFight(master, 1, life);
     EXPECT_FLOAT_EQ(guilds().Own(helper).LifeLeft(), 0.5f) << "nobody ends a fight twice";
-    guilds().BeginFight(helper);
+    guilds().BeginFight(helper, 1);
     const Guild& guild = guilds().EndFight(helper, 1, INT64_MAX);
     EXPECT_THAT(guild._ClearedStageList, ElementsAre(1));
     EXPECT_EQ(guild._GuildStageId, 2);
     EXPECT_EQ(guild.LifeLeft(), 1);
     EXPECT_EQ(guilds().RankOf(guild), 1);
     EXPECT_THAT(Titles(master), Contains(50018));
+    guilds().Apply(member, own);
+    guilds().Answer(master, member, true);
+    EXPECT_EQ(Error([&] { guilds().BeginFight(member, 1); }), kNotAllowed) << "it has fallen";
+    EXPECT_EQ(guilds().FightsThisWeek(member), 0);
+    guilds().Expel(master, member);
 
     // One that begins before the week's end harms no giant of the next.
     int fight = guilds().Join(beginner, guilds().Found(member, "New", {})._SequenceId)._GuildStageId;
-    guilds().BeginFight(beginner);
+    guilds().BeginFight(beginner, fight);
     guilds().EndWeek();
     EXPECT_EQ(guilds().EndFight(beginner, fight, 10).LifeLeft(), 1);
     EXPECT_EQ(guilds().Own(master)._LastWeekRanking, 1);

@@ -69,6 +69,20 @@ TEST_F(FriendPopsTest, StrangersAreAskedOnce) {
     EXPECT_EQ(strangers.size(), 2u);
 }
 
+// Requests of the friends' list are still under way when the player goes on.
+TEST_F(FriendPopsTest, ASlowLinkShowsStrangersAndThenFriends) {
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::GetRecommendList), .delay = 400});
+    Open<SocialPop>();
+    Do(R"(
+        tap AddFriendBtn
+        wait Pop_AddFriend
+        tap RecommandSlots/AddPlayerSet
+        tap Pop_MessageText/_button1
+        tap Pop_AddFriend/frame/close
+        wait "6/30"
+    )");
+}
+
 // Two groups, of which the second is short: 25 rewards and 4 more are reached.
 TEST_F(FriendPopsTest, StageRewardsAreClaimedOneByOneOrByTheGroup) {
     Await(System<SocialSystem>().UpdateStagePointRewardList({}, false));

@@ -284,7 +284,7 @@ TEST_F(Social, GuildsKnowTheirMembers) {
     auto& guilds = System<GuildSystem>();
     Await(guilds.GetGuildListAsync({}));
     EXPECT_FALSE(guilds.TryGetSelfGuildData());
-    EXPECT_EQ(guilds.GuildName(), "");
+    EXPECT_EQ(User().GuildName, "");
 
     Meanwhile([](World& world) {
         auto neighbours = world.Neighbours();

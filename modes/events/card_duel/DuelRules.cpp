@@ -1,0 +1,67 @@
+#include "modes/events/card_duel/DuelRules.h"
+
+#include "battle/flow/BattleReport.h"
+#include "engine/core/Random.h"
+
+// The class that one of this class beats; 0: it isn't in the ring.
+static int Beats(int arms) {
+    enum { kSword = 2, kArcher, kMage, kRogue, kSpear = 7 };
+    switch (arms) {
+        case kSword: return kArcher;
+        case kArcher: return kRogue;
+        case kRogue: return kMage;
+        case kMage: return kSpear;
+        case kSpear: return kSword;
+        default: return 0;
+    }
+}
+
+ArmsCompareResult CompareTable::CompareArms(int opponentArms, int playerArms) {
+    using enum ArmsCompareResult;
+    if (!Beats(opponentArms) || !Beats(playerArms)) return NoContact;
+    return opponentArms == playerArms          ? Equals
+           : Beats(opponentArms) == playerArms ? PlayerLose
+           : Beats(playerArms) == opponentArms ? PlayerWin
+                                               : NoContact;
+}
+
+RarityCompareResult CompareTable::CompareRarity(int opponentRarity, int playerRarity) {
+    using enum RarityCompareResult;
+    return playerRarity == opponentRarity ? Equals : playerRarity > opponentRarity ? PlayerWin : PlayerLose;
+}
+
+RoundResult CompareTable::Compare(const DuelCard& opponent, const DuelCard& player) {
+    auto arms = CompareArms(opponent.ArmsId, player.ArmsId);
+    if (arms == ArmsCompareResult::PlayerWin) return RoundResult::PlayerWin;
+    if (arms == ArmsCompareResult::PlayerLose) return RoundResult::PlayerLose;
+    auto rarity = CompareRarity(opponent.RarityId, player.RarityId);
+    return rarity == RarityCompareResult::Equals      ? RoundResult::Tie
+           : rarity == RarityCompareResult::PlayerWin ? RoundResult::PlayerWin
+                                                      : RoundResult::PlayerLose;
+}
+
+void CardDeck::Shuffle() { Random::Shared().Shuffle(_cards); }
+
+std::optional<DuelCard> CardDeck::GetOneCard() {
+    if (_cards.empty()) return {};
+    DuelCard card = _cards.back();
+    _cards.pop_back();
+    return card;
+}
+
+DuelResult ResultOfDuel(int playerScore, int opponentScore) {
+    return playerScore == kDuelRounds      ? DuelResult::PerfectVictory
+           : playerScore > opponentScore   ? DuelResult::Victory
+           : playerScore == opponentScore  ? DuelResult::Tie
+                                           : DuelResult::Failed;
+}
+
+DuelRewards RewardsOfDuel(int activityId, int playerScore, int opponentScore) {
+    if (playerScore < opponentScore) return {};
+    using enum ThanSizeRewardType;
+    int type = int(playerScore > opponentScore ? BattleWonReward : BattleTieReward);
+    for (const auto& row : SelectThanSizeReward(activityId))
+        if (row.RewardType == type && row.WinQuantity == playerScore)
+            return {Filled(row.GetItemDataEnumerable()), Filled(row.GetBonusItemDataEnumerable())};
+    return {};
+}

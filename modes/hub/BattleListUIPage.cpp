@@ -1,0 +1,181 @@
+#include "modes/hub/BattleListUIPage.h"
+
+#include "economy/ItemSystem.h"
+#include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
+#include "modes/altar/AltarSystem.h"
+#include "modes/daily/DailyChallengeSystem.h"
+#include "modes/material/ActionSystem.h"
+#include "shell/GameSetting.h"
+#include "shell/Notice.h"
+#include "shell/Services.h"
+
+using Home = MainMainPage;
+using StageStatus = DailyChallengeSystem::StageStatus;
+
+static constexpr const char *kMaterials = "Page_ActionMenu", *kCrusade = "Page_Cursade",
+                            *kTower = "Page_Tower", *kAltars = "Page_Altar";
+
+// ---------------------------------------------------------------- locks
+
+void UnLockAnimDataModel::Initialize(int stage, int unlockStage) {
+    constexpr int kOpensBehind = 2401;
+    LockObj->SetActive(unlockStage >= stage);
+    TextTitle->SetText(Text(kOpensBehind));
+    StageNumber->SetText(std::to_string(unlockStage));
+}
+
+void UnLockAnimDataModel::Close() {
+    constexpr int kNotYet = 50120;
+    LockObj->SetActive(true);
+    TextTitle->SetText(Text(kNotYet));
+    StageNumber->SetText("");
+}
+
+void BattleListUIPage::InitializetLockStatus() {
+    struct {
+        Ref<UnLockAnimDataModel> lock;
+        int unlockStage;
+        const char* page;  // of its own, or none
+    } modes[] = {
+        {_activityLockData, Home::activityUnLockLv, kMaterials},
+        {_cursadeLockData, Home::cursadeUnLockLv, kCrusade},
+        {_dailyChallengeLockData, Home::dailyChallengeUnLockLv, nullptr},
+        {_towerLockData, Home::TowerUnLockLv, kTower},
+        {_altarLockData, Home::AltarUnLockLv, kAltars},
+    };
+    for (auto& [lock, unlockStage, page] : modes) {
+        lock->Initialize(User().GameStage(), unlockStage);
+        if (page && !UIManager::Instance()->HasPanel(page)) lock->Close();
+    }
+}
+
+// ---------------------------------------------------------------- life
+
+void BattleListUIPage::OnStart() {
+    UIPageBase::OnStart();
+    SetString();
+    InitializetLockStatus();
+}
+
+void BattleListUIPage::OnEnable() {
+    UIPageBase::OnEnable();
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &BattleListUIPage::OnTimeUpdate);
+    StartRoutine(UpdateTime());
+}
+
+void BattleListUIPage::OnDisable() {
+    GameApplication::Instance()->OnTimeUpdate.Remove(this, &BattleListUIPage::OnTimeUpdate);
+    UIPageBase::OnDisable();
+}
+
+void BattleListUIPage::OnUIFocus(bool isFocus) {
+    constexpr int kFestivalTokens = 710;
+    if (!isFocus) return;
+    GameApplication::Instance()->SetPageTopBar({{kFestivalTokens, false}, {kDiamondBalls, true}});
+    if (!_altarsRefused) CheckAltarTip();
+    CheckActiveTip();
+    SetDailyChallenge();
+    CheckCursadeTip();
+}
+
+// The services have turned the day by now.
+void BattleListUIPage::OnTimeUpdate(GameApplication::TimeUpdateType type) {
+    SetDailyChallenge();
+    CheckCursadeTip();
+    SetDailyChallengeBannerText();
+    if (type != GameApplication::TimeUpdateType::Hour_24) return;
+    CheckActiveTip();
+    CheckAltarTip();
+}
+
+// ---------------------------------------------------------------- what is done
+
+void BattleListUIPage::SetString() {
+    constexpr int kNames[] = {2487_text, 2557_text, 204_text, 282_text, 419_text}, kAllDone = 1256;
+    for (size_t mode = 0; mode < std::size(kNames); ++mode) BannerNames.at(mode)->SetText(Text(kNames[mode]));
+    SetDailyChallengeBannerText();
+    CaveTip->SetText(Text(kAllDone));
+    ActiveTip->SetText(Text(kAllDone));
+}
+
+void BattleListUIPage::SetDailyChallengeBannerText() {
+    constexpr int kNoon = 12, kMorning = 2487, kAfternoon = 2491;
+    BannerNames.at(0)->SetText(Text(GameSetting::CurrentTime().Hour() < kNoon ? kMorning : kAfternoon));
+}
+
+void BattleListUIPage::SetDailyChallenge() {
+    auto challenge = System<DailyChallengeSystem>();
+    DailyChallengeTip->SetActive(User().GameStage() > Home::dailyChallengeUnLockLv && challenge->Ready() &&
+                                 challenge->DailyChallengeStageStatus() == StageStatus::Clearance);
+}
+
+void BattleListUIPage::CheckCursadeTip() {
+    CursadeTip->SetActive(User().GameStage() > Home::cursadeUnLockLv &&
+                          User().DareDailyMultiUse == User().DareMultiMax);
+}
+
+void BattleListUIPage::CheckActiveTip() {
+    ActiveTip->SetActive(User().GameStage() > Home::activityUnLockLv &&
+                         System<ActionSystem>()->GetBattleListActiveTipState());
+}
+
+static bool HasAltarLeft() {
+    return std::ranges::any_of(System<AltarSystem>()->StageDataSets(),
+                               [](const auto& altar) { return !altar.second.ChallengeStatus.HasEnded(); });
+}
+
+Task<> BattleListUIPage::CheckAltarTip() {
+    if (User().GameStage() <= Home::AltarUnLockLv) {
+        CaveTip->SetActive(false);
+        co_return;
+    }
+    _altarsRefused = !co_await System<AltarSystem>()->UpdateChallengeStatusAsync();
+    if (Alive() && !_altarsRefused) CaveTip->SetActive(!HasAltarLeft());
+}
+
+// To the end of the half day.
+Routine BattleListUIPage::UpdateTime() {
+    constexpr int64_t kHalfDay = TimeSpan::kDay / 2;
+    while (true) {
+        TimeSpan left(kHalfDay - 1 - GameSetting::CurrentTime().Ticks() % kHalfDay);
+        for (auto& tip : {DailyChallengeTip, CursadeTip}) tip->SetText(left.ToString("hh\\:mm\\:ss"));
+        co_await WaitSeconds(1);
+    }
+}
+
+// ---------------------------------------------------------------- ways
+
+static void Enter(int unlockStage, const char* page, ValueList message = {}) {
+    if (!Home::CheckUnLock(unlockStage)) return;
+    if (!UIManager::Instance()->HasPanel(page)) return void(ShowLocked());
+    UIManager::Instance()->OpenPanelAsync(page, [message = std::move(message)](UIBase& panel) {
+        if (!message.empty()) panel.ReceiveMessage(message);
+    });
+}
+
+void BattleListUIPage::EnterMaterialGen() { Enter(Home::activityUnLockLv, kMaterials); }
+void BattleListUIPage::EnterCursade() { Enter(Home::cursadeUnLockLv, kCrusade); }
+void BattleListUIPage::EnterTower() { Enter(Home::TowerUnLockLv, kTower, {"General"}); }
+void BattleListUIPage::EnterAltar() { Enter(Home::AltarUnLockLv, kAltars, {"Caves"}); }
+
+Task<> BattleListUIPage::OnDailyChallengeClick() {
+    constexpr int kConfirm = 9903;
+    if (!Home::CheckUnLock(Home::dailyChallengeUnLockLv)) co_return;
+    auto challenge = System<DailyChallengeSystem>();
+    if (!challenge->Ready() && !co_await challenge->SendArenaGetDataAsync({}))
+        co_return;  // the player knows why
+    if (!Alive()) co_return;
+    if (!challenge->Ready())
+        co_await GameApplication::Instance()->OpenMessageText1Pop("DailyChallenge Data Error", "Error",
+                                                                  Text(kConfirm));
+    else if (challenge->DailyChallengeStageStatus() != StageStatus::Clearance)
+        GameApplication::Instance()->StartDailyChallengeBattle(challenge->DailyChallengeStageId(),
+                                                               challenge->LastDateTime());
+    else
+        SetDailyChallenge();
+}
+
+void BattleListUIPage::ExitPage() { UIManager::Instance()->CloseUI(*this, true); }
+
+COMPONENTS(UnLockAnimDataModel, BattleListUIPage)

@@ -1,0 +1,25 @@
+// What the festivals' games, their lottery and their shop have in common: they are open for a while.
+#pragma once
+
+#include "data/tables/Events.h"
+#include "server/GameServer.h"
+
+constexpr int kEventOver = 24100;
+
+// Raises ServerError when the event's window isn't open now.
+inline MainActivityDataModel OpenEvent(int id, DateTime MainActivityDataModel::*start,
+                                       DateTime MainActivityDataModel::*end) {
+    auto event = SelectMainActivity(id);
+    DateTime now = DateTime::Now();
+    if (!event || now < (*event).*start || now >= (*event).*end) throw ServerError(kEventOver);
+    return *event;
+}
+inline MainActivityDataModel RunningEvent(EventType type) {
+    return OpenEvent(type, &MainActivityDataModel::MainStartDay, &MainActivityDataModel::MainEndDay);
+}
+
+// Which round of an event goes on.
+inline int RoundOf(EventType type) {
+    auto event = SelectMainActivity(type);
+    return event ? event->Round : 0;
+}

@@ -1,0 +1,33 @@
+// The festivals' lottery.
+#include "net/packets/ActivityDrawPacket.h"
+#include "server/Belongings.h"
+#include "server/Festival.h"
+
+static const ActivityDrawDataModel& DrawOne(const RowsOf<ActivityDrawDataModel>& prizes) {
+    int chance = DrawChance();
+    for (const auto& prize : prizes)
+        if (prize.StartChanceValue <= chance && chance <= prize.EndChanceValue) return prize;
+    throw ServerError(kServerFailed);
+}
+
+// The client takes the price from its own count.
+static ZVRR_ActivityDrawGetReward Draw(Player& player, const ZVR_ActivityDrawGetReward& request) {
+    constexpr int kOne = 1, kTen = 2, kPrice = 10;
+    if (request._RewardType != kOne && request._RewardType != kTen) throw ServerError(kBadRequest);
+    auto event = OpenEvent(request._ActivityId, &MainActivityDataModel::ReceiveStartDay,
+                           &MainActivityDataModel::ReceiveEndDay);
+    int times = request._RewardType == kOne ? 1 : 10;
+    TakeItem(player, event.ActivityItemId, kPrice * times);
+    auto prizes = SelectActivityDraw(event.ActivityDrawId);
+    ZVRR_ActivityDrawGetReward answer;
+    std::vector<ZVItemList> won;
+    while (times-- > 0) {
+        const auto& prize = DrawOne(prizes);
+        answer._ListId.push_back(prize.Index);
+        won.push_back({prize.RewardItemId1, prize.RewardQuantity1});
+    }
+    auto gifts = Give(player, won);
+    return {answer._ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+}
+
+SERVER_OPERATIONS({ActivityDrawPacket::NetSysEvt::GetReward, Draw})

@@ -1,0 +1,51 @@
+#include "social/ranking/RankCells.h"
+
+#include "economy/ItemSystem.h"
+#include "economy/items/MessageGetItemPop.h"
+#include "modes/arena/ArenaCells.h"
+#include "shell/Services.h"
+#include "social/ranking/RankBoardPop.h"
+
+void ScrollCell_Rank::SetScrollCell(const ZVDailyStageList& data) {
+    constexpr int kStage = 653, kLastNumber = 100;
+    bool own = data._UserId == User().Id;
+    ShowPicture(HeadIcon, own ? User().HeadMarkId : data._HeadMarkId);
+    ShowMedal(RankFrame, data._ListId);
+    RankNum->SetText(data._ListId > kLastNumber ? Format("{0}+", kLastNumber) : std::to_string(data._ListId));
+    Name->SetText(PlainText(own ? User().UserName : data._UserName));
+    GameStageNum->SetText(Format(Text(kStage), data._GameStage));
+    OwnFrame->SetActive(own);
+}
+
+// ---------------------------------------------------------------- the tea cup
+
+static void ShowBar(UIImage& bar, UIText& number, int value, int goal) {
+    bar.SetFillAmount(Clamp01(goal > 0 ? float(value) / float(goal) : 1));
+    number.SetText(Format("{0}/{1}", value, goal));
+}
+
+void ScrollCell_GrailCollection::SetScrollCell(GrailSystem::GrailTask task) {
+    auto grails = System<GrailSystem>();
+    ShowBar(*allPlayerBar, *allPlayerNumber, grails->ServerCount(), task->Condition.serverGoal);
+    ShowBar(*personalBar, *personalNumber, grails->PersonalCount(), task->Condition.personalGoal);
+    auto rewards = task->Rewards();
+    rewardItemSlot->SetActive(!rewards.empty());
+    if (!rewards.empty()) rewardItemSlot->SetSlot(rewards.front(), task->CanReward || task->Rewarded);
+    rewardButton->SetActive(!task->Rewarded);
+    rewardButton->SetInteractable(task->CanReward);
+    finishedImage->SetActive(task->Rewarded);
+    grailTask = std::move(task);
+}
+
+static Task<> Claim(GrailSystem::GrailTask task) {
+    constexpr int kYouGot = 10008, kTitle = 10009_text;
+    std::vector<ZVItemList> rewards;
+    for (const auto& [id, quantity] : task->Rewards()) rewards.push_back({id, quantity});
+    if (!System<ItemSystem>()->HasRoomFor(rewards, RankBoardPop::Leave)) co_return;
+    if (co_await System<GrailSystem>()->SendGetGrailRewardAsync(task->RewardId))
+        ShowReceived(rewards, Text(kYouGot), kTitle);
+}
+
+void ScrollCell_GrailCollection::OnReward() { Claim(grailTask); }
+
+COMPONENTS(ScrollCell_Rank, ScrollCell_GrailCollection)

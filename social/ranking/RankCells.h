@@ -1,0 +1,39 @@
+// The rows of the ranking board: a player with the stage that they have reached, and a goal of the tea cup.
+#pragma once
+
+#include "economy/items/ItemWidgets.h"
+#include "framework/Names.h"
+#include "net/records/Stage.h"
+#include "social/ranking/GrailSystem.h"
+
+class ScrollCell_Rank : public ScrollCellBase {
+    PANEL(ScrollCell_Rank, ScrollCellBase, field(RankFrame), field(RankNum), field(HeadIcon), field(Name),
+          field(GameStageNum), field(OwnFrame))
+
+public:
+    void SetScrollCell(const ZVDailyStageList& data);
+
+private:
+    Ref<UIImage> RankFrame, HeadIcon;
+    Ref<UIText> RankNum, Name, GameStageNum;
+    Ref<SceneObject> OwnFrame;  // marks the player's
+};
+
+class ScrollCell_GrailCollection : public ScrollCellBase {
+    PANEL(ScrollCell_GrailCollection, ScrollCellBase, field(allPlayerBar), field(allPlayerNumber),
+          field(personalBar), field(personalNumber), field(rewardItemSlot), field(rewardButton),
+          field(finishedImage), action(OnReward))
+
+public:
+    void SetScrollCell(GrailSystem::GrailTask task);
+
+private:
+    void OnReward();
+
+    Ref<UIImage> allPlayerBar, personalBar;
+    Ref<UIText> allPlayerNumber, personalNumber;
+    Ref<Slot_RewardItem> rewardItemSlot;
+    Ref<UIButton> rewardButton;
+    Ref<SceneObject> finishedImage;
+    GrailSystem::GrailTask grailTask;
+};
