@@ -3,6 +3,7 @@
 #include "data/MonsterBattlePower.h"
 #include "data/tables/CollectionBook.h"
 #include "data/tables/Growth.h"
+#include "economy/gacha/RewardShowUIPage.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipSystem.h"
@@ -279,9 +280,10 @@ void MonsterInfoUIPop::OnTransfer() {
     constexpr int kHighestRarity = 3, kFixedWay = 3, kTitle = 733, kQuestion = 734, kNo = 9904, kYes = 9903;
     const UserMonsterDataModel& monster = *_monsterData;
     if (monster.RarityId != kHighestRarity && monster.MonsterData.MonsterType != kFixedWay)
-        return void(ConvertOccupationUIPop::Open(_monsterData, [self = Ref<MonsterInfoUIPop>(this)] {
-            if (self) self->ConvertOccupation();
-        }));
+        return void(ConvertOccupationUIPop::Open(
+            _monsterData, [self = Ref<MonsterInfoUIPop>(this), before = monster.OccupationId] {
+                if (self) self->ShowNewSelf(before);
+            }));
     if (System<GuideSystem>()->IsBeginnerTrain) return void(TransferByChance());
     GameApplication::Instance()->OpenMessageText2Pop(Text(kQuestion), Text(kTitle), Text(kNo), Text(kYes),
                                                      false, {}, [self = Ref<MonsterInfoUIPop>(this)] {
@@ -290,19 +292,30 @@ void MonsterInfoUIPop::OnTransfer() {
 }
 
 Task<> MonsterInfoUIPop::TransferByChance() {
+    int before = _monsterData->OccupationId;
     bool changed = false;
     co_await Monsters().SendMonsterTransferPacket(
         _monsterData->SequenceId, 0, [&changed](int errorCode, const auto&) { changed = errorCode == 0; });
-    if (changed && Alive()) ConvertOccupation();
+    if (changed && Alive()) ShowNewSelf(before);
 }
 
-// The new look is the news, so it is seen before it is told.
+// It changes before the player's eyes.
+void MonsterInfoUIPop::ShowNewSelf(int formerOccupation) {
+    auto monster = Monsters().GetMonsterBySequenceId(_monsterData->SequenceId);
+    if (!monster) return;
+    RewardShowUIPage::Open({.MonsterID = monster->MonsterId,
+                            .rarityType = Enum_MonsterRarityType(monster->RarityId),
+                            .ProfessionID = formerOccupation},
+                           [self = Ref<MonsterInfoUIPop>(this)] {
+                               if (self) self->ConvertOccupation();
+                           },
+                           monster->OccupationId);
+}
+
 void MonsterInfoUIPop::ConvertOccupation() {
     constexpr int kTitle = 735, kNewSelf = 736;
     _isDirty = true;
     UpdateMonsterData(true);
-    _stage->PlayEffect("Fx_Confetti");
-    AudioManager::PlaySoundEffect("Sound_LevelUp");
     ShowNotice(kTitle, kNewSelf, [] { System<GuideSystem>()->OnMonsterTrasferAnimationsFinished(); });
 }
 

@@ -65,6 +65,7 @@ private:
     void OnButtonLevelUpClick();
     void OnTransfer();
     Task<> TransferByChance();
+    void ShowNewSelf(int formerOccupation);
     void ConvertOccupation();
     void OpenStrengthenUIPop();
     void OpenMonsterEvolvePop();

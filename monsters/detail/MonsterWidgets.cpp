@@ -65,7 +65,7 @@ void Slot_BattlePowerInfo::SetSlot(int64_t increasePower, bool inBattleTeam) {
 }
 
 void Slot_BattlePowerInfo::UpdateSlot(int64_t increasePower, bool inBattleTeam) {
-    currentPower = std::exchange(previewPower, previewPower + increasePower);
+    if (inBattleTeam) currentPower = std::exchange(previewPower, previewPower + increasePower);
     Show(inBattleTeam);
 }
 

@@ -40,6 +40,7 @@ void Slot_EquipPropertyData::SetPropertyDatas(const std::vector<EquipSystem::Lin
 // ---------------------------------------------------------------- what a monster wears
 
 void Group_MonsterEquipment::SetData_Equipment(const MonsterSystem::Monster& monster) {
+    if (_monster && _monster->Arms() != monster->Arms()) AllSetEqSeqIDs.clear();  // others fit it now
     _monster = monster;
     auto places = PlacesOf(*monster);
     auto suit = Equipment().CheckSuitActiveState(places);

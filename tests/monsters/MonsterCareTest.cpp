@@ -79,6 +79,7 @@ TEST_F(MonsterCare, HeldTreatsAreSentTogetherAndEndWithTheLevel) {
           expect Pop_MonsterFeed/FavorRateStr 0/20
           tap btnAddFavorValue
           expect Pop_MonsterFeed/FavorRateStr 10/20
+          wait 1
           tap btnAddFavorValue
           expect Pop_MessageText/_contentText 1292
           tap Pop_MessageText/"9903"
@@ -116,6 +117,7 @@ TEST_F(MonsterCare, AChosenOccupationCostsARibbon) {
           expect Pop_ConvertOccupation/_textItemQuantity 1/5
           tap Pop_ConvertOccupation/_buttonConfirm
           tap Pop_MessageText/"9903"
+          tap Page_RewardShow/"822"
           expect Pop_MessageText/_contentText 736
           tap Pop_MessageText/"9903"
           wait gone Pop_ConvertOccupation)");

@@ -51,6 +51,7 @@ TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
           tap _transfer/_button
           tap Pop_ConvertOccupation/_buttonConfirm
           tap Pop_MessageText/"9903"
+          tap Page_RewardShow/"822"
           expect Pop_MessageText/_contentText 736
           tap Pop_MessageText/"9903"
           wait gone Pop_MessageText
