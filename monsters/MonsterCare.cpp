@@ -11,17 +11,19 @@ static std::vector<ZVItemList> Items(const RewardItems& rewards) {
 
 // ---------------------------------------------------------------- farewells
 
-// Leaves the teams of all modes; its equipment goes back into the bag.
-void MonsterSystem::RemoveMonster(int sequenceId) {
+void MonsterSystem::LeaveTeams(UserMonsterDataModel& monster) {
     UserDataModel& user = User();
-    auto monster = GetMonsterBySequenceId(sequenceId);
-    if (!monster) return;
-    for (const auto& [place, equipSeqID] : monster->EquipItems)
-        if (auto* piece = user.UserMonsterEquips.Find(equipSeqID)) (*piece)->EquipMonsterSeqID = 0;
+    TeamsChanged(monster);
+    for (int team = 1; team <= int(user.UserMosterTeams.size()); ++team) {
+        monster.RemoveMonsterBattle(team);
+        monster.RemoveHellMonsterBattle(team);
+    }
+    monster.IsArenaAtkBattle = monster.IsArenaDefBattle = monster.IsMagicTowerBattle = false;
+    for (auto mark : UserMonsterDataModel::AltarMarks) monster.*mark = false;
     auto leave = [&](UserDataModel::Team& team) {
         std::vector<int> places;
         for (const auto& [place, member] : team)
-            if (member == sequenceId) places.push_back(place);
+            if (member == monster.SequenceId) places.push_back(place);
         for (int place : places) team.Remove(place);
     };
     for (auto* teams : {&user.UserMosterTeams, &user.UserHellMonsterTeams, &user.UserAltarMonsterTeams})
@@ -29,9 +31,18 @@ void MonsterSystem::RemoveMonster(int sequenceId) {
     for (auto* team :
          {&user.UserArenaAtkMonsterTeam, &user.UserArenaDefMonsterTeam, &user.UserMagicTowerMonsterTeam})
         leave(*team);
+}
+
+// Its equipment goes back into the bag.
+void MonsterSystem::RemoveMonster(int sequenceId) {
+    UserDataModel& user = User();
+    auto monster = GetMonsterBySequenceId(sequenceId);
+    if (!monster) return;
+    for (const auto& [place, equipSeqID] : monster->EquipItems)
+        if (auto* piece = user.UserMonsterEquips.Find(equipSeqID)) (*piece)->EquipMonsterSeqID = 0;
+    LeaveTeams(*monster);
     std::erase_if(System<SocialSystem>()->MonsterSequences,
                   [=](const SimpleMonsterData& lent) { return lent.Sequence == sequenceId; });
-    TeamsChanged(*monster);
     user.UserMonsters.Remove(sequenceId);
 }
 

@@ -60,6 +60,8 @@ public:
                                           PacketCallback<ZVRR_MonsterSaleReward> callback);
     static constexpr int kRoomStep = 5;
     Task<bool> SendMonsterBagAdd(int itemType, Done callback);  // 1: for gold, 2: for diamonds
+    // In every mode, whatever the server knows of it.
+    static void LeaveTeams(UserMonsterDataModel& monster);
     Task<bool> SendMonsterFavorUp(int sequenceId, int useItemId, int useCount,
                                   PacketCallback<ZVRR_FavorabilityEvlove> callback);
 

@@ -9,6 +9,7 @@
 #include "server/CollectionBook.h"
 #include "server/Errands.h"
 #include "server/GameServer.h"
+#include "server/Teams.h"
 
 // ---------------------------------------------------------------- items
 
@@ -141,22 +142,25 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
     return *piece;
 }
 
+bool InMainTeam(Player& player, int sequenceId) {
+    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
+    return std::ranges::any_of(
+        std::array{&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4,
+                   &teams._DataList5},
+        [=](auto* team) { return std::ranges::count(*team, sequenceId, &ZVMonsterTeamList::_SequenceId) > 0; });
+}
+
 ZVMonsterList& LeavingMonster(Player& player, int sequenceId) {
     ZVMonsterList& monster = MonsterOf(player, sequenceId);
-    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
-    bool kept = monster._MyFavourite != 0;
-    for (auto* team :
-         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
-        for (const auto& place : *team) kept = kept || place._SequenceId == sequenceId;
-    for (const auto& errand : player.Part<ZVRR_SendGetList>()._DataList)
-        kept = kept || (errand._FinishTime != 0 &&
-                        (errand._MonsterSequence1 == sequenceId || errand._MonsterSequence2 == sequenceId));
-    if (kept) throw ServerError(kBadRequest);
+    if (monster._MyFavourite || InMainTeam(player, sequenceId) || IsAway(player, sequenceId))
+        throw ServerError(kBadRequest);
     return monster;
 }
 
 void RemoveMonster(Player& player, int sequenceId) {
     RefuseAwayMonster(player, sequenceId);
+    LeaveErrands(player, sequenceId);
+    LeaveTeams(player, sequenceId);
     for (ZVEquipList& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
         if (piece._MonsterSequenceId == sequenceId) piece._MonsterSequenceId = 0;
     auto isIts = [&](const auto& entry) { return entry._SequenceId == sequenceId; };

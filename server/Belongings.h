@@ -35,6 +35,7 @@ int DrawChance();
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);
 ZVEquipList& EquipmentOf(Player& player, int sequenceId);
 
+bool InMainTeam(Player& player, int sequenceId);
 // One that its player may give away: neither locked, nor in a team of the main line, nor on an errand.
 ZVMonsterList& LeavingMonster(Player& player, int sequenceId);
 // Its equipment goes back into the bag.

@@ -4,6 +4,10 @@
 #include "server/PlayerStore.h"
 
 bool IsAway(Player& player, int monsterSequence);
+// Somebody is back and waits for the player.
+bool ErrandIsOver(Player& player);
+// Those that haven't set out do without it; one that has nobody left is forgotten.
+void LeaveErrands(Player& player, int monsterSequence);
 // Raises ServerError when one of a team's monsters is.
 template <class Members>
 void RefuseAway(Player& player, const Members& team);

@@ -8,6 +8,7 @@
 #include "net/wire/Frame.h"
 #include "server/Calendar.h"
 #include "server/CollectionBook.h"
+#include "server/Errands.h"
 #include "server/TaskBook.h"
 
 static std::map<int, ServerOperation>& Operations() {
@@ -117,13 +118,18 @@ bool GameServer::IsPlayer(const RequestInfo& request) {
 }
 
 // The client believes the marks of every answer.
+static void Mark(ReturnData& answer, Player& player) {
+    answer._IllustratedbookCheck = BookRewardWaits(player);
+    answer._SendReward = ErrandIsOver(player);
+}
+
 ReturnData GameServer::Refusal(const RequestInfo& request, int errorCode) {
     ReturnData answer = EmptyAnswer(request);
     answer._ErrorCode = errorCode;
     if (!IsPlayer(request)) return answer;
     GameTables::InUse tables(_tables);
     Player player(_store, request._UserId);
-    answer._IllustratedbookCheck = BookRewardWaits(player);
+    Mark(answer, player);
     return answer;
 }
 
@@ -170,7 +176,7 @@ void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, 
     if (BelongsThere(request)) Renew(world, player);
     answer._ReturnObject = operation.run(context, player, request._RequestObject);
     if (!operation.withoutSession) {
-        answer._IllustratedbookCheck = BookRewardWaits(player);
+        Mark(answer, player);
         answer._TaskCheck = TasksHaveChanged(player);
     }
     world.Save();

@@ -3,10 +3,28 @@
 #include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Stages.h"
+#include "net/records/Stage.h"
+#include "net/records/Team.h"
 #include "server/Arena.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
 #include "server/Neighbours.h"
+
+void LeaveTeams(Player& player, int monsterSequence) {
+    auto leave = [=](std::vector<ZVMonsterTeamList>& team) {
+        std::erase_if(team, [=](auto& place) { return place._SequenceId == monsterSequence; });
+    };
+    auto leaveAll = [=](auto& teams) {
+        for (auto* team : {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4,
+                           &teams._DataList5})
+            leave(*team);
+    };
+    leaveAll(player.Part<ZVRR_MonsterTeamList>());
+    leaveAll(player.Part<ZVRR_HellTeamGet>());
+    leave(player.Part<ZVRR_TowerTeamGet>()._DataList);
+    for (auto& team : player.Part<ArenaTeams>()._Teams) leave(team._DataList);
+    for (auto& team : player.Part<AltarTeams>()._Teams) leave(team._DataList);
+}
 
 static std::shared_ptr<UserMonsterDataModel> Grown(const ZVArenaEnemyMonsterTeamList& monster) {
     auto grown =

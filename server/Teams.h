@@ -3,10 +3,20 @@
 // content/tables/neighbourteam.
 #pragma once
 
+#include "net/records/Altar.h"
 #include "net/records/Arena.h"
 #include "server/World.h"
 
 using Team = std::vector<ZVArenaEnemyMonsterTeamList>;
+
+// The team of each altar, as it was sent.
+struct AltarTeams {
+    std::vector<ZVR_AltarTeamSet> _Teams;
+    WIRE(AltarTeams, plain(_Teams))
+};
+
+// In every mode.
+void LeaveTeams(Player& player, int monsterSequence);
 
 // One of the player's own, with what it wears. Raises ServerError when it isn't there.
 ZVArenaEnemyMonsterTeamList MonsterForOthers(Player& player, int sequenceId, int point = 0);

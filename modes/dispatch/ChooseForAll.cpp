@@ -19,8 +19,7 @@ public:
         }
         _free = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetUserMonsters();
         std::erase_if(_free, [](auto& monster) {
-            return monster->InBattleTeam() || monster->MonsterData.OccupationType == kNeverSent ||
-                   monster->SendType == UserMonsterDataModel::IsSend;
+            return monster->MonsterData.OccupationType == kNeverSent || !SendSystem::MayGo(*monster);
         });
         std::stable_sort(_free.begin(), _free.end(), [](auto& a, auto& b) {
             return std::tuple(a->RarityId, a->Star, a->Level) > std::tuple(b->RarityId, b->Star, b->Level);
@@ -83,5 +82,11 @@ std::vector<ZVSendSetList> ChooseForAll(const std::vector<SendProbabilityDataMod
     Chooser chooser(std::move(helpers));
     std::erase_if(open, [&](auto& errand) { return isForTwo(errand) && chooser.ChooseTwo(errand); });
     for (const auto& errand : open) chooser.ChooseOne(errand, isForTwo(errand));
-    return chooser.choices;
+    // Whoever got nobody this time gives back whom it had.
+    auto choices = std::move(chooser.choices);
+    for (const auto& [id, errand] : held->Errands())
+        if (errand->CurrentState() == DispatchDataModel::State::Preparing &&
+            !std::ranges::count(choices, id, &ZVSendSetList::_SendId))
+            choices.push_back({id});
+    return choices;
 }

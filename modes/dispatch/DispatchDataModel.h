@@ -34,5 +34,8 @@ struct DispatchDataModel {
     explicit DispatchDataModel(const ZVSendList& sendList);
     // By the game's clock, which goes on.
     State CurrentState() const;
+    // The second place opens with a hard stage.
+    bool IsOpen(size_t place) const;
+    bool IsComplete() const;  // somebody stands in each open place
     static int LandOf(int stage) { return (stage - 1) / 50 + 101; }
 };

@@ -35,7 +35,7 @@ void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
     closeCallback = CallbackIn(parameters, 1);
     for (size_t place = 0; place < 2; ++place) {
         ShowPicture(monsterArms.at(place), Format("{0}_ClassIcon", dispatchData->Monsters[place].Arms));
-        monsterArms[place]->SetActive(IsOpen(place));
+        monsterArms[place]->SetActive(dispatchData->IsOpen(place));
         _chosen[place] = dispatchData->Monsters[place].SequenceId;
     }
     selectedFriendId = dispatchData->FriendId;
@@ -53,19 +53,13 @@ void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
     LoadFriends();
 }
 
-// The second place opens with a hard stage.
-bool DispatchMonsterSetPop::IsOpen(size_t place) const {
-    auto row = SelectSendProbability(dispatchData->SendId);
-    return place == 0 || (row && std::ranges::count(User().GameStage_Hard, row->DifficultStage) > 0);
-}
-
 bool DispatchMonsterSetPop::IsChosen(const UserMonsterDataModel& monster) const {
     return std::ranges::count(_chosen, monster.SequenceId) > 0;
 }
 
 std::optional<size_t> DispatchMonsterSetPop::FreePlaceFor(const UserMonsterDataModel& monster) const {
     for (size_t place = 0; place < 2; ++place)
-        if (_chosen[place] == 0 && IsOpen(place) && dispatchData->Monsters[place].Arms == monster.Arms())
+        if (_chosen[place] == 0 && dispatchData->IsOpen(place) && dispatchData->Monsters[place].Arms == monster.Arms())
             return place;
     return {};
 }
@@ -87,9 +81,9 @@ void DispatchMonsterSetPop::ShowChoice() {
 
 void DispatchMonsterSetPop::CheckDispatchSetup() {
     bool missing = false;
-    for (size_t place = 0; place < 2; ++place) missing |= IsOpen(place) && _chosen[place] == 0;
+    for (size_t place = 0; place < 2; ++place) missing |= dispatchData->IsOpen(place) && _chosen[place] == 0;
     if (!missing && !selectedFriendId && !optionalFriends.empty()) Select(ToggleType::Friend);
-    confirmButton->SetInteractable(_chosen[0] || _chosen[1]);
+    confirmButton->SetInteractable(!missing);
 }
 
 void DispatchMonsterSetPop::Select(ToggleType tab) {
@@ -122,9 +116,8 @@ void DispatchMonsterSetPop::FillMonster(ScrollCellBase& cell, DataSetEventArgs e
     auto& view = dynamic_cast<ScrollCell_Monster&>(cell);
     view.SetScrollCell(monster, monster.InBattleTeam());
     bool chosen = IsChosen(monster);
-    bool away = monster.InBattleTeam() || monster.SendType == UserMonsterDataModel::IsSend;
     view.ImageSelected().SetActive(chosen);
-    view.ImageCanSelect().SetActive(!chosen && (away || !FreePlaceFor(monster)));
+    view.ImageCanSelect().SetActive(!chosen && (!SendSystem::MayGo(monster) || !FreePlaceFor(monster)));
 }
 
 void DispatchMonsterSetPop::ClickMonster(ScrollCellBase& cell, MyButtonEventArgs e) {

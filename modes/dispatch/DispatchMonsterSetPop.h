@@ -28,7 +28,6 @@ private:
     enum class ToggleType { Monster, Friend };
     using Monster = std::shared_ptr<UserMonsterDataModel>;
 
-    bool IsOpen(size_t place) const;
     bool IsChosen(const UserMonsterDataModel& monster) const;
     std::optional<size_t> FreePlaceFor(const UserMonsterDataModel& monster) const;
     void ShowChoice();

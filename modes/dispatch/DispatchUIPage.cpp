@@ -120,8 +120,7 @@ void DispatchUIPage::ShowErrand() {
     }
     resultText->SetText(found.empty() ? "" : Text(kLittle + std::min(int(found.size()), 3) - 1));
     dispatchButton->SetActive(state != State::Dispatching);
-    dispatchButton->SetInteractable(state == State::Finished || dispatchData->Monsters[0].SequenceId ||
-                                    dispatchData->Monsters[1].SequenceId);
+    dispatchButton->SetInteractable(state == State::Finished || dispatchData->IsComplete());
     dispatchButtonText->SetText(Text(state == State::Finished ? kCollect : kSetOut));
 }
 

@@ -70,12 +70,15 @@ Task<> MonsterSendUIPop::OnOneClickSet() {
     auto choices = ChooseForAll(mSendProbabilityDataList, helpers);
     if (choices.empty()) co_return;
     int highest = 0;
-    for (const auto& choice : choices) highest = std::max(highest, choice._SendId);
+    for (const auto& choice : choices)
+        if (choice._MonsterSequence1 || choice._MonsterSequence2)
+            highest = std::max(highest, choice._SendId);
     int error = 0;
     co_await Errands()->SendSetAsync(choices, [&](int errorCode) { error = errorCode; });
     if (error != 0 || !Alive()) co_return;
     auto row = std::ranges::find(mSendProbabilityDataList, highest, &SendProbabilityDataModel::SendId);
-    pageindex = int(row - mSendProbabilityDataList.begin()) / kOnAPage;
+    if (row != mSendProbabilityDataList.end())
+        pageindex = int(row - mSendProbabilityDataList.begin()) / kOnAPage;
     SetDataSlot();
 }
 

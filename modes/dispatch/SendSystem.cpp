@@ -37,7 +37,23 @@ DispatchDataModel::State DispatchDataModel::CurrentState() const {
     return GameSetting::CurrentTime() < FinishTime ? State::Dispatching : State::Finished;
 }
 
+bool DispatchDataModel::IsOpen(size_t place) const {
+    auto row = SelectSendProbability(SendId);
+    return place == 0 || (row && std::ranges::count(User().GameStage_Hard, row->DifficultStage) > 0);
+}
+
+bool DispatchDataModel::IsComplete() const {
+    for (size_t place = 0; place < Monsters.size(); ++place)
+        if (IsOpen(place) && !Monsters[place].SequenceId) return false;
+    return true;
+}
+
 // ---------------------------------------------------------------- what is held
+
+// After the teams, which whoever is away has left.
+std::vector<LoginLoad> SendSystem::LoginLoads() {
+    return {{37, 1, [this] { return SendGetListAsync({}, false); }}};
+}
 
 void SendSystem::Initialize() {
     auto drop = [self = Ref<SendSystem>(this)] {
@@ -59,23 +75,30 @@ void SendSystem::Hold(const std::vector<ZVSendList>& errands) {
     MarkMonsters();
 }
 
+bool SendSystem::MayGo(const UserMonsterDataModel& monster) {
+    return !monster.InBattleTeam() && !monster.IsArenaDefBattle &&
+           monster.SendType != UserMonsterDataModel::IsSend;
+}
+
 // A monster that the player has no longer leaves its place empty.
 void SendSystem::MarkMonsters() const {
     for (const auto& [id, monster] : User().UserMonsters) monster->SendType = UserMonsterDataModel::NoSend;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId)
         for (auto& place : errand->Monsters) {
             auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId);
-            if (!monster)
+            if (!monster) {
                 place.SequenceId = place.MonsterId = place.OccupationId = 0;
-            else
-                monster->SendType = errand->CurrentState() == DispatchDataModel::State::Preparing
-                                        ? UserMonsterDataModel::IsSet
-                                        : UserMonsterDataModel::IsSend;
+            } else if (errand->CurrentState() == DispatchDataModel::State::Preparing) {
+                monster->SendType = UserMonsterDataModel::IsSet;
+            } else {
+                monster->SendType = UserMonsterDataModel::IsSend;
+                MonsterSystem::LeaveTeams(*monster);
+            }
         }
 }
 
 // The next one to come back, while the player is elsewhere.
-void SendSystem::RemindOfReturn() const {
+void SendSystem::RemindOfReturn() {
     constexpr int kTitle = 21010, kText = 60500;
     std::optional<DateTime> next;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId)
@@ -83,18 +106,32 @@ void SendSystem::RemindOfReturn() const {
             next = std::min(next.value_or(errand->FinishTime), errand->FinishTime);
     auto notifications = System<NotificationSystem>();
     notifications->RemoveNotification(Enum_PushTriggerType::Dispatch_Notification);
-    if (next)
-        notifications->PushNotification(Text(kTitle), Text(kText), *next,
-                                        Enum_PushTriggerType::Dispatch_Notification, false);
+    if (!next) return;
+    notifications->PushNotification(Text(kTitle), Text(kText), *next,
+                                    Enum_PushTriggerType::Dispatch_Notification, false);
+    LightDotAt(*next);
 }
 
-Task<bool> SendSystem::SendGetListAsync(Done callback) {
+// The server says it with each answer too, but nothing may be asked for a while.
+Task<> SendSystem::LightDotAt(DateTime time) {
+    if (std::exchange(_nextReturn, time) == time) co_return;
+    Ref<SendSystem> self(this);
+    co_await Delay(int64_t((time - GameSetting::CurrentTime()).TotalMilliseconds()) + 1);
+    if (self && std::ranges::any_of(Errands(), [](const auto& entry) {
+            return entry.second->CurrentState() == DispatchDataModel::State::Finished;
+        }))
+        System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Dispatch_Main, true);
+}
+
+Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_SendGetList& answer) {
         m_AllDispatchDataBySendId.Clear();
         Hold(answer._DataList);
+        RemindOfReturn();
     };
     return m_SendPacket.SendGetListAsync(
-        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)));
+        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)),
+        isLoading);
 }
 
 Task<std::vector<SendSystem::Errand>> SendSystem::GetAllDispatchDataAsync() {
@@ -201,11 +238,6 @@ Task<bool> SendSystem::SendGetRewardAsync(std::vector<int> sendIds, Claimed call
         for (int id : sendIds) m_AllDispatchDataBySendId.Remove(id);
         System<ItemSystem>()->ReceiveRewards(answer.Rewards());
         MarkMonsters();
-        auto dots = System<RedDotSystem>();
-        dots->SetRedDot(Enum_RedDotType::Dispatch_Main,
-                        std::any_of(Errands().begin(), Errands().end(), [](auto& entry) {
-                            return entry.second->CurrentState() == DispatchDataModel::State::Finished;
-                        }));
     };
     return m_SendPacket.SendGetRewardAsync(
         Ids(sendIds),

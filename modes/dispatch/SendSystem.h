@@ -1,5 +1,5 @@
-// Errands on which monsters are away. Screens fetch them when they are first shown; from then on everybody
-// sees on the monsters themselves who is away (UserMonsterDataModel::SendType).
+// Errands on which monsters are away. Everybody sees on the monsters themselves who is
+// (UserMonsterDataModel::SendType); they fight in no team.
 //
 //     for (auto& errand : co_await errands->GetAllDispatchDataAsync()) ...
 #pragma once
@@ -13,15 +13,18 @@
 class SendSystem : public FeatureSystem {
 public:
     using Errand = std::shared_ptr<DispatchDataModel>;
+    std::vector<LoginLoad> LoginLoads() override;
 
     // Those that have somebody, as the server lists them.
     const OrderedMap<int, Errand>& Errands() const { return m_AllDispatchDataBySendId; }
     Errand Find(int sendId) const;
     Task<std::vector<Errand>> GetAllDispatchDataAsync();
-    Task<bool> SendGetListAsync(Done callback = {});
+    Task<bool> SendGetListAsync(Done callback = {}, bool isLoading = true);
 
     // ---- choosing: a monster that goes somewhere else leaves its old errand
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> choices, Done callback);
+    // Who fights in the main line, defends in the arena or is away already stays.
+    static bool MayGo(const UserMonsterDataModel& monster);
     // Friends who may help today, who has come farthest first.
     Task<FriendList> GetAvailableFriendListAsync();
     int MonstersOut() const;  // of MaxSendRoleNum
@@ -46,9 +49,11 @@ protected:
 private:
     void Hold(const std::vector<ZVSendList>& errands);
     void MarkMonsters() const;
-    void RemindOfReturn() const;
+    void RemindOfReturn();
+    Task<> LightDotAt(DateTime time);
 
     SendPacket m_SendPacket;
     OrderedMap<int, Errand> m_AllDispatchDataBySendId;
     std::optional<FriendList> m_AvailableFriendList;
+    DateTime _nextReturn;
 };

@@ -11,8 +11,9 @@ public:
              Send_Limit_Up = 21605, Send_Speed_Finish = 21606, Send_Give_Up = 21607,
              Send_Get_Friend_Use_List = 21608)
 
-    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback) {
-        return SendAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback));
+    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading) {
+        return SendAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
+                         {.isLoading = isLoading});
     }
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> dataList, PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::Send_Set, ZVR_SendSet{std::move(dataList)}, std::move(callback));

@@ -10,12 +10,8 @@
 #include "server/Belongings.h"
 #include "server/Errands.h"
 #include "server/GameServer.h"
+#include "server/Teams.h"
 
-// The team of each altar, as it was sent.
-struct AltarTeams {
-    std::vector<ZVR_AltarTeamSet> _Teams;
-    WIRE(AltarTeams, plain(_Teams))
-};
 WIRE_RECORDS(AltarTeams)
 
 static constexpr int kTeams = 5;

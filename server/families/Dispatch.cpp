@@ -6,11 +6,13 @@
 #include "net/packets/SendPacket.h"
 #include "net/records/Account.h"
 #include "net/records/Stage.h"
+#include "server/Arena.h"
 #include "server/Belongings.h"
 #include "server/Errands.h"
 #include "server/Friendships.h"
 #include "server/GameServer.h"
 #include "server/TaskBook.h"
+#include "server/Teams.h"
 
 using Errands = std::vector<ZVSendList>;
 
@@ -41,6 +43,25 @@ void RefuseAwayMonster(Player& player, int monsterSequence) {
     if (IsAway(player, monsterSequence)) throw ServerError(kMonsterAway);
 }
 
+static bool IsBack(const ZVSendList& errand) {
+    return errand._FinishTime && errand._FinishTime <= DateTime::Now().Ticks();
+}
+bool ErrandIsOver(Player& player) { return std::ranges::any_of(ErrandsOf(player), IsBack); }
+
+static bool HasNobody(const ZVSendList& errand) {
+    return !errand._MonsterSequence1 && !errand._MonsterSequence2;
+}
+void LeaveErrands(Player& player, int monsterSequence) {
+    std::erase_if(ErrandsOf(player), [&](auto& errand) {
+        if (errand._FinishTime) return false;
+        if (errand._MonsterSequence1 == monsterSequence)
+            errand._MonsterSequence1 = errand._MonsterId1 = errand._OccupationId1 = 0;
+        if (errand._MonsterSequence2 == monsterSequence)
+            errand._MonsterSequence2 = errand._MonsterId2 = errand._OccupationId2 = 0;
+        return HasNobody(errand);
+    });
+}
+
 // ---------------------------------------------------------------- friends, who help once a day
 
 struct HelpersToday {
@@ -53,27 +74,21 @@ WIRE_RECORDS(HelpersToday)
 static std::vector<int64_t>& UsedToday(Player& player) {
     auto& helpers = player.Part<HelpersToday>();
     int64_t today = DateTime::Today().Ticks();
-    if (std::exchange(helpers._Day, today) != today) helpers._Friends.clear();
+    if (helpers._Day < today) helpers = {today};  // a clock that was set back brings nobody again
     return helpers._Friends;
 }
 
 // ---------------------------------------------------------------- choosing
-
-static void Leave(Player& player, int monster) {
-    for (auto& errand : ErrandsOf(player)) {
-        if (errand._MonsterSequence1 == monster)
-            errand._MonsterSequence1 = errand._MonsterId1 = errand._OccupationId1 = 0;
-        if (errand._MonsterSequence2 == monster)
-            errand._MonsterSequence2 = errand._MonsterId2 = errand._OccupationId2 = 0;
-    }
-}
 
 // The monster may stand there: 0 leaves the place empty.
 static void Check(Player& player, int sequence, int arms) {
     if (sequence == 0) return;
     const auto& monster = MonsterOf(player, sequence);
     RefuseAwayMonster(player, sequence);
-    if (SelectOccupationBaseConvertArms(monster._OccupationId) != arms) throw ServerError(kBadRequest);
+    bool defends = std::ranges::count(Arena::DefendersOf(player), sequence, &ZVMonsterTeamList::_SequenceId);
+    if (defends || InMainTeam(player, sequence) ||
+        SelectOccupationBaseConvertArms(monster._OccupationId) != arms)
+        throw ServerError(kBadRequest);
 }
 
 static bool HasWonHard(Player& player, int stage) {
@@ -101,8 +116,10 @@ static ZVRR_ReturnSpace Choose(RequestContext& context, Player& player, const ZV
                                      std::ranges::count(UsedToday(player), choice._FriendUserId)))
             throw ServerError(kNotOnTheList);
         for (int monster : {first, second})
-            if (monster) Leave(player, monster);
+            if (monster) LeaveErrands(player, monster);
         auto& errands = ErrandsOf(player);
+        for (auto& other : errands)  // a friend helps with one only
+            if (!other._FinishTime && other._FriendUserId == choice._FriendUserId) other._FriendUserId = 0;
         auto old = std::find_if(errands.begin(), errands.end(),
                                 [&](auto& errand) { return errand._SendId == choice._SendId; });
         if (old != errands.end() && old->_FinishTime) throw ServerError(kBadRequest);
@@ -116,8 +133,7 @@ static ZVRR_ReturnSpace Choose(RequestContext& context, Player& player, const ZV
             *occupation = monster ? MonsterOf(player, monster)._OccupationId : 0;
         }
     }
-    std::erase_if(ErrandsOf(player),
-                  [](auto& errand) { return !errand._MonsterSequence1 && !errand._MonsterSequence2; });
+    std::erase_if(ErrandsOf(player), HasNobody);
     if (MonstersOut(player) > player.Part<ZVRR_AccountAUTH>()._MaxSendRole) throw ServerError(kNoPlaceLeft);
     return {};
 }
@@ -142,7 +158,10 @@ static void SetOut(RequestContext& context, Player& player, ZVSendList& errand) 
     auto row = ErrandRow(errand._SendId);
     std::vector<const ZVMonsterList*> monsters;
     for (int sequence : {errand._MonsterSequence1, errand._MonsterSequence2})
-        if (sequence) monsters.push_back(&MonsterOf(player, sequence));
+        if (sequence) {
+            monsters.push_back(&MonsterOf(player, sequence));
+            LeaveTeams(player, sequence);
+        }
     std::vector<std::pair<int, int>> company;
     for (auto* monster : monsters) {
         company.emplace_back(monster->_RarityId, monster->_Star);
@@ -159,10 +178,6 @@ static void SetOut(RequestContext& context, Player& player, ZVSendList& errand) 
     errand._FinishTime =
         (DateTime::Now() + TimeSpan::FromMinutes(SendMinutes(row, company, friendStage))).Ticks();
     errand._FinishSend = Find(row, monsters, friendStage);
-}
-
-static bool IsBack(const ZVSendList& errand) {
-    return errand._FinishTime && errand._FinishTime <= DateTime::Now().Ticks();
 }
 
 static ZVRR_SendStart Depart(RequestContext& context, Player& player, const ZVR_SendStart& request) {

@@ -23,6 +23,11 @@ void SupportMonsterSetPop::SetCanSupportList() {
         return std::tuple(monster->RarityId, monster->Level, monster->Strengthens().StrengthenCount(),
                           monster->Star, -monster->SequenceId);
     });
+    // Whoever is away may go on helping, but begin nothing new.
+    std::erase_if(monsters, [this](auto& monster) {
+        return monster->SendType == UserMonsterDataModel::IsSend &&
+               !std::ranges::count(SelectedList, monster->SequenceId, &SimpleMonsterData::Sequence);
+    });
     std::set<int> highest;
     for (const auto& monster : monsters) {
         if (monster->RarityId > kHighestRarity) continue;

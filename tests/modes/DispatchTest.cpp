@@ -4,12 +4,15 @@
 #include "modes/dispatch/MonsterSendUIPop.h"
 #include "modes/dispatch/SendSystem.h"
 #include "monsters/MonsterSystem.h"
+#include "monsters/MonsterTeamSystem.h"
 #include "server/Belongings.h"
+#include "shell/RedDotSystem.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
 
-constexpr int kSeeds = 303;
+constexpr int kSeeds = 303, kHardStage = 100'007;
+constexpr int kWild[] = {2, 5};  // of the new player's monsters those that are in no team
 
 class DispatchTest : public PanelsTest {
 protected:
@@ -27,13 +30,14 @@ protected:
         User().MaxSendRoleNum = 2;
         Await(Items().SendGetItemListPacket({}, false));
         Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+        Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
         Await(Errands().SendGetListAsync());
     }
     void FillMore() override {
         Fill("item", {"ItemId", "ItemType"}, {{kSeeds, 1}});
         Fill("sendprobability",
-             {"SendId", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2", "SearchId3"},
-             {{1, 2, 2, 60, 11, 11, 11}, {2, 2, 2, 60, 11, 11, 11}});
+             {"SendId", "DifficultStage", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2", "SearchId3"},
+             {{1, 0, 2, 2, 60, 11, 11, 11}, {2, kHardStage, 2, 2, 60, 11, 11, 11}});
         Fill("senditem", {"SearchId", "ItemId1", "Quantity1"}, {{11, kSeeds, 4}});
         Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}, {2, kSoulGold, 10}});
         Fill("sendspeedupcost", {"SendId", "ItemId", "Quantity"}, {{1, kSoulGold, 2}});
@@ -53,8 +57,9 @@ protected:
 };
 
 TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
-    int monster = User().UserMonsters.begin()->first;
-    ASSERT_EQ(Choose(1, monster), 0) << monster;
+    int monster = kWild[0];
+    EXPECT_NE(Choose(1, 1), 0) << "it fights in the main line";
+    ASSERT_EQ(Choose(1, monster), 0);
     EXPECT_EQ(Errands().MonstersOut(), 1);
     int gold = Items().GetOwnItemCount(kSoulGold);
     Await(Errands().SendStarAsync({1}, {}));
@@ -72,6 +77,87 @@ TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     EXPECT_NE(Collect(1), 0);
     EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 4);
     EXPECT_NE(User().UserMonsters.At(monster)->SendType, UserMonsterDataModel::IsSend);
+}
+
+TEST_F(DispatchTest, WhoeverIsAwayFightsInNoTeam) {
+    auto& teams = System<MonsterTeamSystem>();
+    auto& team = User().UserHellMonsterTeams[0];
+    auto save = [&] {
+        int error = -1;
+        Await(teams.SendHellMonsterTeamModifyPacket([&](int code) { error = code; }));
+        return error;
+    };
+    team.Set(1, kWild[0]);
+    ASSERT_EQ(save(), 0);
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    Await(Errands().SendStarAsync({1}, {}));
+    EXPECT_EQ(team.Count(), 0u);
+    EXPECT_EQ(save(), 0);
+
+    team.Set(1, kWild[0]);
+    EXPECT_NE(save(), 0);
+    Await(teams.SendHellMonsterTeamListPacket({}, false));
+    EXPECT_EQ(team.Count(), 0u) << "nor does the server keep it there";
+}
+
+TEST_F(DispatchTest, OneTapChoosesForAllErrands) {
+    struct Case {
+        const char* name;
+        int places;
+        bool hardStageWon;
+        std::vector<std::array<int, 4>> chosen;  // errand, first, second and friend
+    } cases[] = {
+        {"the better one goes first", 2, false, {{1, 5, 0, 8}, {2, 2, 0, 9}}},
+        {"one place", 1, true, {{1, 5, 0, 8}}},
+        {"two go together, and the other errand gives its monster back", 2, true, {{2, 5, 2, 8}, {1, 0, 0, 0}}},
+        {"no place", 0, false, {{1, 0, 0, 0}}}};
+    User().UserMonsters.At(kWild[1])->Level = 19;
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    FriendList helpers;
+    for (int id : {8, 9}) {
+        ZVFriendList row;
+        row._FriendUserId = id;
+        helpers.push_back(std::make_shared<FriendData>(row));
+    }
+    for (const auto& [name, places, won, chosen] : cases) {
+        User().MaxSendRoleNum = places;
+        User().GameStage_Hard.assign(won, kHardStage);
+        std::vector<std::array<int, 4>> now;
+        for (const auto& choice : ChooseForAll(SelectAllSendProbability(), helpers))
+            now.push_back({choice._SendId, choice._MonsterSequence1, choice._MonsterSequence2,
+                           int(choice._FriendUserId)});
+        EXPECT_EQ(now, chosen) << name;
+    }
+}
+
+// From the choice to the finds, by the buttons that see to all errands.
+TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
+    auto list = Open<MonsterSendUIPop>();
+    Do("wait 0.3\n tap 21502\n wait 0.3");
+    EXPECT_EQ(Errands().MonstersOut(), 2);
+    Do("tap 21541\n wait Pop_MessageText\n tap Pop_MessageText/9903\n wait gone Pop_MessageText\n wait 0.3");
+    EXPECT_EQ(User().UserMonsters.At(kWild[1])->SendType, UserMonsterDataModel::IsSend);
+    EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
+
+    Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
+    Await(list->UpdatePage());
+    EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
+    Do("tap 21542\n wait 0.5");
+    EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 8);
+    EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
+}
+
+// The page follows one errand by itself.
+TEST_F(DispatchTest, ThePageFollowsAnErrand) {
+    auto page = Await(Panels().OpenPanelAsync("Page_Dispatch"));
+    Do("wait 0.3\n expect Page_Dispatch/dispatchButtonText 21529");
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    Await(Errands().SendStarAsync({1}, {}));
+    page->SetActive(false), page->SetActive(true);
+    Do("wait Page_Dispatch/dispatchingGroup");
+    Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
+    Do("wait Page_Dispatch/resultGroup\n tap Page_Dispatch/dispatchButton\n wait 0.5");
+    EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 4);
 }
 
 }  // namespace
