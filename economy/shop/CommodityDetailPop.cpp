@@ -5,11 +5,13 @@
 #include "economy/shop/GoodRatePop.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
 
 using Currency = EnumCurrencyType;
 
 Task<> CommodityDetailPop::Open(Good good, Action0 bought) {
-    if (!good) co_return;  // no longer sold
+    constexpr int kNote = 862, kSoldOut = 60418;
+    if (!good) co_return co_await ShowNotice(kNote, kSoldOut);
     auto pop =
         co_await OpenWith<CommodityDetailPop>({EnumStoreType::CashShop, Currency(good->_CurrencyType), good});
     if (pop) pop->_bought = std::move(bought);

@@ -15,7 +15,7 @@ class CommodityDetailPop : public MessagePopBase {
           action(OpenGoodRatePop), action(Close))
 
 public:
-    // `bought` is called once it is the player's.
+    // `bought` is called once it is the player's. Without a good the player hears that it is sold out.
     static Task<> Open(Good good, Action0 bought = {});
     void ReceiveMessage(const ValueList& parameters) override;
 

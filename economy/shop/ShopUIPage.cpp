@@ -31,7 +31,12 @@ static std::vector<int> ItemsOf(Currency currency) {
 void ShopUIPage::ReceiveMessage(const ValueList& parameters) {
     StoreType = parameters.at(0).As<EnumStoreType>();
     Title->SetText(TitleOf(StoreType));
-    _goods->Open(StoreType, StoreType == EnumStoreType::CashShop ? Currency::TWD : Currency::Baoyu);
+    ShowGoods(StoreType == EnumStoreType::CashShop ? Currency::TWD : Currency::Baoyu);
+}
+
+// As a page, the store for real money sells for nothing else.
+void ShopUIPage::ShowGoods(EnumCurrencyType first) {
+    _goods->Open(StoreType, first, StoreType != EnumStoreType::CashShop);
 }
 
 void ShopUIPage::OnUIFocus(bool isFocus) {

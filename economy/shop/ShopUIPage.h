@@ -18,7 +18,8 @@ protected:
 
 private:
     void ExipShop();
-    void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
+    void CrossDayUpdate() { ShowGoods(_goods->Currency()); }
+    void ShowGoods(EnumCurrencyType first);
     void SetTopBarCustom();
 
     Ref<UIText> Title;

@@ -2,6 +2,7 @@
 
 #include "economy/shop/CommodityDetailPop.h"
 #include "economy/shop/ScrollCell_Good.h"
+#include "engine/ui/UILayout.h"
 
 using Kind = EnumCurrencyType;
 
@@ -29,6 +30,7 @@ void Storefront::OnCreate() {
         ColumnTgs[i]->onValueChanged.Add([this, type = int(i) + 1](bool isOn) {
             if (!isOn) return;
             curGiftPkType = type;
+            _lastClicked = 0;
             RefreshSubList();
         });
     GoodList->DataSetEvent.Add(this, &Storefront::FillCell);
@@ -37,8 +39,8 @@ void Storefront::OnCreate() {
 
 bool Storefront::IsSold(Kind currency) const { return Shop()->GetCommodityCount(currency) > 0; }
 
-Task<> Storefront::Open(EnumStoreType store, Kind first) {
-    _store = store;
+Task<> Storefront::Open(EnumStoreType store, Kind first, bool withTabs) {
+    RowToggleGroup->SetActive(withTabs);
     co_await Shop()->GetCommodityList(store, true);
     if (!Alive()) co_return;
     std::optional<size_t> chosen;
@@ -49,6 +51,7 @@ Task<> Storefront::Open(EnumStoreType store, Kind first) {
     }
     if (chosen) RowTgs[*chosen]->SetIsOnWithoutNotify(true);
     Choose(chosen ? kTabs[*chosen].currency : first);
+    UILayout::ForceRebuild(Holder());  // taps meet the tabs where they are from now on
 }
 
 void Storefront::Choose(Kind currency) {
@@ -66,10 +69,11 @@ void Storefront::RefreshShopList() {
     }
     if (curGiftPkType) ColumnTgs[size_t(curGiftPkType - 1)]->SetIsOnWithoutNotify(true);
     cur_shopList.clear();
+    _lastClicked = 0;
     RefreshSubList();
 }
 
-// A list that is as long as before stays where it was scrolled to.
+// A list that is as long as before stays where it was scrolled to; a shorter one returns to what was bought.
 void Storefront::RefreshSubList() {
     auto goods = Shop()->GetEachGiftPackTypeList(curType, curGiftPkType);
     if (goods.empty() && curGiftPkType) return RefreshShopList();  // the last of its kind was sold
@@ -77,6 +81,7 @@ void Storefront::RefreshSubList() {
     cur_shopList = std::move(goods);
     GoodList->totalCount = int(cur_shopList.size());
     same ? GoodList->RefreshCells() : GoodList->RefillCells();
+    if (!same && _lastClicked > 0) GoodList->ScrollToCell(_lastClicked);
 }
 
 void Storefront::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
@@ -84,6 +89,7 @@ void Storefront::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
 }
 
 void Storefront::OpenGood(ScrollCellBase&, MyButtonEventArgs e) {
+    _lastClicked = e.index;
     CommodityDetailPop::Open(cur_shopList.at(size_t(e.index)));
 }
 

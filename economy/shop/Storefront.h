@@ -11,7 +11,8 @@ class Storefront : public Component {
 
 public:
     // Fetches the store's goods and shows those for a currency; if there are none, the first that has some.
-    Task<> Open(EnumStoreType store, EnumCurrencyType first);
+    // Without tabs, the other currencies stay out of sight.
+    Task<> Open(EnumStoreType store, EnumCurrencyType first, bool withTabs = true);
     // What was bought may be sold out.
     void RefreshSubList();
     EnumCurrencyType Currency() const { return curType; }
@@ -31,8 +32,8 @@ private:
     Ref<SceneObject> RowToggleGroup;
     Ref<RecycleVerticalScrollRect> GoodList;
 
-    EnumStoreType _store = EnumStoreType::CashShop;
     EnumCurrencyType curType = EnumCurrencyType::TWD;
     int curGiftPkType = 0;  // 1 to 12; 0: there are no goods
+    int _lastClicked = 0;   // index of a good
     ShopSystem::Goods cur_shopList;
 };

@@ -153,8 +153,7 @@ void ArenaUIPage::BeginOpenHelperPop() { HelperPop::Open(_helperAssetArena); }
 void ArenaUIPage::OnClosePage() { UIManager::Instance()->CloseUI(*this, false); }
 
 static void Sell(int commodityId) {
-    if (auto good = System<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD, commodityId))
-        CommodityDetailPop::Open(good);
+    CommodityDetailPop::Open(System<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD, commodityId));
 }
 
 void ArenaUIPage::OnProtectedShieldButtonClicked() {

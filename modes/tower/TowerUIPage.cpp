@@ -191,7 +191,6 @@ void TowerUIPage::OpenBuyTowerReachItem() {
     constexpr int kCommodityId = 15313;
     auto pass = GameApplication::Instance()->GetSystem<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD,
                                                                                    kCommodityId);
-    if (!pass) return void(ShowLocked());
     CommodityDetailPop::Open(pass, [self = Ref<TowerUIPage>(this)] {
         if (self) self->AfterPurchase();
     });

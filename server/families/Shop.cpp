@@ -10,9 +10,15 @@
 #include "net/packets/ShopPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Guilds.h"
 #include "server/Mailbox.h"
 #include "server/ShopOffers.h"
 #include "server/TaskBook.h"
+
+static int GuildLevelFor(const CommodityDataModel& row) {
+    constexpr int kGreatGuilds = 12, kGreat = 4;
+    return row.GiftPackType == kGreatGuilds ? kGreat : 1;
+}
 
 static ZVCommodityList Good(const CommodityDataModel& row) {
     ZVCommodityList good;
@@ -24,15 +30,21 @@ static ZVCommodityList Good(const CommodityDataModel& row) {
 #undef SAME
     good._OpenTime = row.OpenTime.ToString(Zavel::Data::kTableTime);
     good._CloseTime = row.CloseTime.ToString(Zavel::Data::kTableTime);
-    constexpr int kGreatGuilds = 12, kGreat = 4;
     if (EnumCurrencyType(row.CurrencyType) == EnumCurrencyType::GuildCoin)
-        good._GuildLimitLevel = row.GiftPackType == kGreatGuilds ? kGreat : 1;
+        good._GuildLimitLevel = GuildLevelFor(row);
     if (EnumCurrencyType(row.CurrencyType) != EnumCurrencyType::EquipCoupon) return good;
     if (auto piece = SelectRow<MonsterEquipDataModel>({row.ItemId1, 0})) {
         good._FrameId = std::to_string(piece->EquipRank + 1) + "_EqptBorder";
         good._ArmsId = std::to_string(piece->Arms);
     }
     return good;
+}
+
+// The event's goods are for everyone.
+static bool SuitsStage(Player& player, const CommodityDataModel& row) {
+    int cleared = player.Part<ZVRR_AccountAUTH>()._GameStage - 1;
+    return EnumCurrencyType(row.CurrencyType) == EnumCurrencyType::ActivityPay ||
+           (row.StageOpen <= cleared && cleared < row.StageClose);
 }
 
 static bool IsOpen(const CommodityDataModel& row) {
@@ -118,8 +130,12 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
     // What was paid for is given, even when it is no longer sold; given once, the store only has to hear it.
     if (paid && !UseReceipt(context, player, request)) return {};
     Bought& bought = BoughtOf(player, *row);
-    if (!paid && (!IsOpen(*row) || (row->MaxBuy > 0 && bought._Count >= row->MaxBuy)))
+    if (!paid && (!IsOpen(*row) || !SuitsStage(player, *row) ||
+                  (row->MaxBuy > 0 && bought._Count >= row->MaxBuy)))
         throw ServerError(kSoldOut);
+    if (currency == EnumCurrencyType::GuildCoin &&
+        Guilds(context.world).Own(player.Id)._Level < GuildLevelFor(*row))
+        throw ServerError(kNotAllowed);
     ++bought._Count;
     if (int item = PayingItem(currency, row->SpecialItemId); item && row->AdBuy != 1)
         TakeItem(player, item, row->DiscountPrice > 0 ? row->DiscountPrice : row->Price);
@@ -159,10 +175,9 @@ static int Offer(Player& player, int serverId, int64_t OffersMade::*last,
                  bool (*suits)(const CommodityDataModel&)) {
     int64_t today = DateTime::Today().Ticks();
     if (std::exchange(player.Part<OffersMade>().*last, today) == today) return 0;
-    int cleared = player.Part<ZVRR_AccountAUTH>()._GameStage - 1;
     for (const auto& row : SelectCommodityAll())
         if (row.ServerId == serverId && row.StoreType == int(EnumStoreType::CashShop) && suits(row) &&
-            row.StageOpen <= cleared && cleared < row.StageClose && IsOpen(row) &&
+            SuitsStage(player, row) && IsOpen(row) &&
             BoughtOf(player, row)._Count < std::max(row.MaxBuy, 1))
             return row.CommodityId;
     return 0;

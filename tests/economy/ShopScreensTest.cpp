@@ -58,6 +58,7 @@ TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
     Do(R"(
         wait GoodName
         tap "1339"
+        expect GoodPrice 40
         tap GoodName
         tap purchaseButton
         tap Pop_MessageGetItem/_buttonClose
