@@ -243,8 +243,9 @@ std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterData
 
 // ---------------------------------------------------------------- enemies and previews
 
-// The first stages are for players who have just begun.
-static float BeginnersShare(int stageId) { return stageId < 5 ? 0.2f : stageId == 5 ? 0.5f : 1.0f; }
+// The first stages are for players who have just begun: their enemies hit softly, but stand long enough to be
+// watched.
+static float BeginnersShare(int stageId) { return stageId < 5 ? 3.0f : stageId == 5 ? 2.0f : 1.0f; }
 
 std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEnemyData& enemy,
                                                                       const MonsterEquipment& equipment,
@@ -253,7 +254,7 @@ std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEne
     auto monster = UserMonsterDataModel::Create({0, enemy.MonsterId, enemy.RarityId, enemy.OccupationId},
                                                 enemy.Level, enemy.Star, enemy.SizeScale, strength);
     if (!monster) return nullptr;
-    if (float share = BeginnersShare(stageId); share < 1)
+    if (float share = BeginnersShare(stageId); share != 1)
         monster->MonsterData.RoleHP = Whole(float(monster->MonsterData.RoleHP) * share);
     monster->StrengthenAbilitys(enemy.StrengthCount);
     if (enemy.TargetPower > 0)

@@ -27,11 +27,12 @@ void KivoRoleObject::Refresh() {
             if (_EmenyObject) Face(_EmenyObject->Position());
             return;
         }
-        // With purpose 107 it fights from wherever it stands.
+        // With more reach it fights from wherever it stands.
         constexpr float kAnywhere = 9999;
         const auto& buffs = _SufferControl._QualitySuffer;
-        bool anywhere = std::any_of(buffs.begin(), buffs.end(),
-                                    [](auto& buff) { return buff->_SkillObject->_PurposeType == 107; });
+        bool anywhere = std::any_of(buffs.begin(), buffs.end(), [](auto& buff) {
+            return buff->_SkillObject->_PurposeType == Purpose::Reach;
+        });
         if (KivoScope::Distance(Position(), *_EmenyObject) <= _MinATKScope + (anywhere ? kAnywhere : 0))
             return Stand();
         Approach();
@@ -134,7 +135,8 @@ std::shared_ptr<KivoSkillManager> KivoRoleObject::ChooseSkill() {
         const KivoSkillObject& skill = (*last)->Skill();
         if (!KivoCommon::_KivoScope->CanSelectEnemy(*this, skill)) continue;
         // Who hides doesn't give itself away.
-        bool hides = kind == FollowUp && status.Purpose() == 212 && skill._PurposeType == 205;
+        bool hides = kind == FollowUp && status.Purpose() == Purpose::Hidden &&
+                     skill._PurposeType == Purpose::BrokenArmour;
         return hides ? nullptr : *last;
     }
     return nullptr;

@@ -25,6 +25,14 @@ int KivoCommon::CheckNextTick() {
     return std::min(steps, kMost) * _Tempo;
 }
 
+void KivoCommon::Step() {
+    _LongEffectControl.Refresh();
+    _FlyEffectControl.Refresh();
+    for (int teamType : {0, 1})
+        for (auto& fighter : Fighters(teamType))
+            fighter->_STATUS == KivoRoleObject::Dead ? fighter->DieControl() : fighter->Refresh();
+}
+
 // ---------------------------------------------------------------- the fighters
 
 std::vector<Ref<KivoRoleObject>> KivoCommon::Fighters(int teamType) {

@@ -62,6 +62,8 @@ public:
     static int BattleNumber() { return _battleNumber; }
     // How many steps the time of this frame asks for. Slow displays don't slow the battle down.
     static int CheckNextTick();
+    // Everybody and all that flies, once.
+    static void Step();
     // What is left of the battle's time, in 100 ns.
     static int64_t GameTimeTicks() { return _gameTimeTicks; }
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }

@@ -45,6 +45,18 @@ void KivoRoleObject::StartSet(Ref<SceneObject> model) {
     });
 }
 
+// Both sides meet in the middle, often with the same kinds of monsters: light and shadow tell whose each is.
+static void ShowSide(const KivoRoleObject& fighter) {
+    constexpr Color kOurs{0.05f, 0.45f, 1, 0.75f}, kTheirs{0.95f, 0.1f, 0.05f, 0.75f};
+    constexpr float kWider = 1.35f;
+    const Color& side = fighter._TeamType == 0 ? kOurs : kTheirs;
+    for (auto& renderer : fighter._Renderers) renderer->OwnMaterial().Set("_Rim_Color", side);
+    auto shadow = fighter._ThisObject->Get<GroundShadow>();
+    if (!shadow || shadow->color == side) return;
+    shadow->color = side;
+    shadow->radius *= kWider;
+}
+
 void KivoRoleObject::TakeBody(SceneObject& model, float radius, float height) {
     Vec3 middle{0, height / 2, 0};
     _ThisObject = &model;
@@ -74,6 +86,7 @@ void KivoRoleObject::TakeBody(SceneObject& model, float radius, float height) {
 
     _Animator = model.Get<Animator>();
     _Renderers = model.GetAll<ModelRenderer>();
+    ShowSide(*this);
     if (model.ChildCount() > 0) _VFX = model.Child(model.ChildCount() - 1);
     KivoCommon::RoleResetDummy(*this);
 }

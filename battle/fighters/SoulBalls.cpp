@@ -15,10 +15,10 @@ struct Ball {
     const char* hitEffect;
 };
 constexpr Ball kBalls[] = {
-    {72001, 130, 0.25f, 5, "70001"},  // more damage
-    {72002, 109, 0.25f, 5, "70002"},  // less harm
-    {72003, 112, 0.1f, 5, "70011"},   // critical hits
-    {72004, 101, 0.05f, 1, "70004"},  // hit points
+    {72001, Purpose::MoreHarm, 0.25f, 5, "70001"},       // more damage
+    {72002, Purpose::LessHarm, 0.25f, 5, "70002"},       // less harm
+    {72003, Purpose::CriticalChance, 0.1f, 5, "70011"},  // critical hits
+    {72004, Purpose::Life, 0.05f, 1, "70004"},           // hit points
 };
 
 const Ball* FindBall(int id) {

@@ -75,11 +75,7 @@ void KivoMainCamera::OnUpdate() {
 }
 
 void KivoMainCamera::Step() {
-    KivoCommon::_LongEffectControl.Refresh();
-    KivoCommon::_FlyEffectControl.Refresh();
-    for (int teamType : {0, 1})
-        for (auto& fighter : KivoCommon::Fighters(teamType))
-            fighter->_STATUS == KivoRoleObject::Dead ? fighter->DieControl() : fighter->Refresh();
+    KivoCommon::Step();
     CountTime();
     Decide();
 }

@@ -9,12 +9,10 @@
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
 
-// The first stages are fought quicker than their numbers say.
+// As MonsterBattlePower counts them: whoever has just begun meets enemies that hit softly and stand long.
 static float HPFactor(bool ours) {
-    constexpr int kLastOfTraining = 5;
-    int stage = BattleSetting::StageId;
-    if (!BattleKind::Now().isTraining || stage > kLastOfTraining) return 1;
-    return stage < kLastOfTraining ? (ours ? 0.25f : 0.2f) : (ours ? 0.75f : 0.5f);
+    if (ours || !BattleKind::Now().isTraining) return 1;
+    return BattleSetting::StageId <= 4 ? 3.0f : BattleSetting::StageId == 5 ? 2.0f : 1;
 }
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,

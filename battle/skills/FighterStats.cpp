@@ -42,7 +42,7 @@ void SufferControl::RageAtWeakEnemy() {
     if (_Parent->_PassiveSkillManager.empty() || !_Parent->_EmenyObject) return;
     const auto& skill = _Parent->_PassiveSkillManager.front()->_MasterSkill->_Skill;
     const KivoRoleObject& enemy = *_Parent->_EmenyObject;
-    if (skill->_PurposeType != 111 || skill->_TriggerFunc != KivoSkillObject::EnemyHPDown ||
+    if (skill->_PurposeType != Purpose::Rage || skill->_TriggerFunc != KivoSkillObject::EnemyHPDown ||
         CheckGainInList(skill->_SkillId) ||
         float(enemy.HP()) / float(enemy._HPMax) * 100 >= float(skill->_CycleValue))
         return;
@@ -52,11 +52,13 @@ void SufferControl::RageAtWeakEnemy() {
 
 float SufferControl::CompileATK() {
     RageAtWeakEnemy();
-    return Scaled(_Parent->_RoleATK, &FighterBonus::_RoleATK, &GainControl::_ATK, 102, &GainControl::_ATKFix);
+    return Scaled(_Parent->_RoleATK, &FighterBonus::_RoleATK, &GainControl::_ATK, Purpose::Attack,
+                  &GainControl::_ATKFix);
 }
 float SufferControl::CompileDEF() const {
-    if (_StatusBuffer.Purpose() == 205) return 0;
-    return Scaled(_Parent->_RoleDEF, &FighterBonus::_RoleDEF, &GainControl::_DEF, 108, &GainControl::_DEFFix);
+    if (_StatusBuffer.Purpose() == Purpose::BrokenArmour) return 0;
+    return Scaled(_Parent->_RoleDEF, &FighterBonus::_RoleDEF, &GainControl::_DEF, Purpose::Defence,
+                  &GainControl::_DEFFix);
 }
 
 #define SCALED(stat, own, buff, purpose)                                              \
@@ -68,32 +70,35 @@ float SufferControl::CompileDEF() const {
         return Added(_Parent->own, &FighterBonus::own, &GainControl::buff, purpose); \
     }
 // The stat, the fighter's own and what is added to it before the fight, that of buffs, and of passive skills.
-SCALED(AS, _RoleAS, _AS, 103);
-SCALED(MS, _RoleMS, _MS, 104);
-ADDED(DR, _RoleDR, _DR, 105);
-ADDED(SB, _RoleSB, _SB, 106);
-ADDED(SBL, _RoleSBL, _SBL, 124);
-ADDED(HD, _RoleHD, _HD, 130);
-ADDED(CS, _RoleCS, _CS, 112);
-ADDED(CD, _RoleCD, _CD, 113);
-ADDED(SuckHPRate, _SuckHPRate, _SuckHPRate, 114);
-ADDED(SuckHP, _SuckHP, _SuckHP, 115);
-ADDED(SHRate, _SHRate, _SHRate, 116);
-ADDED(SHRRate, _SHRRate, _SHRRate, 117);
-ADDED(PHRate, _PHRate, _PHRate, 118);
-ADDED(PHRRate, _PHRRate, _PHRRate, 119);
-ADDED(LHRate, _LHRate, _LHRate, 120);
-ADDED(LHRRate, _LHRRate, _LHRRate, 121);
-ADDED(BHRate, _BHRate, _BHRate, 122);
-ADDED(BHRRate, _BHRRate, _BHRRate, 123);
-ADDED(LAHRate, _LAHRate, _LAHRate, 128);
-ADDED(LAHRRate, _LAHRRate, _LAHRRate, 129);
+SCALED(AS, _RoleAS, _AS, Purpose::AttackSpeed);
+SCALED(MS, _RoleMS, _MS, Purpose::MoveSpeed);
+ADDED(DR, _RoleDR, _DR, Purpose::Dodging);
+ADDED(SB, _RoleSB, _SB, Purpose::Blocking);
+ADDED(SBL, _RoleSBL, _SBL, Purpose::BlockedShare);
+ADDED(HD, _RoleHD, _HD, Purpose::MoreHarm);
+ADDED(CS, _RoleCS, _CS, Purpose::CriticalChance);
+ADDED(CD, _RoleCD, _CD, Purpose::CriticalHarm);
+ADDED(SuckHPRate, _SuckHPRate, _SuckHPRate, Purpose::LifestealChance);
+ADDED(SuckHP, _SuckHP, _SuckHP, Purpose::Lifesteal);
+ADDED(SHRate, _SHRate, _SHRate, Purpose::AgainstSwords);
+ADDED(SHRRate, _SHRRate, _SHRRate, Purpose::ResistSwords);
+ADDED(PHRate, _PHRate, _PHRate, Purpose::AgainstRogues);
+ADDED(PHRRate, _PHRRate, _PHRRate, Purpose::ResistRogues);
+ADDED(LHRate, _LHRate, _LHRate, Purpose::AgainstMages);
+ADDED(LHRRate, _LHRRate, _LHRRate, Purpose::ResistMages);
+ADDED(BHRate, _BHRate, _BHRate, Purpose::AgainstArchers);
+ADDED(BHRRate, _BHRRate, _BHRRate, Purpose::ResistArchers);
+ADDED(LAHRate, _LAHRate, _LAHRate, Purpose::AgainstSpears);
+ADDED(LAHRRate, _LAHRRate, _LAHRRate, Purpose::ResistSpears);
 
 float SufferControl::CompileRD() const {
-    return std::min(Added(_Parent->_RoleRD, &FighterBonus::_RoleRD, &GainControl::_RD, 109), 1.f);
+    return std::min(Added(_Parent->_RoleRD, &FighterBonus::_RoleRD, &GainControl::_RD, Purpose::LessHarm),
+                    1.f);
 }
 float SufferControl::CompileCureRate() const {
-    return std::max(Added(_Parent->_CureRate, &FighterBonus::_CureRate, &GainControl::_CureRate, 125), -1.f);
+    return std::max(
+        Added(_Parent->_CureRate, &FighterBonus::_CureRate, &GainControl::_CureRate, Purpose::HealingTaken),
+        -1.f);
 }
 
 // Nothing in the fight changes these.

@@ -19,7 +19,7 @@ Task<> FlyEffect::StartSet() {
 }
 
 bool FlyEffect::InVolley() const {
-    return Skill()._PurposeType == 306 && Skill()._EffectFlySufferType == 0;
+    return Skill()._PurposeType == Purpose::Volley && Skill()._EffectFlySufferType == 0;
 }
 
 void FlyEffect::CheckClose() {
@@ -41,9 +41,7 @@ void FlyEffect::CheckClose() {
     });
 }
 
-void FlyEffect::Hit(KivoRoleObject& target) const {
-    target.UnderAttack(_Cast->_SkillObject, *_Cast->_Owner);
-}
+void FlyEffect::Hit(KivoRoleObject& target) const { target.UnderAttack(_Cast->_SkillObject, *_Cast->_Owner); }
 
 // Hits everybody on its way once.
 void FlyEffect::Puncture() {
@@ -56,9 +54,9 @@ void FlyEffect::Puncture() {
             continue;
         _PunctureSuffer.push_back(enemy);
         Hit(*enemy);
-        if (skill._PurposeType == 202)
+        if (skill._PurposeType == Purpose::KnockBack)
             enemy->_SufferControl._StatusBuffer.AddExceptional(_Cast->_SkillObject);
-        if (skill._PurposeType == 306) HitAgain(*enemy);
+        if (skill._PurposeType == Purpose::Volley) HitAgain(*enemy);
     }
 }
 
@@ -76,11 +74,11 @@ void FlyEffect::CloseSet() {
         KivoRoleObject& owner = *_Cast->_Owner;
         ApplyStatus(*_Cast);
         ApplyPurpose(*_Cast);
-        if (purpose == 209 || purpose == 210 || purpose == 212)
+        if (purpose == Purpose::Steadfast || purpose == Purpose::Invulnerable || purpose == Purpose::Hidden)
             owner._SufferControl._StatusBuffer.AddStatus(_Cast->_SkillObject);
         for (auto& target : std::exchange(_Cast->_TargetList, {})) HitAgain(*target);
-        if (purpose == 308) PullTarget(owner, *_Target);
-        if (purpose == 603) _Target->RefreshSkillTrigger(Convert<int>(Skill()._HarmRatio));
+        if (purpose == Purpose::Pull) PullTarget(owner, *_Target);
+        if (purpose == Purpose::Recharge) _Target->RefreshSkillTrigger(Convert<int>(Skill()._HarmRatio));
     });
 }
 

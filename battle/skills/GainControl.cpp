@@ -14,7 +14,7 @@ void GainControl::StartSet(KivoRoleObject& fighter, std::shared_ptr<KivoSkillObj
         if (buff._CycleType == 1 && buff._LifeCycle == 0) _RunType = Endless;
         if (buff._CycleType == 1 || buff._CycleType == 2)
             _MaxLifeCycle = buff._LifeCycle * KivoCommon::_MillisScale;
-        if (buff._PurposeType == 101 && fighter._STATUS < KivoRoleObject::Dead) {
+        if (buff._PurposeType == Purpose::Life && fighter._STATUS < KivoRoleObject::Dead) {
             fighter._HPMax += ExtraHP();
             fighter.SetHP(fighter.HP() + ExtraHP());
         }
@@ -30,9 +30,9 @@ int64_t GainControl::ExtraHP() const {
 void GainControl::GiveShield() {
     SufferControl& stats = _Parent->_SufferControl;
     const KivoSkillObject& buff = *_SkillObject;
-    float of = buff._PurposeType == 406   ? float(_Parent->_HPMax)
-               : buff._PurposeType == 407 ? stats.CompileATK()
-                                          : stats.CompileDEF();
+    float of = buff._PurposeType == Purpose::ShieldByLife     ? float(_Parent->_HPMax)
+               : buff._PurposeType == Purpose::ShieldByAttack ? stats.CompileATK()
+                                                              : stats.CompileDEF();
     int64_t shield = Convert<int64_t>(buff._HarmRatio * of + float(buff._HarmFix));
     stats.SVRaise(Convert<int64_t>((stats.CompileSVRate() + 1) * float(shield) + stats.CompileSV()), this);
 }
@@ -54,33 +54,48 @@ void GainControl::GainCompile() {
         int purpose;
         float GainControl::*share;
     } kShares[] = {
-        {102, &GainControl::_ATK},        {103, &GainControl::_AS},       {104, &GainControl::_MS},
-        {105, &GainControl::_DR},         {106, &GainControl::_SB},       {108, &GainControl::_DEF},
-        {109, &GainControl::_RD},         {112, &GainControl::_CS},       {113, &GainControl::_CD},
-        {114, &GainControl::_SuckHPRate}, {115, &GainControl::_SuckHP},   {116, &GainControl::_SHRate},
-        {117, &GainControl::_SHRRate},    {118, &GainControl::_PHRate},   {119, &GainControl::_PHRRate},
-        {120, &GainControl::_LHRate},     {121, &GainControl::_LHRRate},  {122, &GainControl::_BHRate},
-        {123, &GainControl::_BHRRate},    {124, &GainControl::_SBL},      {125, &GainControl::_CureRate},
-        {128, &GainControl::_LAHRate},    {129, &GainControl::_LAHRRate},
+        {Purpose::Attack, &GainControl::_ATK},
+        {Purpose::AttackSpeed, &GainControl::_AS},
+        {Purpose::MoveSpeed, &GainControl::_MS},
+        {Purpose::Dodging, &GainControl::_DR},
+        {Purpose::Blocking, &GainControl::_SB},
+        {Purpose::Defence, &GainControl::_DEF},
+        {Purpose::LessHarm, &GainControl::_RD},
+        {Purpose::CriticalChance, &GainControl::_CS},
+        {Purpose::CriticalHarm, &GainControl::_CD},
+        {Purpose::LifestealChance, &GainControl::_SuckHPRate},
+        {Purpose::Lifesteal, &GainControl::_SuckHP},
+        {Purpose::AgainstSwords, &GainControl::_SHRate},
+        {Purpose::ResistSwords, &GainControl::_SHRRate},
+        {Purpose::AgainstRogues, &GainControl::_PHRate},
+        {Purpose::ResistRogues, &GainControl::_PHRRate},
+        {Purpose::AgainstMages, &GainControl::_LHRate},
+        {Purpose::ResistMages, &GainControl::_LHRRate},
+        {Purpose::AgainstArchers, &GainControl::_BHRate},
+        {Purpose::ResistArchers, &GainControl::_BHRRate},
+        {Purpose::BlockedShare, &GainControl::_SBL},
+        {Purpose::HealingTaken, &GainControl::_CureRate},
+        {Purpose::AgainstSpears, &GainControl::_LAHRate},
+        {Purpose::ResistSpears, &GainControl::_LAHRRate},
     };
     const KivoSkillObject& buff = *_SkillObject;
     for (const auto& entry : kShares)
         if (entry.purpose == buff._PurposeType)
             this->*entry.share = buff._HarmRatio * float(Times(buff, *_Parent));
     switch (buff._PurposeType) {
-        case 102:
+        case Purpose::Attack:
             _ATKFix = float(buff._HarmFix);
             break;
-        case 108:
+        case Purpose::Defence:
             _DEFFix = float(buff._HarmFix);
             break;
-        case 110:
+        case Purpose::Regeneration:
             _AS = 0.1f;
             break;
-        case 130:
+        case Purpose::MoreHarm:
             _HD = buff._HarmRatio;
             break;
-        case 212:
+        case Purpose::Hidden:
             _DR = buff._HarmRatio;
             break;
     }
@@ -103,12 +118,12 @@ void GainControl::RunSkill() {
     float most = float(_Parent->_HPMax), ratio = _SkillObject->_HarmRatio;
     auto heal = [&](double amount) { _Parent->_SufferControl.HPRaise(Convert<int64_t>(amount)); };
     switch (_SkillObject->_PurposeType) {
-        case 110:
+        case Purpose::Regeneration:
             return heal(ratio * most + float(_SkillObject->_HarmFix));
-        case 111:
+        case Purpose::Rage:
             _ATK += ratio;
             return;
-        case 131:
+        case Purpose::Recovery:
             return heal(0.01 * double(_Parent->_HPMax));
     }
 }

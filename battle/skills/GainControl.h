@@ -32,9 +32,10 @@ public:
     void ResetGainControl(int skillId);
     static bool IsShield(const KivoSkillObject& skill) {
         int purpose = skill._PurposeType;
-        return purpose == 406 || purpose == 407 || purpose == 409;
+        return purpose == Purpose::ShieldByLife || purpose == Purpose::ShieldByAttack ||
+               purpose == Purpose::ShieldByDefence;
     }
-    // By how much purpose 101 raises the most hit points.
+    // By how much Purpose::Life raises the most hit points.
     int64_t ExtraHP() const;
 
 private:

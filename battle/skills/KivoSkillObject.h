@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string>
 
+#include "battle/skills/Purpose.h"
+
 struct KivoSkillObject {
     enum Type { Passive = 1, Cyclic = 3, Manual = 4, NormalAttack = 5, FollowUp = 6 };
     // What charges it, counted on the fighter that has it.
@@ -30,7 +32,6 @@ struct KivoSkillObject {
     // Whom it reaches.
     int32_t _TargetType = 0, _TargetCount = 0, _ChangeTarget = 0, _Arms = 0, _ScopeType = 0;
     float _ScopeRange = 0, _ScopeLength = 0, _AttackDistance = 0;
-    // What it does: 101 to 131 buffs, 201 to 220 control statuses, from 301 the rest.
     int32_t _PurposeType = 0, _ExtraPurposeType = 0, _HarmFix = 0, _TrueDamageType = 0;
     float _HarmRatio = 0;
     float _LifeCycle = 0;  // seconds

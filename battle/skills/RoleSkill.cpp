@@ -94,7 +94,7 @@ void RoleSkill::PlayEffect() {
         };
         if (_Skill->_CloseType == AtOnce)
             ShowLongEffect();
-        else if (_Skill->_PurposeType == 306)
+        else if (_Skill->_PurposeType == Purpose::Volley)
             for (auto& target : _cast->Targets()) fly(*target);
         else if (KivoCommon::_KivoScope->SetSkillEnemy(*_Parent, *_Skill, _cast->Targets()))
             fly(*_Parent->_EmenyObject);
@@ -143,10 +143,11 @@ void RoleSkill::EndWithHits() {
     Ref<KivoRoleObject> enemy = _Parent->_EmenyObject;
     ApplyStatus(*_cast);
     ApplyPurpose(*_cast);
-    if (_Skill->_PurposeType != 405) Hit(true);  // those who were revived have had theirs
+    if (_Skill->_PurposeType != Purpose::Revive) Hit(true);  // those who were revived have had theirs
     EndCast();
-    if (_Skill->_PurposeType == 308 && enemy) PullTarget(*_Parent, *enemy);
-    if (_Skill->_PurposeType == 603) _Parent->RefreshSkillTrigger(Convert<int>(_Skill->_HarmRatio));
+    if (_Skill->_PurposeType == Purpose::Pull && enemy) PullTarget(*_Parent, *enemy);
+    if (_Skill->_PurposeType == Purpose::Recharge)
+        _Parent->RefreshSkillTrigger(Convert<int>(_Skill->_HarmRatio));
 }
 
 void RoleSkill::EndFlight() {

@@ -7,7 +7,8 @@
 void ApplyStatus(SkillCast& cast) {
     KivoScope::Fighter enemy = cast._Owner->_EmenyObject;
     if (!enemy) return;
-    auto targets = cast._SkillObject->_PurposeType == 202 ? cast.Targets() : KivoScope::Fighters{enemy};
+    auto targets =
+        cast._SkillObject->_PurposeType == Purpose::KnockBack ? cast.Targets() : KivoScope::Fighters{enemy};
     for (auto& target : targets) target->_SufferControl._StatusBuffer.AddExceptional(cast._SkillObject);
 }
 
@@ -45,17 +46,17 @@ static void Revive(SkillCast& cast) {
 void ApplyPurpose(SkillCast& cast) {
     int purpose = cast._SkillObject->_PurposeType;
     switch (purpose) {
-        case 403:
-        case 410:
-            Leap(cast, purpose == 403);
+        case Purpose::LeapBehind:
+        case Purpose::LeapBefore:
+            Leap(cast, purpose == Purpose::LeapBehind);
             break;
-        case 405:
+        case Purpose::Revive:
             Revive(cast);
             break;
-        case 501:
+        case Purpose::Summon:
             Summon(*cast._Owner, *cast._SkillObject);
             break;
-        case 602:
+        case Purpose::Cleanse:
             for (auto& target : cast.Targets()) target->_SufferControl._StatusBuffer.Cleanse();
             break;
     }
@@ -64,6 +65,6 @@ void ApplyPurpose(SkillCast& cast) {
 void PullTarget(const KivoRoleObject& caster, KivoRoleObject& target) {
     if (target._STATUS >= KivoRoleObject::Dead) return;
     int status = target._SufferControl._StatusBuffer.Purpose();
-    if (status != 209 && status != 210)
+    if (status != Purpose::Steadfast && status != Purpose::Invulnerable)
         target._ThisObject->SetWorldPosition(KivoCommon::_KivoScope->SearchFrontSpace(caster, 2));
 }

@@ -4,7 +4,7 @@
 
 #include "battle/skills/SkillCast.h"
 
-// Knocks back, pulls, stops: the enemy, or with purpose 202 all targets.
+// Knocks back, pulls, stops: the enemy, or all targets when they are knocked back.
 void ApplyStatus(SkillCast& cast);
 // Leaps, summons, cleanses, revives.
 void ApplyPurpose(SkillCast& cast);

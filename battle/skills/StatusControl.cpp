@@ -27,7 +27,7 @@ enum Trait {
     Cleansable = 128
 };
 struct Rule {
-    int traits;
+    int purpose, traits;
     const char* effect = "0";  // shown while it lasts, at an anchor
     int anchor = 0;
     const char* last = "0";  // shown when its time is over
@@ -35,25 +35,25 @@ struct Rule {
     const char* pose = "";  // the animator's flag
 };
 constexpr Rule kRules[] = {
-    /* 201 */ {Hurts | Cleansable, "71002", 2},
-    /* 202 */ {Helpless | Rooted},
-    /* 203 */ {Helpless | Rooted | Stands | Cleansable, "71004", 2},
-    /* 204 */ {Hurts | Cleansable, "71001", 3, "71026", 3},
-    /* 205 */ {Helpless | Rooted | Stands | Cleansable, "71007", 2},
-    /* 206 */ {Helpless | Cleansable, "71004", 2, "0", 0, "Spin"},
-    /* 207 */ {Helpless | Stands | Cleansable, "71006", 2, "0", 0, "Fear"},
-    /* 208 */ {Tamed | Cleansable, "71003", 2},
-    /* 209 */ {0, "70006", 3, "71026_01", 3},
-    /* 210 */ {Stays, "70005", 3, "71026_02", 3},
-    /* 211 */ {Helpless | Stands | Cleansable, "71005", 2, "0", 0, "Cheer"},
-    /* 212 */ {Stays},
-    /* 213 */ {0, "60106", 3},
-    /* 214 */ {Helpless | Rooted | Stays, "71008", 3},
-    /* 215 */ {Helpless | Rooted | Stays, "71008", 3},
-    /* 216 */ {Helpless | Rooted | Stands | Cleansable, "71013", 3},
-    /* 217 */ {Helpless | Rooted | Stands | Frozen | Cleansable, "71014", 3, "71015", 4},
-    /* 218 */ {Hurts | Cleansable, "71012", 2},
-    /* 219 */ {Helpless | Rooted | Stands | Frozen, "0", 0, "71018", 4},
+    {Purpose::Burn, Hurts | Cleansable, "71002", 2},
+    {Purpose::KnockBack, Helpless | Rooted},
+    {Purpose::Stun, Helpless | Rooted | Stands | Cleansable, "71004", 2},
+    {Purpose::Poison, Hurts | Cleansable, "71001", 3, "71026", 3},
+    {Purpose::BrokenArmour, Helpless | Rooted | Stands | Cleansable, "71007", 2},
+    {Purpose::Whirl, Helpless | Cleansable, "71004", 2, "0", 0, "Spin"},
+    {Purpose::Fear, Helpless | Stands | Cleansable, "71006", 2, "0", 0, "Fear"},
+    {Purpose::Dazzle, Tamed | Cleansable, "71003", 2},
+    {Purpose::Steadfast, 0, "70006", 3, "71026_01", 3},
+    {Purpose::Invulnerable, Stays, "70005", 3, "71026_02", 3},
+    {Purpose::Cheer, Helpless | Stands | Cleansable, "71005", 2, "0", 0, "Cheer"},
+    {Purpose::Hidden, Stays},
+    {Purpose::Marked, 0, "60106", 3},
+    {Purpose::Doll, Helpless | Rooted | Stays, "71008", 3},
+    {Purpose::Pumpkin, Helpless | Rooted | Stays, "71008", 3},
+    {Purpose::Sleep, Helpless | Rooted | Stands | Cleansable, "71013", 3},
+    {Purpose::Ice, Helpless | Rooted | Stands | Frozen | Cleansable, "71014", 3, "71015", 4},
+    {Purpose::Withering, Hurts | Cleansable, "71012", 2},
+    {Purpose::Stone, Helpless | Rooted | Stands | Frozen, "0", 0, "71018", 4},
 };
 
 // What some turn the fighter into.
@@ -65,19 +65,20 @@ struct Form {
     const char* last;
 };
 constexpr Form kForms[] = {
-    {214, &KivoRoleObject::_VoodooDollObject, KivoCommon::MonsterSwitchVoodooDoll,
+    {Purpose::Doll, &KivoRoleObject::_VoodooDollObject, KivoCommon::MonsterSwitchVoodooDoll,
      KivoCommon::VoodooDollSwitchMonster, "50054"},
-    {215, &KivoRoleObject::_PumpkinObject, KivoCommon::MonsterSwitchPumpkin, KivoCommon::PumpkinSwitchMonster,
-     "40144"},
-    {220, &KivoRoleObject::_TransformObject, KivoCommon::MonsterSwitchTransform, nullptr, "0"},
+    {Purpose::Pumpkin, &KivoRoleObject::_PumpkinObject, KivoCommon::MonsterSwitchPumpkin,
+     KivoCommon::PumpkinSwitchMonster, "40144"},
+    {Purpose::Transformed, &KivoRoleObject::_TransformObject, KivoCommon::MonsterSwitchTransform, nullptr,
+     "0"},
 };
 
 }  // namespace
 
 static const Rule& RuleOf(int purpose) {
-    static constexpr Rule none{0};
-    size_t index = size_t(purpose - 201);
-    return index < std::size(kRules) ? kRules[index] : none;
+    static constexpr Rule none{0, 0};
+    auto rule = std::ranges::find(kRules, purpose, &Rule::purpose);
+    return rule == std::end(kRules) ? none : *rule;
 }
 static const Form* FormOf(int purpose) {
     for (const Form& form : kForms)
@@ -93,13 +94,15 @@ bool StatusControl::CanChangeAction() const {
     return !Has(Purpose(), Helpless) && _SpecialStatus != KnockBack;
 }
 bool StatusControl::CanChangeMove() const { return !Has(Purpose(), Rooted); }
-bool StatusControl::CanEnemyAttack() const { return Purpose() != 212; }
+bool StatusControl::CanEnemyAttack() const { return Purpose() != Purpose::Hidden; }
 
 // ---------------------------------------------------------------- from its start to its end
 
 void StatusControl::AddStatus(std::shared_ptr<KivoSkillObject> skill) {
     Guarded(kClass, "AddBuffer", [&] {
-        if (Has(Purpose(), Stays) || (Purpose() == 209 && skill->_PurposeType != 210)) return;
+        if (Has(Purpose(), Stays) ||
+            (Purpose() == Purpose::Steadfast && skill->_PurposeType != Purpose::Invulnerable))
+            return;
         Lift();
         _BufferSkill = skill;
         SetEffect(std::move(skill));
@@ -108,8 +111,8 @@ void StatusControl::AddStatus(std::shared_ptr<KivoSkillObject> skill) {
 
 // Stone and being hidden from enemies can be seen on the model itself.
 static void Shade(KivoRoleObject& fighter, int purpose, bool on) {
-    if (purpose == 212) fighter.SetMaterial("_Opaqce", on ? 0.35f : 1);
-    if (purpose == 219) fighter.SetMaterial("_Stone", on);
+    if (purpose == Purpose::Hidden) fighter.SetMaterial("_Opaqce", on ? 0.35f : 1);
+    if (purpose == Purpose::Stone) fighter.SetMaterial("_Stone", on);
 }
 
 Task<> StatusControl::SetEffect(std::shared_ptr<KivoSkillObject> skill) {
@@ -135,7 +138,7 @@ Task<> StatusControl::SetEffect(std::shared_ptr<KivoSkillObject> skill) {
 void StatusControl::Enter(const std::shared_ptr<KivoSkillObject>& skill) {
     int purpose = skill->_PurposeType;
     const Rule& rule = RuleOf(purpose);
-    if (purpose < 220) {
+    if (purpose < Purpose::Transformed) {
         _SufferValues = Has(purpose, Hurts) ? _Parent->_RoleLevel : 0;
         _SecCount = _LifeCycle = 0;
         _MaxLifeCycle = skill->_LifeCycle * KivoCommon::_MillisScale;
@@ -146,14 +149,14 @@ void StatusControl::Enter(const std::shared_ptr<KivoSkillObject>& skill) {
     }
     if (_Parent->_Animator && Has(purpose, Frozen)) _Parent->_Animator->SetEnabled(false);
     Shade(*_Parent, purpose, true);
-    if (purpose == 212 || purpose == 219) _Parent->_SufferControl.AddGain(skill);
+    if (purpose == Purpose::Hidden || purpose == Purpose::Stone) _Parent->_SufferControl.AddGain(skill);
 }
 
 static Task<Ref<SceneObject>> CreateModel(const KivoSkillObject& skill, Vec3 place) {
     switch (skill._PurposeType) {
-        case 214:
+        case Purpose::Doll:
             return KivoCommon::CreateVoodooDollAsync(place);
-        case 215:
+        case Purpose::Pumpkin:
             return KivoCommon::CreatePumpkinAsync(place);
         default:
             return KivoCommon::CreateTransformAsync(place, skill._ChangeMonsterId, skill._ChangeOccupation,
@@ -227,19 +230,19 @@ void StatusControl::AddSuitStatus(const KivoSkillObject& skill) {
 
 void StatusControl::AddExceptional(const std::shared_ptr<KivoSkillObject>& skill) {
     int purpose = skill->_PurposeType;
-    if (purpose == 601) return SetFree();
-    if (Purpose() == 209 || Purpose() == 210) return;
+    if (purpose == Purpose::Free) return SetFree();
+    if (Purpose() == Purpose::Steadfast || Purpose() == Purpose::Invulnerable) return;
     switch (purpose) {
-        case 202:
+        case Purpose::KnockBack:
             StartKnockBack();
             break;
-        case 206:
+        case Purpose::Whirl:
             StartPull(*skill);
             break;
-        case 219:
+        case Purpose::Stone:
             _Parent->_SufferControl.BreakShield(_Parent->_SizeScale);
             break;
-        case 305:
+        case Purpose::SoulBalls:
             KivoCommon::BeginKivoSoulBallSkillNew(Convert<int>(skill->_HarmRatio), _Parent->_TeamType);
             break;
     }

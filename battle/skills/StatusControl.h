@@ -41,7 +41,7 @@ public:
     // What a skill does at once: knocks back, pulls, stops, cleanses.
     void AddExceptional(const std::shared_ptr<KivoSkillObject>& skill);
     void AddSuitStatus(const KivoSkillObject& skill);
-    // Skills of purpose 602 lift most statuses.
+    // Purpose::Cleanse lifts most statuses.
     void Cleanse();
     void Die() { Lift(); }
     // Ends the status, with all that it shows and changes.

@@ -15,17 +15,35 @@ static constexpr int kEffectTime = 30;  // steps
 namespace {
 
 // What a hit does by its skill's purpose. Those that aren't listed only harm.
-struct Purpose {
-    int first, last;
-    bool harms, rolls, hits;  // rolls, hits: dodges and the like, and being hit, charge skills
+enum Effect {
+    Helps = 0,
+    Harms = 1,
+    Rolls = 2,  // dodges and the like charge skills
+    Hits = 4,   // being hit charges skills
+    Strikes = Harms | Rolls | Hits
 };
-constexpr Purpose kPurposes[] = {
-    {0, 0, false, false, false},     {101, 131, false, false, false}, {201, 208, true, true, true},
-    {209, 210, false, false, false}, {211, 211, true, true, true},    {212, 213, false, false, true},
-    {214, 215, true, false, true},   {216, 219, true, true, true},    {301, 301, true, true, true},
-    {303, 304, true, true, true},    {305, 305, false, false, false}, {306, 307, true, true, true},
-    {401, 403, false, false, false}, {404, 404, true, true, true},    {405, 410, false, false, false},
-    {501, 501, false, false, false}, {601, 603, false, false, false},
+struct HitRule {
+    int first, last;  // purposes
+    int effects;
+};
+constexpr HitRule kHitRules[] = {
+    {0, 0, Helps},
+    {Purpose::Life, Purpose::Recovery, Helps},
+    {Purpose::Burn, Purpose::Dazzle, Strikes},
+    {Purpose::Steadfast, Purpose::Invulnerable, Helps},
+    {Purpose::Cheer, Purpose::Cheer, Strikes},
+    {Purpose::Hidden, Purpose::Marked, Hits},
+    {Purpose::Doll, Purpose::Pumpkin, Harms | Hits},
+    {Purpose::Sleep, Purpose::Stone, Strikes},
+    {Purpose::Blow, Purpose::Blow, Strikes},
+    {Purpose::Strike, Purpose::Giantslayer, Strikes},
+    {Purpose::SoulBalls, Purpose::SoulBalls, Helps},
+    {Purpose::Volley, Purpose::Thrust, Strikes},
+    {Purpose::HealByLife, Purpose::LeapBehind, Helps},
+    {Purpose::Drain, Purpose::Drain, Strikes},
+    {Purpose::Revive, Purpose::LeapBefore, Helps},
+    {Purpose::Summon, Purpose::Summon, Helps},
+    {Purpose::Free, Purpose::Recharge, Helps},
 };
 
 // The classes that fight each other: who beats each, how well others do against it, how well others resist
@@ -51,12 +69,12 @@ constexpr Arms kArms[] = {
 
 }  // namespace
 
-static Purpose PurposeOf(const KivoSkillObject& skill) {
-    for (const Purpose& purpose : kPurposes)
-        if (skill._PurposeType >= purpose.first && skill._PurposeType <= purpose.last) return purpose;
-    return {0, 0, true, false, false};
+static int EffectsOf(const KivoSkillObject& skill) {
+    for (const HitRule& rule : kHitRules)
+        if (skill._PurposeType >= rule.first && skill._PurposeType <= rule.last) return rule.effects;
+    return Harms;
 }
-bool SufferControl::IsBlow(const KivoSkillObject& skill) { return PurposeOf(skill).rolls; }
+bool SufferControl::IsBlow(const KivoSkillObject& skill) { return EffectsOf(skill) & Rolls; }
 static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
@@ -77,13 +95,13 @@ void SufferControl::EffectHit(const std::shared_ptr<KivoSkillObject>& skill, Kiv
         ShowHit(*skill);
         float of;
         switch (skill->_PurposeType) {
-            case 401:
+            case Purpose::HealByLife:
                 of = float(_Parent->_HPMax);
                 break;
-            case 402:
+            case Purpose::HealByAttack:
                 of = attacker._SufferControl.CompileATK();
                 break;
-            case 408:
+            case Purpose::HealByDefence:
                 of = attacker._SufferControl.CompileDEF();
                 break;
             default:
@@ -108,25 +126,26 @@ void SufferControl::ShowHit(const KivoSkillObject& skill) {
 void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill, KivoRoleObject& attacker) {
     Guarded(kClass, "SufferCompile", [&] {
         int type = skill->_PurposeType;
-        Purpose purpose = PurposeOf(*skill);
+        int effects = EffectsOf(*skill);
         int64_t harm = SufferValues(skill->_HarmRatio, attacker, *skill);
         SufferControl& other = attacker._SufferControl;
-        if (type == 404)
+        if (type == Purpose::Drain)
             other.HPRaise(
                 Convert<int64_t>((1 + CompileCureRate()) * float(Convert<int64_t>(double(harm) * 0.5))));
         if (float heal = other.CompileFixedSuckHP(); heal > 0) other.HPRaise(Convert<int64_t>(heal));
-        Lose(purpose.harms ? harm : 0, attacker);
+        Lose(effects & Harms ? harm : 0, attacker);
         if (!Lives(*_Parent)) return;
         if (_Parent->HP() <= 0) return Die();
 
-        if (purpose.hits) {
+        if (effects & Hits) {
             _Parent->RunSufferTrigger();
             if (attacker._Arms == 3) _Parent->RunSufferArmTrigger();
             attacker.RunTargetHPDownTrigger();
         }
-        bool buff = type > 100 && type < 200 && skill->_TriggerFunc != KivoSkillObject::HPDown;
+        bool buff =
+            type >= Purpose::Life && type < Purpose::Burn && skill->_TriggerFunc != KivoSkillObject::HPDown;
         if (buff || GainControl::IsShield(*skill)) AddGain(skill);
-        if (type > 200 && type < 300) _StatusBuffer.AddStatus(skill);
+        if (type >= Purpose::Burn && type < Purpose::Blow) _StatusBuffer.AddStatus(skill);
         _StatusBuffer.AddSuitStatus(*skill);
         _Parent->RunHPDownTrigger();
     });
@@ -135,16 +154,16 @@ void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill,
 // A shield takes the whole hit, even when hardly anything is left of it.
 void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
     switch (_StatusBuffer.Purpose()) {
-        case 201:
+        case Purpose::Burn:
             harm = Convert<int64_t>(double(harm) * 0.75);
             break;
-        case 204:
+        case Purpose::Poison:
             harm = Convert<int64_t>(double(harm) * 1.25);
             break;
-        case 210:
+        case Purpose::Invulnerable:
             harm = 0;
             break;
-        case 217:
+        case Purpose::Ice:
             harm *= 2;
             break;
     }
@@ -193,7 +212,7 @@ int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, c
         // Resistance can outweigh all else, but no blow heals.
         harm *= std::max(ArmCounteract(attacker) + ArmStrengthenCompile(attacker), 0.f);
         if (!Critical(harm, attacker, skill)) Block(harm, skill);
-        if (skill._PurposeType == 304) {
+        if (skill._PurposeType == Purpose::Giantslayer) {
             static constexpr double shares[] = {0.15, 0.1, 0.05};
             harm += float(double(_Parent->HP()) * shares[CheckMonsterKind() - 1]);
         }
@@ -207,7 +226,7 @@ int64_t SufferControl::SufferValues(float harmRatio, KivoRoleObject& attacker, c
 }
 
 bool SufferControl::Dodge(const KivoSkillObject& skill) {
-    if (!Roll(_StatusBuffer.Purpose() == 216 ? 0 : CompileDR())) return false;
+    if (!Roll(_StatusBuffer.Purpose() == Purpose::Sleep ? 0 : CompileDR())) return false;
     ShowOnHead(skill._DREffectName);
     if (IsBlow(skill)) _Parent->RunDRTrigger();
     return true;
@@ -218,7 +237,8 @@ float SufferControl::DefenceShare(const KivoRoleObject& attacker) const {
     float defence = std::max(CompileDEF(), 0.f);
     float share = defence / (defence + PowerBasis().defOffset);
     for (const auto& gain : attacker._SufferControl._QualitySuffer)
-        if (gain->_SkillObject->_PurposeType == 127 && gain->_SkillObject->_Arms == _Parent->_Arms)
+        if (gain->_SkillObject->_PurposeType == Purpose::Pierce &&
+            gain->_SkillObject->_Arms == _Parent->_Arms)
             share *= gain->_SkillObject->_HarmRatio;
     return share;
 }
@@ -226,20 +246,21 @@ float SufferControl::DefenceShare(const KivoRoleObject& attacker) const {
 bool SufferControl::Critical(float& harm, KivoRoleObject& attacker, const KivoSkillObject& skill) {
     SufferControl& other = attacker._SufferControl;
     float chance = other.CompileCS();
-    if (!(chance > 0 && Roll(chance)) && _StatusBuffer.Purpose() != 207) return false;
+    if (!(chance > 0 && Roll(chance)) && _StatusBuffer.Purpose() != Purpose::Fear) return false;
     ShowOnHead(skill._CSEffectName);
     harm *= other.CompileCD();
     if (IsBlow(skill)) attacker.RunCSTrigger();
     for (const auto& gain : std::vector(other._QualitySuffer)) {
         const KivoSkillObject& buff = *gain->_SkillObject;
-        if (buff._PurposeType == 126) other.HPRaise(Convert<int64_t>(harm * buff._HarmRatio) + buff._HarmFix);
+        if (buff._PurposeType == Purpose::CriticalHeals)
+            other.HPRaise(Convert<int64_t>(harm * buff._HarmRatio) + buff._HarmFix);
     }
     return true;
 }
 
 void SufferControl::Block(float& harm, const KivoSkillObject& skill) {
     float chance = CompileSB();
-    if (chance <= 0 || !Roll(_StatusBuffer.Purpose() == 216 ? 0 : chance)) return;
+    if (chance <= 0 || !Roll(_StatusBuffer.Purpose() == Purpose::Sleep ? 0 : chance)) return;
     ShowOnHead(skill._SBEffectName);
     harm *= std::max(1 - CompileSBL(), 0.f);
     if (IsBlow(skill)) _Parent->RunSBTrigger();
@@ -265,7 +286,7 @@ int SufferControl::CheckMonsterKind() const {
 
 void SufferControl::HPRaise(int64_t amount) {
     Guarded(kClass, "HPRaise", [&] {
-        if (_StatusBuffer.Purpose() != 218 && Lives(*_Parent) && _Parent->HP() != 0)
+        if (_StatusBuffer.Purpose() != Purpose::Withering && Lives(*_Parent) && _Parent->HP() != 0)
             _Parent->SetHP(_Parent->HP() + amount);
     });
 }
@@ -307,7 +328,7 @@ void SufferControl::Refresh() {
     Guarded(kClass, "Refresh", [&] {
         for (const auto& gain : std::vector(_QualitySuffer)) {
             const KivoSkillObject& skill = *gain->_SkillObject;
-            if (skill._PurposeType == 131 && !_play) {
+            if (skill._PurposeType == Purpose::Recovery && !_play) {
                 KivoCommon::_LongEffectControl.AddSkillEffect(Convert<int>(skill._LifeCycle * kEffectTime),
                                                               "73001", EffectSize(skill),
                                                               _Parent->_Dummy_Root);
@@ -324,8 +345,9 @@ void SufferControl::Refresh() {
 void SufferControl::EndGain(const GainControl& gain) {
     if (std::exchange(_shieldGain, _shieldGain == &gain ? nullptr : _shieldGain) == &gain)
         BreakShield(EffectSize(*gain._SkillObject));
-    if (gain._SkillObject->_PurposeType == 101 && Lives(*_Parent)) _Parent->_HPMax -= gain.ExtraHP();
-    if (gain._SkillObject->_PurposeType == 131) _play = false;
+    if (gain._SkillObject->_PurposeType == Purpose::Life && Lives(*_Parent))
+        _Parent->_HPMax -= gain.ExtraHP();
+    if (gain._SkillObject->_PurposeType == Purpose::Recovery) _play = false;
 }
 
 // Also the victor may still be frozen, or something else than itself.

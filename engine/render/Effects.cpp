@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 Effects::Effects(const Material* material) {
+    rim = material ? material->Value("_Rim_Color", {0, 0, 0, 0}) : Color{0, 0, 0, 0};
     if (!material) return;
     if (material->Float("_Dissolve") > 0) dissolve = Clamp01(material->Float("_Dissovle_Value"));
     stone = Clamp01(material->Float("_Stone"));

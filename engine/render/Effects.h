@@ -11,6 +11,7 @@ struct Effects {
 
     float dissolve = 0, stone = 0, gray = 0, mask = 0, inverse = 0;
     Color tint;  // with the opacity
+    Color rim;   // of models only
     Vec2 offset;
     bool additive = false;
 };

@@ -7,6 +7,7 @@
 //     _MaskValue                   0 shown … 1 wiped away from the left
 //     _Inverse                     1: shows, in one colour, where the picture is clear
 //     _Main_Color                  multiplies the colour
+//     _Rim_Color                   light around a model's outline; none unless set
 //     _MainTex                     x, y: moves the texture, in its widths and heights
 #pragma once
 

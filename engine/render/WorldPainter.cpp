@@ -32,6 +32,7 @@ static const char* const kMeshShader = R"(
 uniform sampler2D page;
 uniform vec3 eye, toSun, sun, sky, ground;
 uniform float rim;
+uniform vec3 glow;
 uniform vec4 paint;
 in vec3 at, facing, inside;
 in vec4 tint;
@@ -42,9 +43,10 @@ void main() {
     vec4 base = tint * paint * texture(page, texel);
     float lit = smoothstep(-0.25, 1.0, dot(n, toSun));
     vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) * 0.72 + sun * lit * 0.62;
-    float gloss = pow(max(dot(n, normalize(toSun + v)), 0.0), 32.0) * 0.18;
+    float gloss = max(dot(n, normalize(toSun + v)), 0.0);
+    gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss;  // to the power of 32
     float edge = 1.0 - max(dot(n, v), 0.0);
-    vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss;
+    vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss * 0.18 + glow * edge * edge;
     color = vec4(min(base.rgb * light + shine, 1.0) * base.a, base.a);
     SHADE
 }
@@ -81,12 +83,15 @@ struct MeshProgram {
                        effects ? "color = Affect(color, inside); if (color.a < 0.5 * base.a) discard;" : "");
         id = MakeProgram(kMeshVertexShader, (effects ? kEffectsShader : "") + shader,
                          "position normal color uv");
-        for (auto [name, place] :
-             {std::pair{"model", &model}, {"stretch", &stretch}, {"window", &window}, {"paint", &paint}})
+        for (auto [name, place] : {std::pair{"model", &model},
+                                   {"stretch", &stretch},
+                                   {"window", &window},
+                                   {"paint", &paint},
+                                   {"glow", &glow}})
             *place = glGetUniformLocation(id, name);
     }
     uint32_t id;
-    int model = -1, stretch = -1, window = -1, paint = -1;
+    int model = -1, stretch = -1, window = -1, paint = -1, glow = -1;
 };
 
 struct FlatVertex {
@@ -214,6 +219,7 @@ void WorldPainter::Scene::DrawMeshes(const std::vector<MeshItem>& items) const {
                     std::max(z.Length(), 1e-4f));
         glUniform4f(program->window, from.x, from.y, to.x - from.x, to.y - from.y);
         glUniform4f(program->paint, item.color.r, item.color.g, item.color.b, item.color.a);
+        glUniform3f(program->glow, item.effects.rim.r, item.effects.rim.g, item.effects.rim.b);
         glFrontFace(Dot(Cross(x, y), z) < 0 ? GL_CCW : GL_CW);
         glBindTexture(GL_TEXTURE_2D, item.slot.page->texture);
         item.mesh->Bind();
@@ -352,11 +358,10 @@ void WorldPainter::Draw(const Mesh& mesh, const Matrix4& placement, const MeshSt
     (item.color.a < 1 ? _scene->clear : _scene->solid).push_back(std::move(item));
 }
 
-void WorldPainter::DrawShadow(Vec3 center, float radius, float strength) {
+void WorldPainter::DrawShadow(Vec3 center, float radius, const Color& color) {
     const Slot& dot = SharedTools().dot;
     center.y += 0.01f;  // or it would flicker with the ground
-    _scene->shadows.push_back(
-        {0, dot, center, {radius * 2, 0, 0}, {0, 0, radius * 2}, PackColor({0.05f, 0.04f, 0.1f, strength})});
+    _scene->shadows.push_back({0, dot, center, {radius * 2, 0, 0}, {0, 0, radius * 2}, PackColor(color)});
 }
 
 void WorldPainter::Draw(std::span<const Particle> particles, const Texture& texture, Blend blend) {

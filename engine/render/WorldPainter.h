@@ -16,9 +16,9 @@
 struct Lighting {
     Vec3 sunDirection = {-0.4f, -1, 0.6f};  // the way the light goes
     Color sun = {1, 0.96f, 0.9f, 1};
-    Color sky = {0.74f, 0.78f, 0.88f, 1};    // what light comes from above where the sun doesn't reach,
+    Color sky = {0.74f, 0.78f, 0.88f, 1};     // what light comes from above where the sun doesn't reach,
     Color ground = {0.66f, 0.56f, 0.55f, 1};  // and from below
-    float rim = 0.35f;                       // bright edge against the background
+    float rim = 0.35f;                        // bright edge against the background
 };
 
 struct WorldView {
@@ -50,8 +50,8 @@ public:
 
     // The mesh must live until the painter is gone.
     void Draw(const Mesh& mesh, const Matrix4& placement, const MeshStyle& style = {});
-    // A soft dark disc on level ground.
-    void DrawShadow(Vec3 center, float radius, float strength = 0.35f);
+    // A soft disc on level ground.
+    void DrawShadow(Vec3 center, float radius, const Color& color);
     // Squares that face the camera; without a texture, soft round dots.
     void Draw(std::span<const Particle> particles, const Texture& texture, Blend blend);
 

@@ -112,8 +112,7 @@ void Camera::Draw(Surface& surface) const {
     for (auto& shadow : Visible::shadows.All()) {
         SceneObject& object = shadow->Holder();
         float scale = object.WorldMatrix().Direction({1, 0, 0}).Length();
-        if (Sees(object))
-            painter.DrawShadow(object.WorldPosition(), shadow->radius * scale, shadow->strength);
+        if (Sees(object)) painter.DrawShadow(object.WorldPosition(), shadow->radius * scale, shadow->color);
     }
     for (auto& effect : Visible::effects.All())
         if (Sees(effect->Holder())) effect->Draw(painter);

@@ -30,12 +30,13 @@ private:
     bool _own = false;
 };
 
-// A soft dark spot on the ground below an object.
+// A soft spot on the ground below an object.
 class GroundShadow : public Component {
-    COMPONENT(GroundShadow, Component, field(radius), field(strength))
+    COMPONENT(GroundShadow, Component, field(radius), field(color))
 
 public:
-    float radius = 0.2f, strength = 0.35f;
+    float radius = 0.2f;
+    Color color{0.05f, 0.04f, 0.1f, 0.35f};
 
 protected:
     void OnEnable() override;

@@ -1,6 +1,6 @@
-// The five altars and their soul stones. Each altar has five stages a day, fought in their order with the team
-// of its door; a lost one ends the run, until a candle lights the altar again. What they give strengthens its
-// stone, which helps in every battle.
+// The five altars and their soul stones. Each altar has five stages a day, fought in their order with the
+// team of its door; a lost one ends the run, until a candle lights the altar again. What they give
+// strengthens its stone, which helps in every battle.
 //
 //     co_await altars->UpdateChallengeStatusAsync();
 //     if (altars->GetAltarStageDataSet(door).ChallengeStatus.HasCompleted) ...

@@ -33,9 +33,8 @@ void AltarUIPageSlot::Show(AltarSystem::AltarType type, AltarUIPage& page) {
     _stageEnterButton->SetActive(!ended);
     _stageEnterButton->SetInteractable(known);
     _stageChallengeChancesText->SetActive(known && (ended || !status.HasInvolved));
-    _stageChallengeChancesText->SetText(Format("{0}{1}/{2}", Text(kChancesLeft),
-                                               status.ChallengeChancesRemain,
-                                               AltarSystem::MaxChallengeChances));
+    _stageChallengeChancesText->SetText(Format(
+        "{0}{1}/{2}", Text(kChancesLeft), status.ChallengeChancesRemain, AltarSystem::MaxChallengeChances));
     _stageChallengeTimerText->SetActive(status.HasInvolved && !ended);
 
     int candles = Owned(stone.StageRestoreItemId);
@@ -103,8 +102,8 @@ void AltarUIPage::OnEnable() {
     StartRoutine(TimeUpdateTask());
 }
 
-// What a popup over the page has changed is known here already; nothing is asked for again, least of all after a
-// refusal, whose message has just been closed.
+// What a popup over the page has changed is known here already; nothing is asked for again, least of all
+// after a refusal, whose message has just been closed.
 void AltarUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     OrderedMap<int, bool> stones;

@@ -1,5 +1,5 @@
-// The altars: one side shows how the day's runs stand and leads into the next stage of each, the other shows the
-// soul stones that they strengthen.
+// The altars: one side shows how the day's runs stand and leads into the next stage of each, the other shows
+// the soul stones that they strengthen.
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
@@ -36,8 +36,8 @@ private:
 
 // One soul stone, and the way to strengthen it.
 class Slot_SoulStone : public Component {
-    PANEL(Slot_SoulStone, Component, field(_soulStoneImage), field(_stoneFeatureTitleText), field(_stoneLevel),
-          action(Upgrade))
+    PANEL(Slot_SoulStone, Component, field(_soulStoneImage), field(_stoneFeatureTitleText),
+          field(_stoneLevel), action(Upgrade))
 
 public:
     void Show(AltarSystem::AltarType type);

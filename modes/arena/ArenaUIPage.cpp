@@ -27,8 +27,15 @@ void VFX_100047::Play(ArenaRank rankOld, ArenaRank rankNew) {
 // Whenever the page comes back: others may have fought the player meanwhile, or the day may be another.
 void ArenaUIPage::OnEnable() {
     UIPageBase::OnEnable();
+    System<GuideSystem>()->AfterGuidebook.Add(this, &ArenaUIPage::GuideSystem_AfterGuidebook);
     UpdateUIPage();
     StartRoutine(FollowTime());
+}
+
+void ArenaUIPage::OnDisable() {
+    if (auto guide = System<GuideSystem>())
+        guide->AfterGuidebook.Remove(this, &ArenaUIPage::GuideSystem_AfterGuidebook);
+    UIPageBase::OnDisable();
 }
 
 void ArenaUIPage::OnUIFocus(bool isFocus) {
@@ -125,6 +132,11 @@ void ArenaUIPage::BeginCheakDefLayout() {
     ShowNotice(kNote, kDefendFirst, [self = Ref<ArenaUIPage>(this)] {
         if (self) self->OnSettingDefensive();
     });
+}
+
+// While it was read the page kept quiet.
+void ArenaUIPage::GuideSystem_AfterGuidebook(const std::string& bookKey) {
+    if (bookKey == "Guidebook_arena") BeginCheakDefLayout();
 }
 
 void ArenaUIPage::OnSettingDefensive() {

@@ -37,6 +37,7 @@ protected:
     void Initialize() override {}
     void ZVEnable() override {}
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     Task<> UpdateUIPage();
@@ -50,6 +51,7 @@ private:
     void SetTextDefensiveTime();
     Task<> PlayAnimRank(ArenaRank before, ArenaRank after);
     void BeginCheakDefLayout();
+    void GuideSystem_AfterGuidebook(const std::string& bookKey);
 
     void BeginOpenSearchOpponentPop();
     void BeginOpenHistoryPop();

@@ -89,7 +89,7 @@ Task<bool> CursadeSystem::RefreshCursadeStageList(Enum_CursadeType type) {
     };
     bool paid = co_await _cursadePacket.RefreshStageList(
         int(type), Receive<ZVRR_DareGetStageRefresh>(apply, Done(), "刷新討伐關卡錯誤 錯誤碼:{0}"));
-    co_return paid && co_await GetCursadeStageList(true);
+    co_return paid&& co_await GetCursadeStageList(true);
 }
 
 // ---------------------------------------------------------------- a battle

@@ -46,8 +46,8 @@ void ScrollCell_Cursade::ShowReward() {
 // ---------------------------------------------------------------- the page
 
 void CursadeUIPage::Initialize() {
-    for (auto [toggle, type] : {std::pair(_toggle_Single, Enum_CursadeType::Single),
-                                {_toggle_Friend, Enum_CursadeType::Friend}})
+    for (auto [toggle, type] :
+         {std::pair(_toggle_Single, Enum_CursadeType::Single), {_toggle_Friend, Enum_CursadeType::Friend}})
         toggle->onValueChanged.Add([this, type = type](bool isOn) {
             if (!isOn) return;
             PageStatus = type;

@@ -53,8 +53,8 @@ void FriendHelpListPop::FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs e
 
 void FriendHelpListPop::ShowPoints() {
     constexpr int kTeaLeaves = 588;
-    FriendPointCost->SetText(
-        Text(kTeaLeaves) + std::to_string(CursadeSystem::kPointsAFriend * int(SelFriendIDList.size())));
+    FriendPointCost->SetText(Text(kTeaLeaves) +
+                             std::to_string(CursadeSystem::kPointsAFriend * int(SelFriendIDList.size())));
 }
 
 void FriendHelpListPop::StartCursade() {

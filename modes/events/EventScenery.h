@@ -1,4 +1,5 @@
-// What lies behind a festival's pages: its picture, and on wide screens the colours of its edge to both sides.
+// What lies behind a festival's pages: its picture, and on wide screens the colours of its edge to both
+// sides.
 #pragma once
 
 #include "shell/Pictures.h"

@@ -50,8 +50,8 @@ void LimitedTimeActionLotteryPop::Ask(DrawType type) {
     constexpr int kOnce = 40206_text, kTenTimes = 40207_text, kNo = 9904, kYes = 9903;
     if (bPlay) return;
     GameApplication::Instance()->OpenMessageText2Pop(
-        Text(type == DrawType::OneDraw ? kOnce : kTenTimes), Text(m_ActivityData->DrawButtonTextId), Text(kNo),
-        Text(kYes), false, {}, [self = Ref<LimitedTimeActionLotteryPop>(this), type] {
+        Text(type == DrawType::OneDraw ? kOnce : kTenTimes), Text(m_ActivityData->DrawButtonTextId),
+        Text(kNo), Text(kYes), false, {}, [self = Ref<LimitedTimeActionLotteryPop>(this), type] {
             if (self) self->Draw(type);
         });
 }
@@ -60,7 +60,8 @@ Task<> LimitedTimeActionLotteryPop::Draw(DrawType type) {
     if (std::exchange(bPlay, true)) co_return;
     Answer<ZVRR_ActivityDrawGetReward> drawn;
     co_await System<NewActivitySystem>()->GetActivityDrawReward(m_ActivityData->Id, type, drawn.Taken());
-    if (!drawn.error) Items()->ModifyUserItem(m_ActivityData->ActivityItemId, PriceOf(type), QuantityChange::Less);
+    if (!drawn.error)
+        Items()->ModifyUserItem(m_ActivityData->ActivityItemId, PriceOf(type), QuantityChange::Less);
     if (!Alive()) co_return;
     if (drawn.error) {
         bPlay = false;

@@ -1,5 +1,5 @@
-// A festival's lottery: twelve prizes in a ring, and a light that runs round to the one that was drawn. The server
-// has drawn already; until the prizes are shown the popup stays.
+// A festival's lottery: twelve prizes in a ring, and a light that runs round to the one that was drawn. The
+// server has drawn already; until the prizes are shown the popup stays.
 #pragma once
 
 #include "economy/rewards/RoulettePop.h"

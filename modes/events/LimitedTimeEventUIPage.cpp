@@ -11,7 +11,8 @@
 
 using Events = NewActivitySystem;
 
-static std::string PictureKey(const MainActivityDataModel& event, const char* pattern, const std::string& announced) {
+static std::string PictureKey(const MainActivityDataModel& event, const char* pattern,
+                              const std::string& announced) {
     bool began = Events::IsRunning(event) || Events::IsPayingOut(event);
     return began ? Format(pattern, Events::GetSpecficActivityId(event)) : announced;
 }
@@ -52,9 +53,7 @@ void LimitedTimeEventUIPage::Initialize() {
         });
 }
 
-void LimitedTimeEventUIPage::OnUIFocus(bool isFocus) {
-    isFocus ? SetPage() : StopAllRoutines();
-}
+void LimitedTimeEventUIPage::OnUIFocus(bool isFocus) { isFocus ? SetPage() : StopAllRoutines(); }
 
 void LimitedTimeEventUIPage::SetPage() {
     constexpr int kGrailCoins = 710;
@@ -87,7 +86,8 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     constexpr const char* kMinutes = "yyyy/MM/dd HH:mm";
     int last = int(std::min(bannerSlots.size(), activities.size())) - 1;
     selectedIndex = std::clamp(index, 0, std::max(0, last));
-    for (int i = 0; i < std::ssize(bannerSlots); ++i) bannerSlots[size_t(i)]->SetMaskActive(i != selectedIndex);
+    for (int i = 0; i < std::ssize(bannerSlots); ++i)
+        bannerSlots[size_t(i)]->SetMaskActive(i != selectedIndex);
     leftPageButton->SetActive(selectedIndex > 0);
     rightPageButton->SetActive(selectedIndex < last);
 
@@ -95,7 +95,8 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     auto shown = event ? *event : MainActivityDataModel();
     bool running = Events::IsRunning(shown), payingOut = Events::IsPayingOut(shown);
     SetButton(entranceButtonStyles, shown.EntranceButtonStyleId, running, shown.EntranceButtonTextId);
-    SetButton(limitedTimeTaskButtonStyles, shown.TaskButtonStyleId, Events::HasTasks(shown), shown.TaskButtonTextId);
+    SetButton(limitedTimeTaskButtonStyles, shown.TaskButtonStyleId, Events::HasTasks(shown),
+              shown.TaskButtonTextId);
     SetButton(lotteryButtonStyles, shown.DrawButtonStyleId, shown.DrawButtonShow && payingOut,
               shown.DrawButtonTextId);
     SetButton(rewardExchangeButtonStyles, shown.ShopButtonStyleId, shown.ShopButtonShow && payingOut,
@@ -107,7 +108,8 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
         return start.ToString(kMinutes) + "~" + end.ToString(kMinutes);
     };
     startEndDateText->SetText(period(event->MainStartDay, event->MainEndDay));
-    rewardExchangeTipText->SetText(Text(kSpendTokens) + "\n" + period(event->ReceiveStartDay, event->ReceiveEndDay));
+    rewardExchangeTipText->SetText(Text(kSpendTokens) + "\n" +
+                                   period(event->ReceiveStartDay, event->ReceiveEndDay));
     mainVisualImage->Show(PictureKey(*event, "{0}_Activity_MainVisual", event->ActivityBeforehandMainVisual));
     ShowMusic(event->ActivityMusicId);
 }
@@ -139,9 +141,9 @@ void LimitedTimeEventUIPage::SelectDefaultActivitySlot() {
     auto count = ptrdiff_t(std::min(bannerSlots.size(), activities.size()));
     auto end = activities.begin() + count;
     auto best = std::find_if(activities.begin(), end, Events::IsRunning);
-    if (best == end) best = std::max_element(activities.begin(), end, [](const auto& a, const auto& b) {
-                         return a.MainStartDay < b.MainStartDay;
-                     });
+    if (best == end)
+        best = std::max_element(activities.begin(), end,
+                                [](const auto& a, const auto& b) { return a.MainStartDay < b.MainStartDay; });
     if (best != end) SetSlotSelected(int(best - activities.begin()));
 }
 
@@ -159,7 +161,8 @@ Task<> LimitedTimeEventUIPage::SelectActivityTypeSlot(int activityTypeId, bool w
 
 bool LimitedTimeEventUIPage::StillOpen(bool isOpen) {
     constexpr int kTimeIsUp = 60851, kOver = 60852;
-    if (!isOpen) ShowNotice(kTimeIsUp, kOver, [self = Ref<LimitedTimeEventUIPage>(this)] {
+    if (!isOpen)
+        ShowNotice(kTimeIsUp, kOver, [self = Ref<LimitedTimeEventUIPage>(this)] {
             if (self) self->Close();
         });
     return isOpen;
@@ -187,7 +190,8 @@ Task<> LimitedTimeEventUIPage::OnLimitedTimeTaskButtonClicked() {
     const auto* event = Selected();
     if (!event || !StillOpen(Events::HasTasks(*event))) co_return;
     co_await System<TaskSystem>()->UpdateAllTaskInfo(true);
-    co_await UIManager::Instance()->OpenPopAsync<TaskUIPop>([](TaskUIPop& pop) { pop.SetActiveTaskSwitched(); });
+    co_await UIManager::Instance()->OpenPopAsync<TaskUIPop>(
+        [](TaskUIPop& pop) { pop.SetActiveTaskSwitched(); });
 }
 
 void LimitedTimeEventUIPage::OnLotteryButtonClicked() {

@@ -1,7 +1,8 @@
-// The festivals: a banner for each that is announced, running or paying out, and of the chosen one the ways to its
-// game, its tasks, its lottery and its shop.
+// The festivals: a banner for each that is announced, running or paying out, and of the chosen one the ways
+// to its game, its tasks, its lottery and its shop.
 //
-// Messages: ["SelectDefaultActivitySlot"], or ["SelectActivityTypeSlot", event type, whether its game opens too].
+// Messages: ["SelectDefaultActivitySlot"], or ["SelectActivityTypeSlot", event type, whether its game opens
+// too].
 #pragma once
 
 #include "economy/items/ItemWidgets.h"
@@ -11,8 +12,8 @@
 
 class Slot_LimitedTimeEventBanner : public Component {
     PANEL(Slot_LimitedTimeEventBanner, Component, field(topFrameText), field(bannerBackgroundImage),
-          field(bottomFrameObject), field(bottomFrameText), field(announcementStartDateText), field(maskObject),
-          field(slotButton))
+          field(bottomFrameObject), field(bottomFrameText), field(announcementStartDateText),
+          field(maskObject), field(slotButton))
 
 public:
     void Show(const MainActivityDataModel& event);
@@ -33,8 +34,9 @@ class LimitedTimeEventUIPage : public UIPageBase {
           field(startEndDateText), field(rewardExchangeTipTextFrame), field(rewardExchangeTipText),
           field(entranceButtonStyles), field(limitedTimeTaskButtonStyles), field(lotteryButtonStyles),
           field(rewardExchangeButtonStyles), field(leftPageButton), field(rightPageButton),
-          action(OnHelperButtonClicked), action(OnEntranceButtonClicked), action(OnLimitedTimeTaskButtonClicked),
-          action(OnLotteryButtonClicked), action(OnRewardExchangeButtonClicked), action(OnLeftPageButtonClicked),
+          action(OnHelperButtonClicked), action(OnEntranceButtonClicked),
+          action(OnLimitedTimeTaskButtonClicked), action(OnLotteryButtonClicked),
+          action(OnRewardExchangeButtonClicked), action(OnLeftPageButtonClicked),
           action(OnRightPageButtonClicked), action(Close))
 
 public:
@@ -79,7 +81,8 @@ private:
     Ref<EventScenery> mainVisualImage;
     Ref<UIText> startEndDateText, rewardExchangeTipText;
     Ref<SceneObject> rewardExchangeTipTextFrame;
-    Buttons entranceButtonStyles, limitedTimeTaskButtonStyles, lotteryButtonStyles, rewardExchangeButtonStyles;
+    Buttons entranceButtonStyles, limitedTimeTaskButtonStyles, lotteryButtonStyles,
+        rewardExchangeButtonStyles;
     Ref<UIButton> leftPageButton, rightPageButton;
 
     RowsOf<MainActivityDataModel> activities;  // as they were when the page was made

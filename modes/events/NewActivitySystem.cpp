@@ -36,14 +36,15 @@ void NewActivitySystem::UpdateActivityData() {
 }
 
 int NewActivitySystem::GetSpecficActivityId(const MainActivityDataModel& event) {
-    return event.Id == kDiceBoardEvent   ? event.RichManActivityId
+    return event.Id == kDiceBoardEvent  ? event.RichManActivityId
            : event.Id == kCardDuelEvent ? event.ThanSizeActivityId
                                         : 0;
 }
 
 // ---------------------------------------------------------------- visits
 
-static constexpr const char *kLastVisits = "MainActivity.LastVisitDate", *kPattern = "yyyy/MM/dd HH:mm:ss fff";
+static constexpr const char *kLastVisits = "MainActivity.LastVisitDate",
+                            *kPattern = "yyyy/MM/dd HH:mm:ss fff";
 
 std::optional<DateTime> NewActivitySystem::LastVisitDate(int activityId) const {
     auto* date = _lastVisits.Find(activityId);
@@ -135,7 +136,9 @@ Task<bool> NewActivitySystem::SendRichManBattleAns(int NodeID, int BattleAns, in
 using Duel = ThanSizePacket::NetSysEvt;
 
 Task<bool> NewActivitySystem::SendGetThanSizeDataAsync(ReturnEvent<ZVRR_ThanSizeGetData> callback) {
-    auto apply = [this](const ZVRR_ThanSizeGetData& answer) { thanSizeDailyBattleUsed = answer._DailyBattleUse; };
+    auto apply = [this](const ZVRR_ThanSizeGetData& answer) {
+        thanSizeDailyBattleUsed = answer._DailyBattleUse;
+    };
     return m_thanSizePacket.GetThanSizeDataAsync(
         Receive<ZVRR_ThanSizeGetData>(apply, std::move(callback), PacketError(Duel::GetThanSizeData)), true);
 }

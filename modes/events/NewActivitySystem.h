@@ -1,5 +1,5 @@
-// The festivals: which of them are on, when the player last looked, and how far he is in their games. An event's
-// row says what it has; its id is its type (EventType).
+// The festivals: which of them are on, when the player last looked, and how far he is in their games. An
+// event's row says what it has; its id is its type (EventType).
 //
 //     events->UpdateActivityData();
 //     for (const auto& event : events->activities) ...
@@ -54,8 +54,8 @@ public:
     using ReturnEvent = PacketCallback<TAnswer>;
 
     // ---- the dice board
-    int AllRichManCount = 0;        // where the player stands, counted over all laps from 1
-    int RichManDailyQuantity = 0;   // dice left
+    int AllRichManCount = 0;            // where the player stands, counted over all laps from 1
+    int RichManDailyQuantity = 0;       // dice left
     std::vector<int> CycRewardHistory;  // the laps whose chests were opened
     std::vector<ZVRichManExploreHistory> RichManExploreHistoryList;
     int RichManBattleResult = 0;  // of the board's last battle, for its page: 1 won, 2 lost
@@ -80,8 +80,8 @@ public:
     Task<bool> SendStartThanSizeBattleAsync(ReturnEvent<ZVRR_ThanSizeBattleStart> callback);
     Task<bool> SendGetThanSizeBattleAnswer(std::string completionKey, int userScore, int enemyScore,
                                            ReturnEvent<ZVRR_ThanSizeBattleAns> callback);
-    // Opens the duel's page, or begins the game that is prepared there. Told when the event is over or no duel is
-    // left today.
+    // Opens the duel's page, or begins the game that is prepared there. Told when the event is over or no
+    // duel is left today.
     Task<> StartThanSizeGame(int thanSizeActivityId);
     // For so many victories.
     Task<bool> SendGetThanSizeReward(int victories, ReturnEvent<ZVRR_ThanSizeGetReward> callback);

@@ -92,7 +92,7 @@ static int LeftToClear(Player& player, const MaterialActiveDataModel& stage) {
     return knows && IsOpen(player, stage) ? stage.DailyLimit - UseOf(player, stage.ActiveId)._DailyUse : 0;
 }
 
-// A battle's share of a refill, and half of that for the convenience.
+// Half of what a refill with so many battles costs.
 static int PriceToClear(const MaterialActiveDataModel& stage, int battles) {
     return stage.CBQuantity * battles / (2 * stage.DailyLimit);
 }

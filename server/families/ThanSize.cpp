@@ -52,9 +52,11 @@ static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns
     key.clear();
     if (mine > theirs) ++player.Part<ZVRR_ThanSizeGetData>()._Score;
     using enum ThanSizeRewardType;
-    auto reward = mine < theirs ? nullptr : RewardFor(mine > theirs ? BattleWonReward : BattleTieReward, mine);
+    auto reward =
+        mine < theirs ? nullptr : RewardFor(mine > theirs ? BattleWonReward : BattleTieReward, mine);
     if (!reward) return {};
-    auto items = ItemsOf(reward->GetItemDataEnumerable()), bonus = ItemsOf(reward->GetBonusItemDataEnumerable());
+    auto items = ItemsOf(reward->GetItemDataEnumerable()),
+         bonus = ItemsOf(reward->GetBonusItemDataEnumerable());
     items.insert(items.end(), bonus.begin(), bonus.end());
     auto gifts = Give(player, items);
     return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};

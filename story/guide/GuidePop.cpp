@@ -149,6 +149,7 @@ void GuidePop::ShowNextButton(const Page& page) {
     _nextButton->SetClip(KivoZVButton::ButtonEvent::OnClick,
                          none ? nullptr : close ? _closeAudioClip : _nextAudioClip);
     _nextButton->SetActive(!page.WaitTargetOnClick);
+    _nextButtonImage->SetActive(!page.WaitTargetOnClick);
 }
 
 void GuidePop::OnBlock() {

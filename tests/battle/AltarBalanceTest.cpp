@@ -1,5 +1,5 @@
-// How hard the altars and the crusade are: real fights against their enemies, with teams as players have them by
-// then (content/tables/neighbourteam).
+// How hard the altars and the crusade are: real fights against their enemies, with teams as players have them
+// by then (content/tables/neighbourteam).
 #include "battle/BattleSetting.h"
 #include "battle/flow/Opponents.h"
 #include "data/tables/Modes.h"
@@ -29,8 +29,8 @@ protected:
             model.SetWorldPosition({x += 0.3f, 0, side == 0 ? -1.0f : 1.0f});
             auto fighter = side == 0 ? KivoCommon::CreateRoleObject(*monster)
                                      : KivoCommon::CreateArenaEnemyObject(*monster);
-            KivoCommon::Register(std::move(fighter), {model, monster, member.equipment}, "fighter", member.point,
-                                 1);
+            KivoCommon::Register(std::move(fighter), {model, monster, member.equipment}, "fighter",
+                                 member.point, 1);
         }
     }
     // Seconds that are left; 0: lost.

@@ -16,8 +16,13 @@ protected:
             team == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);
         KivoCommon::Register(std::move(fighter), {model, monster, equipment}, "fighter", 0, 1);
     }
-    // The three partners and the two wild ones that everybody begins with, all of that level.
-    bool Wins(int stage, int level) {
+    struct Fight {
+        bool won;
+        float seconds;
+    };
+    // The three partners and the two wild ones that everybody begins with, or only the first, all of that
+    // level.
+    Fight Try(int stage, int level, size_t members = 5) {
         Model("10101_Floor_Prefab");
         const MonsterKey team[] = {{1, 11101, 2, 111101},
                                    {2, 11102, 2, 111102},
@@ -25,7 +30,7 @@ protected:
                                    {4, 12001, 1, 120001},
                                    {5, 12002, 1, 120001}};
         float x = -1;
-        for (const MonsterKey& key : team)
+        for (const MonsterKey& key : std::span(team).first(members))
             Place(0, {x += 0.4f, 0, -1}, UserMonsterDataModel::Create(key, level, 0, 1));
         return WinsAgainst(stage);
     }
@@ -53,15 +58,29 @@ private:
             Place(1, {x += 0.4f, 0, 1}, MonsterBattlePower::CreateEnemy(enemy, worn, stage), worn);
         }
         KivoCommon::_SkillAuto = true;
-        for (int steps = SelectStageInfo(stage)->TimeLimit * 26;
-             steps > 0 && KivoCommon::PalyerQuantity() > 0 && KivoCommon::EnemyQuantity() > 0; --steps)
+        float seconds = 0;
+        while (seconds < float(SelectStageInfo(stage)->TimeLimit) && KivoCommon::PalyerQuantity() > 0 &&
+               KivoCommon::EnemyQuantity() > 0) {
             Steps(1);
+            seconds += KivoCommon::kStepTime;
+        }
         bool won = KivoCommon::EnemyQuantity() == 0;
         KivoCommon::StartSet();
         Loop::ClearScene();
-        return won;
+        return {won, seconds};
     }
+    bool Wins(int stage, int level) { return Try(stage, level).won; }
 };
+
+// Somebody who has just begun watches for a while, and wins, whether they have found out how to grow or not.
+TEST_F(BalanceTest, TheFirstFightsAreWorthWatching) {
+    for (int stage = 1; stage <= 5; ++stage) {
+        auto [won, seconds] = Try(stage, 1, 3);
+        EXPECT_TRUE(won) << "stage " << stage;
+        EXPECT_GT(seconds, 14) << "stage " << stage;
+        EXPECT_LT(seconds, 32) << "stage " << stage;
+    }
+}
 
 TEST_F(BalanceTest, NewPlayersWinTheFirstStagesAsTheyGrow) {
     // The levels that the rewards have paid for.

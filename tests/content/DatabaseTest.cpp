@@ -356,6 +356,7 @@ TEST_F(SampleGame, EveryThingHasItsContent) {
          "_BattleMusic", sound},
         {"SELECT DISTINCT AmbientMusic v FROM stageinfo", "_AmbientMusic", sound},
         {"SELECT DISTINCT Music v FROM islands", "_Expedition", sound},
+        {"SELECT DISTINCT ActivityMusicId v FROM mainactivity", "", sound},
         {"SELECT DISTINCT SoundEffectId v FROM skill", "_SkillSE", sound},
         // Columns with whole keys
         {"SELECT DISTINCT EffectName v FROM skill UNION SELECT HitEffectName FROM skill UNION SELECT "

@@ -30,12 +30,17 @@ protected:
         Fill("item", {"ItemId", "ItemType"}, items);
         std::vector<ValueList> stages;
         for (int thousand = 1; thousand <= 5; ++thousand)
-            for (int grade = 1; grade <= 30; ++grade) stages.push_back({1000 * thousand + grade, kSunStone, 1});
+            for (int grade = 1; grade <= 30; ++grade)
+                stages.push_back({1000 * thousand + grade, kSunStone, 1});
         Fill("altarreward", {"AltarId", "RewardItemId1", "RewardQuantity1"}, stages);
         Fill("luckyboost", {"ItemId", "IncreaseChance"}, {{kClover, 0.25f}});
         // The wind's stone only grows with luck.
         Fill("soulstone", {"StoneId", "StoneLevel", "UpgradeQuantity", "ShowChance", "HarmFix"},
-             {{1, 0, 3, 1.0f, 0}, {1, 1, 4, 1.0f, 22}, {1, 2, 5, 1.0f, 44}, {3, 0, 2, 0.0f, 0}, {3, 1, 2, 0.0f, 0}});
+             {{1, 0, 3, 1.0f, 0},
+              {1, 1, 4, 1.0f, 22},
+              {1, 2, 5, 1.0f, 44},
+              {3, 0, 2, 0.0f, 0},
+              {3, 1, 2, 0.0f, 0}});
     }
     ItemSystem& Items() { return System<ItemSystem>(); }
     AltarSystem& Altars() { return System<AltarSystem>(); }
@@ -47,8 +52,9 @@ protected:
     }
     int Fight(int altar, bool won) {
         int error = -1;
-        Await(Altars().SendGetAltarStageRewardAsync(altar, won, Altars().GetAltarStageData(altar)->_ActiveDay,
-                                                    [&](int code, const auto&) { error = code; }, false));
+        Await(Altars().SendGetAltarStageRewardAsync(
+            altar, won, Altars().GetAltarStageData(altar)->_ActiveDay,
+            [&](int code, const auto&) { error = code; }, false));
         return error;
     }
     AltarSystem::ChallengeStatus Sun() { return Altars().GetAltarStageDataSet(Sun_Door).ChallengeStatus; }
@@ -105,6 +111,17 @@ TEST_F(AltarTest, StonesGrowForTheirPriceAndCloversMakeItCertain) {
     EXPECT_EQ(OddsBonusPop::MostClovers(0.5f, 10), 2);
     EXPECT_EQ(OddsBonusPop::MostClovers(0.5f, 1), 1);
     EXPECT_EQ(OddsBonusPop::MostClovers(1, 10), 0);
+}
+
+TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {
+    server.SetFault(
+        {.purpose = int(AltarPacket::NetSysEvt::GetAltarStageList), .errorCode = kServerFailed, .times = 9});
+    auto page = Await(Panels().OpenPageAsync<AltarUIPage>());
+    Do("wait 0.5");
+    for (int closed = 0; closed < 3; ++closed) page->OnUIFocus(true);
+    Do("wait 0.5");
+    EXPECT_EQ(application->Errors.size(), 1u);
+    EXPECT_EQ(Sun().LastNotInvolvedStage->_AltarId, 1001) << "what was known stays";
 }
 
 TEST_F(AltarTest, ABattleThatMidnightInterruptsStillCounts) {

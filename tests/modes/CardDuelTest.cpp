@@ -14,9 +14,10 @@ TEST(DuelRules, WeaponsDecideAndThenRarity) {
         int opponentArms, playerArms, opponentRarity, playerRarity;
         RoundResult result;
     } cases[] = {
-        {2, 3, 1, 3, PlayerLose}, {3, 2, 3, 1, PlayerWin}, {7, 2, 1, 3, PlayerLose}, {4, 7, 1, 3, PlayerLose},
-        {5, 3, 3, 1, PlayerWin},  {5, 4, 1, 3, PlayerLose}, {2, 5, 1, 2, PlayerWin}, {2, 5, 2, 2, Tie},
-        {4, 4, 2, 1, PlayerLose}, {4, 4, 1, 1, Tie},        {1, 2, 1, 2, PlayerWin}, {2, 6, 3, 2, PlayerLose},
+        {2, 3, 1, 3, PlayerLose}, {3, 2, 3, 1, PlayerWin}, {7, 2, 1, 3, PlayerLose},
+        {4, 7, 1, 3, PlayerLose}, {5, 3, 3, 1, PlayerWin}, {5, 4, 1, 3, PlayerLose},
+        {2, 5, 1, 2, PlayerWin},  {2, 5, 2, 2, Tie},       {4, 4, 2, 1, PlayerLose},
+        {4, 4, 1, 1, Tie},        {1, 2, 1, 2, PlayerWin}, {2, 6, 3, 2, PlayerLose},
     };
     for (auto& c : cases)
         EXPECT_EQ(CompareTable::Compare({.RarityId = c.opponentRarity, .ArmsId = c.opponentArms},

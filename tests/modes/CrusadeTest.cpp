@@ -79,6 +79,14 @@ TEST_F(CrusadeTest, GiantsThatDidNotComeAreNotFought) {
     EXPECT_EQ(User().DareDailyMultiRefresh, 1);
 }
 
+TEST_F(CrusadeTest, NobodySetsOutAgainstAGiantThatHasLeft) {
+    Await(Panels().OpenPageAsync<CursadeUIPage>());
+    Await(FriendHelpListPop::Open(*Giants(Enum_CursadeType::Friend).begin()));
+    Do("wait Pop_FriendHelpList");
+    Panels().SendPanels("DailyReset");
+    Do("wait Pop_MessageText\n wait gone Pop_FriendHelpList\n wait gone Page_Cursade");
+}
+
 TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
     auto helpers = Crusade().CanHelpFriendIDList;
     ASSERT_GE(helpers.size(), 2u);

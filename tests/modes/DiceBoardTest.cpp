@@ -14,7 +14,11 @@ protected:
         for (int node = 1; node <= 25; ++node) {
             bool fight = node % 4 == 1 && node > 1 && node < 25;
             Fill("richmanmap", {"Id", "NodeId", "NodeType", "StageId", "RewardItemId1", "RewardQuantity1"},
-                 {{1, node, node == 1 ? 1 : fight ? 3 : 2, fight ? 5 : 0, fight || node == 1 ? 0 : 101, 100}});
+                 {{1, node,
+                   node == 1 ? 1
+                   : fight   ? 3
+                             : 2,
+                   fight ? 5 : 0, fight || node == 1 ? 0 : 101, 100}});
         }
     }
     void StandAt(int count, std::vector<ZVRichManExploreHistory> history = {}) {

@@ -116,8 +116,8 @@ TEST_F(EventRules, AChestIsForACompletedLapAndOpensOnce) {
 TEST_F(EventRules, ADuelIsPaidOnceByItsScore) {
     struct {
         int mine, theirs, error, tokens;
-    } cases[] = {{6, 0, kBadRequest, 0}, {3, 3, kBadRequest, 0}, {-1, 2, kBadRequest, 0}, {3, 1, 0, 8},
-                 {1, 1, 0, 2},           {1, 3, 0, 0}};
+    } cases[] = {{6, 0, kBadRequest, 0}, {3, 3, kBadRequest, 0}, {-1, 2, kBadRequest, 0},
+                 {3, 1, 0, 8},           {1, 1, 0, 2},           {1, 3, 0, 0}};
     std::string key = StartDuel();
     for (auto& c : cases) {
         if (key.empty()) key = StartDuel();

@@ -1,5 +1,6 @@
 // The festivals' screens: what is on, and their lottery.
 #include "engine/core/Text.h"
+#include "framework/audio/AudioManager.h"
 #include "modes/events/LimitedTimeActionLotteryPop.h"
 #include "modes/events/LimitedTimeEventUIPage.h"
 #include "tests/modes/EventsFixture.h"
@@ -18,12 +19,17 @@ TEST_F(EventScreens, TheLotteryTakesItsPriceAndGivesWhatWasDrawn) {
     } cases[] = {{"tap MultiBtn", 100, true, false}, {"tap OneBtn", 10, false, false}};
     for (auto& c : cases) {
         int tokens = Owned(kTokens), prizes = Owned(303);
-        Do(std::string(c.draw) + "\n tap Pop_MessageText/9903\n wait 0.5\n tap Pop_LimitedTimeActionLottery/frame/close");
+        Do(std::string(c.draw) +
+           "\n tap Pop_MessageText/9903\n wait 0.5\n tap Pop_LimitedTimeActionLottery/frame/close");
         Do("tap 9903\n wait gone 9903");
         EXPECT_EQ(Owned(kTokens), tokens - c.price);
         EXPECT_GT(Owned(303), prizes);
-        EXPECT_EQ(Panels().GetSceneUI<LimitedTimeActionLotteryPop>()->Holder().FindNamed("OneMask")->IsActive(), !c.again);
-        EXPECT_EQ(Panels().GetSceneUI<LimitedTimeActionLotteryPop>()->Holder().FindNamed("MultiMask")->IsActive(), !c.tenAgain);
+        EXPECT_EQ(
+            Panels().GetSceneUI<LimitedTimeActionLotteryPop>()->Holder().FindNamed("OneMask")->IsActive(),
+            !c.again);
+        EXPECT_EQ(
+            Panels().GetSceneUI<LimitedTimeActionLotteryPop>()->Holder().FindNamed("MultiMask")->IsActive(),
+            !c.tenAgain);
     }
     ExpectAgreement();
     Do("tap Pop_LimitedTimeActionLottery/frame/close\n wait gone Pop_LimitedTimeActionLottery");
@@ -35,10 +41,20 @@ TEST_F(EventScreens, EachWindowOpensItsOwnWays) {
         DateTime now;
         std::string banner, shown, hidden;
     } cases[] = {
-        {"announced", {2026, 12, 15}, "40013", "announcementStartDateText", "limitedTimeTaskButtonStyles lotteryButtonStyles"},
-        {"running", {2026, 12, 23}, "40005", "limitedTimeTaskButtonStyles lotteryButtonStyles rewardExchangeButtonStyles",
+        {"announced",
+         {2026, 12, 15},
+         "40013",
+         "announcementStartDateText",
+         "limitedTimeTaskButtonStyles lotteryButtonStyles"},
+        {"running",
+         {2026, 12, 23},
+         "40005",
+         "limitedTimeTaskButtonStyles lotteryButtonStyles rewardExchangeButtonStyles",
          "rewardExchangeTipTextFrame bottomFrameObject"},
-        {"paying out", {2026, 12, 30}, "40006", "bottomFrameObject rewardExchangeTipTextFrame lotteryButtonStyles",
+        {"paying out",
+         {2026, 12, 30},
+         "40006",
+         "bottomFrameObject rewardExchangeTipTextFrame lotteryButtonStyles",
          "limitedTimeTaskButtonStyles entranceButtonStyles"},
     };
     for (auto& c : cases) {
@@ -57,7 +73,8 @@ TEST_F(EventScreens, EachWindowOpensItsOwnWays) {
 TEST_F(EventScreens, AWindowThatClosesMeanwhileIsTold) {
     auto page = Await(Panels().OpenPageAsync<LimitedTimeEventUIPage>());
     GoTo({2027, 1, 9});
-    Do("tap lotteryButtonStyles\n expect Pop_MessageText/_contentText 60852\n tap 9903\n wait gone Page_LimitedTimeAction");
+    Do("tap lotteryButtonStyles\n expect Pop_MessageText/_contentText 60852\n tap 9903\n wait gone "
+       "Page_LimitedTimeAction");
 }
 
 TEST_F(EventScreens, TheFirstVisitOfAnEventBeginsWithItsTips) {
@@ -65,7 +82,8 @@ TEST_F(EventScreens, TheFirstVisitOfAnEventBeginsWithItsTips) {
         EventType event;
         const char* page;
         bool hubStays;
-    } cases[] = {{kCardDuelEvent, "Page_ThanSizeActivity", true}, {kDiceBoardEvent, "Page_RichManActivity", false}};
+    } cases[] = {{kCardDuelEvent, "Page_ThanSizeActivity", true},
+                 {kDiceBoardEvent, "Page_RichManActivity", false}};
     for (auto& c : cases)
         for (bool first : {true, false}) {
             SCOPED_TRACE(c.page);
@@ -79,8 +97,23 @@ TEST_F(EventScreens, TheFirstVisitOfAnEventBeginsWithItsTips) {
         }
 }
 
+// Each popup that closes shows the page anew.
+TEST_F(EventScreens, TheMusicGoesOnWhileItsEventIsShown) {
+    auto page = Await(Panels().OpenPageAsync<LimitedTimeEventUIPage>());
+    auto music = [&] { return application->MainMusic()->clip; };
+    auto loaded = [](const char* key) { return Await(AudioManager::GetAudioAsset(key)); };
+    Until([&] { return music() == loaded("Festival_Music"); });
+    application->MainMusic()->clip = nullptr;
+    page->OnUIFocus(false), page->OnUIFocus(true);
+    Do("wait 0.5");
+    EXPECT_FALSE(music()) << "it began again";
+    page->Close();
+    Until([&] { return music() == loaded("10002_Home"); });
+}
+
 TEST_F(EventScreens, VisitsAreKeptAndSpoiltOnesLeftOut) {
-    StoredSettings::Set("MainActivity.LastVisitDate", "1,2024/05/01 13:05:09 042;x;2,bad;1,2025/01/01 00:00:00 000");
+    StoredSettings::Set("MainActivity.LastVisitDate",
+                        "1,2024/05/01 13:05:09 042;x;2,bad;1,2025/01/01 00:00:00 000");
     Events().LoadActivityLastVisitDatePlayerPref();
     EXPECT_EQ(Events().LastVisitDate(1)->Year(), 2024);
     EXPECT_FALSE(Events().LastVisitDate(2));

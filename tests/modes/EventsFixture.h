@@ -22,10 +22,11 @@ protected:
         for (int id : {kDiceBoardEvent, kCardDuelEvent})
             Fill("mainactivity",
                  {"Id", "RichManActivityId", "ThanSizeActivityId", "ActivityDrawId", "ActivityShopId",
-                  "ActivityItemId", "DrawButtonShow", "ShopButtonShow", "BeforehandStartDay", "BeforehandEndDay",
-                  "MainStartDay", "MainEndDay", "TaskStartDay", "TaskEndDay", "ReceiveStartDay", "ReceiveEndDay"},
-                 {{id, int(id == kDiceBoardEvent), id == kCardDuelEvent ? 2 : 0, 1, 1, kTokens, 1, 1, kBefore, kStart,
-                   kStart, kEnd, kStart, kEnd, kStart, kLast}});
+                  "ActivityItemId", "ActivityMusicId", "DrawButtonShow", "ShopButtonShow",
+                  "BeforehandStartDay", "BeforehandEndDay", "MainStartDay", "MainEndDay", "TaskStartDay",
+                  "TaskEndDay", "ReceiveStartDay", "ReceiveEndDay"},
+                 {{id, int(id == kDiceBoardEvent), id == kCardDuelEvent ? 2 : 0, 1, 1, kTokens,
+                   "Festival_Music", 1, 1, kBefore, kStart, kStart, kEnd, kStart, kEnd, kStart, kLast}});
         Fill("richmanactivity", {"Id", "RichManRewardId", "RichManMapId"}, {{1, 1, 1}});
         // A start, gold on the even ones, somebody on 3, 7 and 8.
         for (int node = 1; node <= kIsles; ++node)
@@ -38,12 +39,16 @@ protected:
         Fill("thansizereward",
              {"Id", "RewardType", "WinQuantity", "RewardItemId1", "RewardQuantity1", "BonusRewardItemId1",
               "BonusRewardQuantity1"},
-             {{2, 1, 3, kTokens, 8, 401, 600}, {2, 3, 1, kTokens, 2, 0, 0}, {2, 2, 1, 303, 1, 0, 0}, {2, 2, 3, 303, 2, 0, 0}});
+             {{2, 1, 3, kTokens, 8, 401, 600},
+              {2, 3, 1, kTokens, 2, 0, 0},
+              {2, 2, 1, 303, 1, 0, 0},
+              {2, 2, 3, 303, 2, 0, 0}});
         for (int card = 1; card <= 15; ++card)
             Fill("thansizedeckcard", {"Id", "Index", "RarityId", "ArmsId", "MonsterImageId"},
                  {{2, card, 1 + card % 3, 2 + card % 2, "Icon_Star"}});
         for (int cell = 1; cell <= 12; ++cell)
-            Fill("activitydraw", {"Id", "Index", "RewardItemId1", "RewardQuantity1", "StartChanceValue", "EndChanceValue"},
+            Fill("activitydraw",
+                 {"Id", "Index", "RewardItemId1", "RewardQuantity1", "StartChanceValue", "EndChanceValue"},
                  {{1, cell, 303, cell, cell * 1000 - 999, cell == 12 ? 10000 : cell * 1000}});
     }
     static constexpr int kIsles = 8;
@@ -66,7 +71,9 @@ protected:
     }
     // The client's counts and the server's are the same.
     void ExpectAgreement() {
-        auto counts = [&] { return std::array{Owned(101), Owned(303), Owned(401), Owned(kTokens), Owned(kDie)}; };
+        auto counts = [&] {
+            return std::array{Owned(101), Owned(303), Owned(401), Owned(kTokens), Owned(kDie)};
+        };
         auto mine = counts();
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
         EXPECT_EQ(counts(), mine);

@@ -133,6 +133,7 @@ TEST_F(MonsterCare, BeginsAnewWithoutAFanfare) {
     OpenMonster(partner);
     Do(R"(expect _textLevel 2/60
           tap _buttonRestitution
+          tap Pop_SystemInstruction/"9903"
           expect _textNowLevel 2
           tap Pop_MonsterRestitute/_buttonConfirm
           expect Pop_MessageGetItem/_contentText 749

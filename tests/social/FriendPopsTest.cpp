@@ -79,7 +79,7 @@ TEST_F(FriendPopsTest, ASlowLinkShowsStrangersAndThenFriends) {
         tap RecommandSlots/AddPlayerSet
         tap Pop_MessageText/_button1
         tap Pop_AddFriend/frame/close
-        wait "6/30"
+        expect friends/amount 6/30
     )");
 }
 

@@ -84,3 +84,13 @@ TEST_F(Guide, LeavesNothingBehindThatWaits) {
     guide->OnMonsterTrasferAnimationsFinished();
     Do("tap _targetButton\n wait gone Pop_Helper");
 }
+
+TEST_F(Guide, FindsAMonsterWhereverItStands) {
+    Write("Monster", "guidebook", "point Monster_1 TargetUI=Page_Monster WaitUILoad=true");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    Do("tap Pop_Helper/9903\n wait gone Pop_Helper");
+    Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+    Await(guide->OpenGuidebook("Monster"));
+    Await(Panels().OpenPanelAsync("Page_Monster"));
+    Do("tap _targetButton\n wait Pop_MonsterInfo");
+}

@@ -13,7 +13,9 @@ Routine Pulse(SceneObject& object, float size, float seconds) {
 
 // ---------------------------------------------------------------- a card
 
-void Slot_ThanSizeCard::SetCardData(const DuelCard& card) { ShowPicture(cardFrontImage, card.MonsterImageId); }
+void Slot_ThanSizeCard::SetCardData(const DuelCard& card) {
+    ShowPicture(cardFrontImage, card.MonsterImageId);
+}
 
 void Slot_ThanSizeCard::MoveTo(Vec3 from, Vec3 to, float seconds, Ease ease, std::function<void()> done) {
     Tween::Cancel(Holder());

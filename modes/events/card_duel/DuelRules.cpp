@@ -7,12 +7,18 @@
 static int Beats(int arms) {
     enum { kSword = 2, kArcher, kMage, kRogue, kSpear = 7 };
     switch (arms) {
-        case kSword: return kArcher;
-        case kArcher: return kRogue;
-        case kRogue: return kMage;
-        case kMage: return kSpear;
-        case kSpear: return kSword;
-        default: return 0;
+        case kSword:
+            return kArcher;
+        case kArcher:
+            return kRogue;
+        case kRogue:
+            return kMage;
+        case kMage:
+            return kSpear;
+        case kSpear:
+            return kSword;
+        default:
+            return 0;
     }
 }
 
@@ -50,10 +56,10 @@ std::optional<DuelCard> CardDeck::GetOneCard() {
 }
 
 DuelResult ResultOfDuel(int playerScore, int opponentScore) {
-    return playerScore == kDuelRounds      ? DuelResult::PerfectVictory
-           : playerScore > opponentScore   ? DuelResult::Victory
-           : playerScore == opponentScore  ? DuelResult::Tie
-                                           : DuelResult::Failed;
+    return playerScore == kDuelRounds     ? DuelResult::PerfectVictory
+           : playerScore > opponentScore  ? DuelResult::Victory
+           : playerScore == opponentScore ? DuelResult::Tie
+                                          : DuelResult::Failed;
 }
 
 DuelRewards RewardsOfDuel(int activityId, int playerScore, int opponentScore) {

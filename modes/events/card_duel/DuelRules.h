@@ -1,5 +1,5 @@
-// The rules of the card duel: five cards for each side, and one from each in every round. What weapons don't decide,
-// rarity does. All results are the player's.
+// The rules of the card duel: five cards for each side, and one from each in every round. What weapons don't
+// decide, rarity does. All results are the player's.
 #pragma once
 
 #include <optional>

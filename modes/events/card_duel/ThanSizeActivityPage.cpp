@@ -58,7 +58,8 @@ void ThanSizeActivityPage::OnUIFocus(bool isFocus) {
 RowsOf<ThanSizeRewardDataModel> ThanSizeActivityPage::AccumulatedRewards() const {
     auto duel = SelectThanSizeActivity(activityData.ThanSizeActivityId);
     auto rewards = duel ? SelectThanSizeReward(duel->ThanSizeRewardId) : RowsOf<Reward>();
-    std::erase_if(rewards, [](const auto& row) { return row.RewardType != int(ThanSizeRewardType::AccumReward); });
+    std::erase_if(rewards,
+                  [](const auto& row) { return row.RewardType != int(ThanSizeRewardType::AccumReward); });
     std::ranges::stable_sort(rewards, {}, &Reward::WinQuantity);
     return rewards;
 }
@@ -82,14 +83,16 @@ void ThanSizeActivityPage::ShowData(const ZVRR_ThanSizeGetData& data) {
         Format("{0}{1}/{2}", Text(kLeft), remain, NewActivitySystem::MaxThanSizeGameFightPerDay));
     accumVictoryCountText->SetText(std::to_string(data._Score));
     auto rewards = AccumulatedRewards();
-    rewardProgressImage->SetFillAmount(rewards.empty() ? 0 : float(data._Score) / float(rewards.back().WinQuantity));
+    rewardProgressImage->SetFillAmount(
+        rewards.empty() ? 0 : float(data._Score) / float(rewards.back().WinQuantity));
     for (size_t i = 0; i < rewardSlots.size(); ++i) {
         rewardSlots[i]->SetActive(i < rewards.size());
         if (i < rewards.size()) SetRewardSlot(i, rewards[i], data);
     }
 }
 
-void ThanSizeActivityPage::SetRewardSlot(size_t index, const Reward& reward, const ZVRR_ThanSizeGetData& data) {
+void ThanSizeActivityPage::SetRewardSlot(size_t index, const Reward& reward,
+                                         const ZVRR_ThanSizeGetData& data) {
     const auto& history = data._ScoreRewardHistory;
     bool claimed = std::ranges::find(history, reward.WinQuantity) != history.end(),
          claimable = !claimed && data._Score >= reward.WinQuantity;
@@ -109,7 +112,8 @@ void ThanSizeActivityPage::SetRewardSlot(size_t index, const Reward& reward, con
 
 static std::vector<ZVItemList> ItemsOf(const ThanSizeRewardDataModel& reward) {
     std::vector<ZVItemList> items;
-    for (const auto& item : Filled(reward.GetItemDataEnumerable())) items.push_back({item.ItemId, item.ItemQuantity});
+    for (const auto& item : Filled(reward.GetItemDataEnumerable()))
+        items.push_back({item.ItemId, item.ItemQuantity});
     return items;
 }
 

@@ -29,9 +29,9 @@ private:
 
 class ThanSizeActivityPage : public UIPageBase {
     PANEL(ThanSizeActivityPage, UIPageBase, field(startGameButtonFightChancesText), field(startGameButton),
-          field(accumVictoryCountText), field(rewardSlots), field(rewardProgressImage), field(_currencies), field(_scenery),
-          action(OnStartGameButtonClicked), action(OnReturnToMainPageButtonClicked), action(CrossDayUpdate),
-          action(Close))
+          field(accumVictoryCountText), field(rewardSlots), field(rewardProgressImage), field(_currencies),
+          field(_scenery), action(OnStartGameButtonClicked), action(OnReturnToMainPageButtonClicked),
+          action(CrossDayUpdate), action(Close))
 
 public:
     static Task<> Open(const MainActivityDataModel& event);

@@ -68,7 +68,8 @@ Routine ThanSizeGamePage::FillDeck() {
     Play(kFillDeck);
     for (const auto& image : dummyDeckCardImages) {
         Slot_ThanSizeCard& card = GetACard(true);
-        card.MoveTo(fillCardStartPoint->WorldPosition(), image->Holder().WorldPosition(), 0.1f, Ease::OutCubic);
+        card.MoveTo(fillCardStartPoint->WorldPosition(), image->Holder().WorldPosition(), 0.1f,
+                    Ease::OutCubic);
         co_await WaitSeconds(0.05f);
         card.SetActive(false);
         image->SetActive(true);
@@ -97,7 +98,8 @@ Routine ThanSizeGamePage::ShuffleDeck() {
     for (Vec3 height : {kUp, Vec3()}) {
         for (size_t i = 0; i < lifted.size(); ++i)
             lifted[i]->MoveTo(lifted[i]->Holder().WorldPosition(),
-                              dummyDeckCardImages[first + i]->Holder().WorldPosition() + height, kMove, Ease::Linear);
+                              dummyDeckCardImages[first + i]->Holder().WorldPosition() + height, kMove,
+                              Ease::Linear);
         co_await WaitSeconds(kWait);
     }
     for (const auto& card : lifted) card->SetActive(false);
@@ -272,7 +274,8 @@ Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
         Play(kScoreboard);
         Tween::Move(*scoreboardGroup, place, kMove);
         Tween::Scale(*scoreboardGroup, Vec3{1, 1, 1} * size, kMove);
-        Tween::Value(maskImage->Holder(), from, to, kMove, [this](float alpha) { maskImage->SetAlpha(alpha); });
+        Tween::Value(maskImage->Holder(), from, to, kMove,
+                     [this](float alpha) { maskImage->SetAlpha(alpha); });
     };
     Vec3 home = scoreboardGroup->WorldPosition();
     move(Holder().WorldPosition(), 1.25f, 0, 0.5f);
@@ -284,7 +287,9 @@ Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
     co_await WaitSeconds(won ? 0.3f : 0.5f);
 }
 
-void ThanSizeGamePage::SetScoreBoard() { scoreboardText->SetText(Format("{0}:{1}", playerScore, opponentScore)); }
+void ThanSizeGamePage::SetScoreBoard() {
+    scoreboardText->SetText(Format("{0}:{1}", playerScore, opponentScore));
+}
 
 void ThanSizeGamePage::ClearTable() {
     opponentTableSide->Clear();
@@ -298,9 +303,8 @@ Task<> ThanSizeGamePage::EndsGame() {
     hasPrepared = hasStarted = isPreparing = false;
     auto events = System<NewActivitySystem>();
     auto [rewards, bonus] = RewardsOfDuel(activityData.ThanSizeActivityId, playerScore, opponentScore);
-    ThanSizeGameResultPage::PageConfig config{
-        activityData, ResultOfDuel(playerScore, opponentScore), Format("{0}:{1}", playerScore, opponentScore),
-        rewards,      bonus};
+    ThanSizeGameResultPage::PageConfig config{activityData, ResultOfDuel(playerScore, opponentScore),
+                                              Format("{0}:{1}", playerScore, opponentScore), rewards, bonus};
     Answer<ZVRR_ThanSizeBattleAns> answer;
     co_await events->SendGetThanSizeBattleAnswer(completionKey, playerScore, opponentScore, answer.Taken());
     if (answer.error) {

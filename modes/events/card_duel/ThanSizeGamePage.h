@@ -1,5 +1,5 @@
-// A card duel, from the shuffle to the last round. The server gives a key for it and in return for the score what it
-// earned; everything between is played here.
+// A card duel, from the shuffle to the last round. The server gives a key for it and in return for the score
+// what it earned; everything between is played here.
 #pragma once
 
 #include "account/profile/Slot_HeadIcon.h"
@@ -15,9 +15,9 @@ class ThanSizeGamePage : public UIPageBase {
           field(tablePoint), field(topWinSprite), field(noContactSprite), field(equalsSprite),
           field(opponentTableSide), field(playerTableSide), field(gameResultTieObject),
           field(compareResultArmsImage), field(compareResultRarityImage), field(opponentHandCards),
-          field(playerHandCards), field(playCardsButton), field(playCardsButtonText), field(dummyDeckCardsRoot),
-          field(dummyDeckCardImages), field(unUsedCards), field(_sounds), action(OnPlayButtonClicked),
-          action(OnCloseButtonClicked))
+          field(playerHandCards), field(playCardsButton), field(playCardsButtonText),
+          field(dummyDeckCardsRoot), field(dummyDeckCardImages), field(unUsedCards), field(_sounds),
+          action(OnPlayButtonClicked), action(OnCloseButtonClicked))
 
 public:
     // The event whose deck is played. Once for each page.
@@ -35,7 +35,17 @@ protected:
 
 private:
     // In the order of _sounds.
-    enum Sound { kFillDeck, kShuffleDeck, kDealCard, kRevealCard, kCardPlay, kMark, kRoundResult, kScoreboard, kSelect };
+    enum Sound {
+        kFillDeck,
+        kShuffleDeck,
+        kDealCard,
+        kRevealCard,
+        kCardPlay,
+        kMark,
+        kRoundResult,
+        kScoreboard,
+        kSelect
+    };
     void Play(Sound sound) const;
 
     // ---- before the game

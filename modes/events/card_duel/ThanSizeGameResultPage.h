@@ -11,9 +11,10 @@
 class ThanSizeGameResultPage : public UIPageBase {
     PANEL(ThanSizeGameResultPage, UIPageBase, field(victoryAnimator), field(_perfect), field(failedObject),
           field(tieObject), field(userHeadSlot), field(scoreboardText), field(gainText), field(itemSlots),
-          field(bonusItemSlots), field(previewRewardsButton), field(fightAgainButton), field(fightChancesText),
-          field(victoryAudioClip), field(failedAudioClip), action(OnPreviewRewardsButtonClicked),
-          action(OnReturnButtonClicked), action(OnFightAgainButtonClicked))
+          field(bonusItemSlots), field(previewRewardsButton), field(fightAgainButton),
+          field(fightChancesText), field(victoryAudioClip), field(failedAudioClip),
+          action(OnPreviewRewardsButtonClicked), action(OnReturnButtonClicked),
+          action(OnFightAgainButtonClicked))
 
 public:
     using Result = DuelResult;

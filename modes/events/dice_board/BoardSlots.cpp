@@ -13,8 +13,8 @@ void Slot_RichManActivityIsland::SetRichManActivityIsland(const RichManMapDataMo
 
 // ---------------------------------------------------------------- chests
 
-void Slot_RichManActivityChest::SetRichManActivityChest(const RichManRewardDataModel& reward, int completedLaps,
-                                                        bool claimed) {
+void Slot_RichManActivityChest::SetRichManActivityChest(const RichManRewardDataModel& reward,
+                                                        int completedLaps, bool claimed) {
     thisModel = reward;
     bool completed = reward.Cycle <= completedLaps;
     Index->SetText(std::to_string(reward.Cycle));

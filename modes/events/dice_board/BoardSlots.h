@@ -6,8 +6,8 @@
 #include "engine/ui/UIText.h"
 
 class Slot_RichManActivityIsland : public Component {
-    PANEL(Slot_RichManActivityIsland, Component, field(Land), field(Build), field(Finished), field(Land_Sprites),
-          field(Build_Sprites), field(ResetIslandVFX))
+    PANEL(Slot_RichManActivityIsland, Component, field(Land), field(Build), field(Finished),
+          field(Land_Sprites), field(Build_Sprites), field(ResetIslandVFX))
 
 public:
     void SetRichManActivityIsland(const RichManMapDataModel& node, bool explored);

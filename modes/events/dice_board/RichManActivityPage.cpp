@@ -29,8 +29,8 @@ Task<> RichManActivityPage::Load() {
         StartRoutine(SetPage());
 }
 
-// Yesterday's dice are gone and today's are there. While the piece moves, what it finds must not be known yet; the
-// next throw then tells how many are left.
+// Yesterday's dice are gone and today's are there. While the piece moves, what it finds must not be known
+// yet; the next throw then tells how many are left.
 Task<> RichManActivityPage::CrossDayUpdate() {
     if (IsPlaying) co_return;
     co_await Events()->GetRichManExploreList(true, {});
@@ -89,11 +89,13 @@ int RichManActivityPage::TakeBattleResult() {
     auto events = Events();
     int now = events->AllRichManCount, before = std::exchange(events->savePreRichManCount, 0);
     int result = std::exchange(events->RichManBattleResult, 0), steps = now - before;
-    bool fits = result && before > 0 && (result == kWon ? steps > 0 && steps <= 2 : steps <= 0 && steps >= -2);
+    bool fits =
+        result && before > 0 && (result == kWon ? steps > 0 && steps <= 2 : steps <= 0 && steps >= -2);
     if (!fits || steps == 0) return now;
     // What the piece comes to is found when it arrives.
     auto& history = events->RichManExploreHistoryList;
-    if (auto last = Find(history, Here()); last != history.end() && last + 1 == history.end()) history.pop_back();
+    if (auto last = Find(history, Here()); last != history.end() && last + 1 == history.end())
+        history.pop_back();
     return before;
 }
 
@@ -190,7 +192,8 @@ Routine RichManActivityPage::Land() {
         for (const auto& island : Islands) island->SetResetVFX(false);
     } else if (node->NodeType == kReward) {
         std::vector<ZVItemList> found;
-        for (const auto& item : Filled(node->GetItemIdAndQuantitys())) found.push_back({item.ItemId, item.ItemQuantity});
+        for (const auto& item : Filled(node->GetItemIdAndQuantitys()))
+            found.push_back({item.ItemId, item.ItemQuantity});
         if (!found.empty()) co_await ShowReceived(found, "", kFound);
     }
 }

@@ -1,6 +1,6 @@
-// The dice board. The server decides each throw and where it leads; the page lets the die and the player's piece
-// follow, and does what the isle brings. Somebody who stands in the way is fought like any other enemy, and how that
-// ended is shown here when the player comes back.
+// The dice board. The server decides each throw and where it leads; the page lets the die and the player's
+// piece follow, and does what the isle brings. Somebody who stands in the way is fought like any other enemy,
+// and how that ended is shown here when the player comes back.
 #pragma once
 
 #include "account/profile/Slot_HeadIcon.h"
@@ -12,10 +12,11 @@
 #include "modes/events/dice_board/BoardSlots.h"
 
 class RichManActivityPage : public UIPageBase {
-    PANEL(RichManActivityPage, UIPageBase, field(Banner), field(BackGround), field(RoundChests), field(Islands),
-          field(PlayItemCount), field(PlayerIcon), field(_piece), field(CycChestsMask), field(DiceAnimator),
-          field(_diceFace), field(_diceFaces), field(_moveSound), field(_dicePlaySound), field(_resetLandSound),
-          action(ExecuteDice), action(CrossDayUpdate), action(ExitPage), action(ExitPageAndOpenActivityPage))
+    PANEL(RichManActivityPage, UIPageBase, field(Banner), field(BackGround), field(RoundChests),
+          field(Islands), field(PlayItemCount), field(PlayerIcon), field(_piece), field(CycChestsMask),
+          field(DiceAnimator), field(_diceFace), field(_diceFaces), field(_moveSound), field(_dicePlaySound),
+          field(_resetLandSound), action(ExecuteDice), action(CrossDayUpdate), action(ExitPage),
+          action(ExitPageAndOpenActivityPage))
 
 public:
     static Task<> Open(int activityId);
