@@ -16,6 +16,7 @@ void EvolveUIPage::Initialize() {
 // Whoever has been raised or has left is chosen no more.
 void EvolveUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
+    GameApplication::Instance()->SetPageTopBar({{kSoulGold, false}, {kDiamondBalls, true}});
     SelectDatas.clear();
     ResetDataInPage();
 }

@@ -80,7 +80,8 @@ Routine GuidePop::WaitForAnimations(const Page& page) {
         event = &guide->AfterEquipUpgradeAnimations;
     if (!event) co_return;
     HidePage();
-    if (page.WaitCachaponAnimations) {
+    // They take as long as they take, and a tap hurries them.
+    if (page.WaitCachaponAnimations || page.WaitMonsterTransferAnimations) {
         _backgroundButtonImage->raycastTarget = false;
         _locked = -1;
     }

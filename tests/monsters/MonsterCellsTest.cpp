@@ -3,6 +3,7 @@
 #include "framework/content/ZVAddressable.h"
 #include "monsters/MonsterCells.h"
 #include "monsters/book/OccupationTrees.h"
+#include "monsters/detail/MonsterWidgets.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -129,4 +130,16 @@ TEST_F(MonsterCells, TreesPlaceTheOccupationsOfAClass) {
     EXPECT_EQ(names().back(), "OCCUPATION_NAME_4");
     tree.SetTreeSlots({{12001, 9, 1}}, 2, 1);
     EXPECT_EQ(names().front(), "OCCUPATION_NAME_1") << "there is no tree of one";
+}
+
+// Its power now is the current team's, whoever grows.
+TEST_F(MonsterCells, TheTeamGrowsWithItsMembersAlone) {
+    auto& slot = Cell<Slot_BattlePowerInfo>("Slot_BattlePowerInfo");
+    int64_t power = User().GetBattlePower(User().NowTeamId);
+    for (bool inTeam : {false, true}) {
+        slot.SetSlot(500, inTeam);
+        slot.UpdateSlot(300, inTeam);
+        EXPECT_EQ(Text(slot, "currentPowerText"), std::to_string(power + (inTeam ? 500 : 0))) << inTeam;
+    }
+    EXPECT_EQ(Text(slot, "previewPowerText"), std::to_string(power + 800));
 }
