@@ -32,7 +32,7 @@ protected:
         float x = -1;
         for (const MonsterKey& key : std::span(team).first(members))
             Place(0, {x += 0.4f, 0, -1}, UserMonsterDataModel::Create(key, level, 0, 1));
-        return WinsAgainst(stage);
+        return FightAgainst(stage);
     }
     // Who has come that far has what neighbours there have.
     bool WinsInArena(int stage, int tier) {
@@ -46,12 +46,13 @@ protected:
             Place(0, {x += 0.4f, 0, -1}, MonsterBattlePower::CreateEnemy(member, worn, kNotAmongTheFirst),
                   worn);
         }
-        return WinsAgainst(SelectArenaEnemyinfo(tier)->StageId);
+        return FightAgainst(SelectArenaEnemyinfo(tier)->StageId).won;
     }
+    bool Wins(int stage, int level) { return Try(stage, level).won; }
 
 private:
     // Those who have been placed.
-    bool WinsAgainst(int stage) {
+    Fight FightAgainst(int stage) {
         float x = -1;
         for (const auto& enemy : SelectGameStage(stage)) {
             MonsterEquipment worn(enemy);
@@ -69,7 +70,6 @@ private:
         Loop::ClearScene();
         return {won, seconds};
     }
-    bool Wins(int stage, int level) { return Try(stage, level).won; }
 };
 
 // Somebody who has just begun watches for a while, and wins, whether they have found out how to grow or not.
