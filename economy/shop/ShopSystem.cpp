@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "economy/ItemSystem.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "economy/shop/BigGiftPop.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
@@ -132,10 +133,25 @@ void ShopSystem::Initialize() {
     GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
         [self = Ref(this)](const Product& product) {
             if (self && !self->_underWay.contains(Parse<int32_t>(product.definition.id)))
-                self->BuyCommodity(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product));
+                self->TakeDelivery(product);
         });
     if (auto connection = KivoClientSocketController::Current())
         connection->ReturnDataCommondity.Add(this, &ShopSystem::OnReturnDataCommondity);
+}
+
+// A receipt that was used before brings nothing.
+Task<> ShopSystem::TakeDelivery(Product product) {
+    constexpr int kArrived = 60419;
+    std::vector<ZVItemList> received;
+    int error = co_await Pay(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product),
+                             &received);
+    if (error != 0 || received.empty()) co_return;
+    auto isAtHome = [] {
+        auto ui = UIManager::Instance();
+        return ui && ui->GetSceneUI("MainPage_Main");
+    };
+    while (Alive() && !isAtHome()) co_await NextFrameTask();
+    if (Alive()) co_await ShowReceived(received, Text(kArrived));
 }
 
 std::optional<std::string> ShopSystem::DealKeyOf(const Product& product) {
@@ -147,15 +163,21 @@ std::optional<std::string> ShopSystem::DealKeyOf(const Product& product) {
 
 Task<int> ShopSystem::BuyCommodity(int CommodityID, Currency CurrencyType,
                                    std::optional<std::string> PlatformDealKey) {
+    return Pay(CommodityID, CurrencyType, std::move(PlatformDealKey), nullptr);
+}
+
+Task<int> ShopSystem::Pay(int commodityId, Currency currency, std::optional<std::string> key,
+                          std::vector<ZVItemList>* received) {
     constexpr int kNoPhoneStore = 0;
-    Buy_CommodityID = CommodityID;
-    _underWay.insert(CommodityID);
+    Buy_CommodityID = commodityId;
+    _underWay.insert(commodityId);
     int error = 0;
     co_await m_shopPacket.SendCommodityBuy(
-        CommodityID, std::move(PlatformDealKey),
-        [this, CommodityID, CurrencyType, &error](int errorCode, const auto& answer) {
-            _underWay.erase(CommodityID);
-            error = CommodityBuyResponse(CommodityID, CurrencyType, errorCode, answer);
+        commodityId, std::move(key),
+        [this, commodityId, currency, received, &error](int errorCode, const auto& answer) {
+            _underWay.erase(commodityId);
+            error = CommodityBuyResponse(commodityId, currency, errorCode, answer);
+            if (received && error == 0) *received = answer->_ItemDataList;
         },
         kNoPhoneStore);
     co_return error;

@@ -35,7 +35,7 @@ public:
 
     // Applies what the answer gives and costs, and gives its error code. Goods for real money need the key
     // from the store's receipt; the store hears of it when the server has granted them. Purchases that the
-    // store delivers late are sent like this by themselves.
+    // store delivers late are sent like this by themselves; the player hears of them at home.
     Task<int> BuyCommodity(int CommodityID, EnumCurrencyType CurrencyType,
                            std::optional<std::string> PlatformDealKey = {});
     int GetBuyCommodityID() const { return Buy_CommodityID; }  // the last one; 0 when that failed
@@ -61,6 +61,9 @@ protected:
     void Initialize() override;
 
 private:
+    Task<int> Pay(int commodityId, EnumCurrencyType currency, std::optional<std::string> key,
+                  std::vector<ZVItemList>* received);
+    Task<> TakeDelivery(Purchasing::Product product);
     void OnReturnDataCommondity(int commodityId);
     int CommodityBuyResponse(int commodityId, EnumCurrencyType currency, int errorCode,
                              const std::shared_ptr<ZVRR_CommodityPayReward>& answer);

@@ -73,15 +73,18 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
 // comes.
 TEST_F(ServicesTest, BuyingGivesTheGoodsForTheirPrice) {
     using Currency = EnumCurrencyType;
-    auto sell = [&](int id, EnumStoreType store, Currency currency, int price, int most) {
+    auto sell = [&](int id, EnumStoreType store, Currency currency, int price, int most, int opens = 0) {
         Fill("commodity",
              {"CommodityId", "ServerId", "StoreType", "CurrencyType", "Price", "MaxBuy", "CommodityType",
-              "StageClose", "ItemId1", "Quantity1"},
-             {{id, 1, int(store), int(currency), price, most, int(EnumCommodityType::Daily), 9, 301, 2}});
+              "StageClose", "ItemId1", "Quantity1", "StageOpen"},
+             {{id, 1, int(store), int(currency), price, most, int(EnumCommodityType::Daily), 9, 301, 2,
+               opens}});
     };
     Fill("item", {"ItemId", "ItemType"}, {{301, 2}});
     sell(31, EnumStoreType::GameShop, Currency::SoulGold, 1000, 2);
     sell(32, EnumStoreType::GameShop, Currency::SoulGold, 1000000, 0);
+    sell(33, EnumStoreType::GameShop, Currency::SoulGold, 10, 0, 8);
+    sell(34, EnumStoreType::GameShop, Currency::GuildCoin, 0, 0);
     sell(12, EnumStoreType::CashShop, Currency::TWD, 30, 0);
     Begin();
     auto& items = System<ItemSystem>();
@@ -101,14 +104,16 @@ TEST_F(ServicesTest, BuyingGivesTheGoodsForTheirPrice) {
     EXPECT_FALSE(shop.GetCommodity(Currency::SoulGold, 31));
     EXPECT_EQ(told, 2);
     for (auto [id, currency] :
-         {std::pair(31, Currency::SoulGold), {32, Currency::SoulGold}, {12, Currency::TWD}})
+         {std::pair(31, Currency::SoulGold), {32, Currency::SoulGold}, {33, Currency::SoulGold},
+          {34, Currency::GuildCoin}, {12, Currency::TWD}})
         buy(id, currency);
-    EXPECT_EQ(application->Errors, (std::vector<int>{kSoldOut, kNotEnough, kBadRequest}));
+    EXPECT_EQ(application->Errors,
+              (std::vector<int>{kSoldOut, kNotEnough, kSoldOut, kNoGuild, kBadRequest}));
     EXPECT_EQ(told, 2);
     EXPECT_EQ(shop.GetBuyCommodityID(), 0);
     EXPECT_EQ(items.GetOwnItemCount(kSoulGold), gold - 2000);
     Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
-    EXPECT_EQ(Ids(shop.SoulGold_shopList), (std::vector{32})) << "the server remembers";
+    EXPECT_EQ(Ids(shop.SoulGold_shopList), (std::vector{32, 33})) << "the server remembers";
 }
 
 TEST_F(ServicesTest, APurchaseThatComesLateIsStillGranted) {

@@ -74,6 +74,11 @@ TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
     ExpectAgreement();
 }
 
+TEST_F(ShopScreens, PageForRealMoneySellsForNothingElse) {
+    Await(Panels().OpenPageAsync<ShopUIPage>())->ReceiveMessage({EnumStoreType::CashShop});
+    Do("wait GoodName\n expect GoodPrice 30$\n wait gone RowToggleGroup");
+}
+
 TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
     Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
     Items().ModifyUserItem(kSoulGold, 250, QuantityChange::Less);
