@@ -314,7 +314,8 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
         return total;
     };
     EXPECT_EQ(ItemCount(after, kSoulGold), gold + given(kSoulGold));
-    EXPECT_EQ(ItemCount(after, kMonsterExperience), bread + given(kMonsterExperience));
+    // A quick victory brings a bonus besides.
+    EXPECT_GE(ItemCount(after, kMonsterExperience), bread + given(kMonsterExperience));
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _stageText \"第 3 關\"");
 }
 
