@@ -8,9 +8,6 @@ class AccountUIPop : public MessagePopBase {
     PANEL(AccountUIPop, MessagePopBase, field(_textServerName), field(_buttonSignIns),
           action(BeginOpenServerSelectUIPop), action(OnSingIn), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     // Hidden only: the next opening finds the server still chosen.
     void Close() override;

@@ -17,7 +17,6 @@ public:
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void InitializeServerGroup();

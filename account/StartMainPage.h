@@ -13,12 +13,10 @@ class StartMainPage : public UIPageBase {
 
 public:
     static Task<> Open();
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;

@@ -55,7 +55,6 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
     void OnStart() override;
     void OnUpdate() override;

@@ -13,14 +13,12 @@ class TaskUIPop : public MessagePopBase {
           action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     // Shows the events' tasks, if there are any.
     void SetActiveTaskSwitched();
 
 protected:
     void Initialize() override;
     void OnStart() override { RefreshPop(); }
-    void Close() override { CloseThen({}); }
 
 private:
     using Tasks = TaskSystem::Tasks;

@@ -14,12 +14,10 @@ class EvolveUIPage : public UIPageBase {
           field(ThisHelperPage), action(OpenEvolvePop), action(LinkHelper), action(ClosePage))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     using Monster = ::MonsterList::value_type;

@@ -18,7 +18,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void ShowFarewell(MonsterSystem::Enum_ConvertPayType payType);

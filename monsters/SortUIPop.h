@@ -13,11 +13,9 @@ class SortUIPop : public MessagePopBase {
 
 public:
     void InitFromUiPages(Action0 callback) { _callback = std::move(callback); }
-    void ReceiveMessage(const ValueList&) override {}
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void OnToggleSort(size_t toggle);

@@ -69,7 +69,6 @@ public:
     Guild* Find(int sequenceId);
     Guild* GuildOf(int64_t player);       // none: it is in no guild
     Guild& Own(int64_t player);           // the same, or kNoGuild
-    std::string NameFor(int64_t player);  // empty without a guild
 
     // ---- coming and going
     Guild& Found(int64_t master, const std::string& name, const GuildSettings& settings);

@@ -14,10 +14,8 @@ class LoadingUIPage : public UIPageBase {
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
 protected:
-    void Initialize() override {}
     void ZVEnable() override { StartRoutine(ShowTips()); }
     void OnStart() override { StartRoutine(ShowTips()); }
     void OnUpdate() override;

@@ -57,11 +57,9 @@ class LoaingMainPage : public UIPageBase {
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnUpdate() override;
 
 private:

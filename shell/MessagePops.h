@@ -14,16 +14,13 @@ using Action0 = std::function<void()>;
 // The callback at a place of a message, which may be left out there.
 Action0 CallbackIn(const ValueList& parameters, size_t place);
 
-// A popup that needs none of the hooks but its message.
+// A popup that closes for good.
 class MessagePopBase : public UIPopBase {
     PANEL(MessagePopBase, UIPopBase)
 
-public:
-    void OnUIFocus(bool) override {}
-
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
+    MessagePopBase() = default;
+    void Close() override { CloseThen({}); }
     // Closes the popup for good, then runs the callback if there is one.
     void CloseThen(Action0 callback);
 };
@@ -84,9 +81,6 @@ class MessageUIPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Ref<UIText> _titleText, _contentText;
 };
@@ -117,9 +111,6 @@ class OKCancelMsgPop : public MessagePopBase {
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     void PressOK() { CloseThen(_callback); }

@@ -63,9 +63,6 @@ class AnnouncementContentPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Ref<UIText> _textTitle, _textAnnouncementTitle, _textContent, _textDateTime;
     Ref<UIImage> _imageContentId;

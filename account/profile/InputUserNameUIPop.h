@@ -9,12 +9,10 @@ class InputUserNameUIPop : public MessagePopBase {
 
 public:
     static constexpr int TextLimitLengthUserName = 10;
-    void ReceiveMessage(const ValueList&) override {}
 
 protected:
     void Initialize() override;
     void OnStart() override { SetTextDefaultName(); }
-    void Close() override { CloseThen({}); }
 
 private:
     void SetTextDefaultName();

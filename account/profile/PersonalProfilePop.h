@@ -12,9 +12,6 @@ class PersonalProfilePop : public MessagePopBase {
           action(ShowAvatars), action(ShowFrames), action(EditUserName), action(CopyUserId), action(Confirm),
           action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override;

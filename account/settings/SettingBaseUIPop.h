@@ -14,7 +14,6 @@ class SettingBaseUIPop : public MessagePopBase {
 protected:
     void OnStart() override { InitializeUIPop(); }
     virtual void InitializeUIPop();
-    void Close() override { CloseThen({}); }
 
 private:
     void OnVFX(bool isOn);

@@ -15,7 +15,6 @@ public:
 
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void Confirm();

@@ -11,12 +11,9 @@ class BattleLayoutMainPage : public UIPageBase {
           action(OnBeginConfirm))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnStart() override;
 
 private:

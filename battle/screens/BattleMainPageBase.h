@@ -19,12 +19,9 @@ class BattleMainPageBase : public UIPageBase {
           action(OpenBeginOccCounterPage), action(OnBeginStartBattle), action(OnStopBattle))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnStart() override;
     void OnUpdate() override;
 

@@ -43,11 +43,9 @@ public:
     void SetDataNotice(const std::vector<int>& textIds);
 
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     using Ints = std::vector<int>;

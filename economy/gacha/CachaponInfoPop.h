@@ -24,9 +24,6 @@ class CachaponInfoPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Ref<SceneObject> m_info;  // what is special about pools that feature someone
     Ref<UIText> m_RateUR, m_RateR, m_RateN;

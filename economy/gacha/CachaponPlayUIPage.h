@@ -26,11 +26,8 @@ public:
 
     // ["datalist", monsters, "CachaponPoolID", pool]
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnUpdate() override;
 
 private:

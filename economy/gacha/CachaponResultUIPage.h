@@ -34,11 +34,6 @@ public:
 
     // ["datalist", monsters, "CachaponPoolID", pool]
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     Routine SetCachaponResult();

@@ -21,12 +21,10 @@ class CachaponUIPage : public UIPageBase {
           action(CloseCachaponPageUI), action(CrossDayUpdate))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     // ---- pools

@@ -24,11 +24,6 @@ public:
     // ["EndShowEvent", callback, "cachaponMonsterData", monster, "TransferOccupationID", occupation]; the
     // last two for a monster that changes.
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     struct Line {

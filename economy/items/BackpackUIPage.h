@@ -8,12 +8,7 @@ class BackpackUIPage : public UIPageBase {
     PANEL(BackpackUIPage, UIPageBase, field(_backpack), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     void Close();
@@ -24,13 +19,9 @@ class NewItemBackpackPop : public MessagePopBase {
     PANEL(NewItemBackpackPop, MessagePopBase, field(_backpack), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override {
         if (isFocus) _backpack->Reload();
     }
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<Backpack> _backpack;

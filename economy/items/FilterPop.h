@@ -8,16 +8,12 @@ class FilterPop : public MessagePopBase {
     PANEL(FilterPop, MessagePopBase, field(_ranks), field(_classes), field(_parts), action(Confirm),
           action(Reset), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override {
         _ranks->Begin(GameSetting::EquipmentsRanksFilters);
         _classes->Begin(GameSetting::EquipmentsClassesFilters);
         _parts->Begin(GameSetting::EquipmentsPartsFilters);
     }
-    void Close() override { CloseThen({}); }
 
 private:
     void Confirm() {

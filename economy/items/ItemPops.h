@@ -55,9 +55,6 @@ class ItemUIPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void ForwardEvent() { CloseThen(callback); }
 

@@ -9,11 +9,7 @@ class MessageGetMonsterPop : public MessagePopBase {
     PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void InitBySimpleMonsterData(const SimpleMonsterData& data) { monsterCell->SetMonsterData(data); }
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<ScrollCell_SimpleMonster> monsterCell;

@@ -9,9 +9,6 @@ class OpenGiftPackagePop : public MessagePopBase {
     PANEL(OpenGiftPackagePop, MessagePopBase, field(_Allcount), field(_scrollRectItem), action(OpenGiftPack),
           action(ExitPop))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override;

@@ -15,9 +15,6 @@ class BurstRewardUIPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Task<> Confirm();
     void ShowItem();

@@ -23,12 +23,8 @@ private:
 class LoginRewardsUIPop : public MessagePopBase {
     PANEL(LoginRewardsUIPop, MessagePopBase, field(RewardSlots), field(hint), action(ScreenClick))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetDailyRewardInfo(int curGetIndex);

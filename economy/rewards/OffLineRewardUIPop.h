@@ -18,9 +18,6 @@ public:
     // ["GetIncome"] or ["Waitforminutes"]
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void SetData_OfflineRewardItem();
     static void ShowRates(const std::vector<Ref<UIText>>& texts, const OfflineRewardDataModel& row);

@@ -35,9 +35,6 @@ public:
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void UpdateReceiveStatus();  // every second
     void UpdateTreasureChest();

@@ -23,9 +23,6 @@ class RoulettePop : public MessagePopBase {
           field(SpinGrayMask), field(SpinBtn), field(_tick), field(WheelTime), action(SpinEvent),
           action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
     void Close() override;

@@ -12,12 +12,10 @@ class ADGetItemPop : public MessagePopBase {
           field(ADSprite), field(NonADSprite), action(SendGetReward), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void SendGetReward();
 
 protected:
     void OnStart() override { SetPop(); }
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPop();

@@ -19,9 +19,6 @@ public:
     };
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void SetTextLanguage();
     void SetSlotItem();

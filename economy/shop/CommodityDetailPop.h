@@ -21,7 +21,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPop();
@@ -54,9 +53,6 @@ public:
     using Items = OrderedMap<int, int>;
     static Task<> Open(std::string title, std::string content, Items items);
     void ReceiveMessage(const ValueList& parameters) override;
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     void ExitUI() { Close(); }

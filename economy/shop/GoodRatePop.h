@@ -13,7 +13,6 @@ public:
 
 protected:
     void Initialize() override { GoodRateList->DataSetEvent.Add(this, &GoodRatePop::FillCell); }
-    void Close() override { CloseThen({}); }
 
 private:
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);

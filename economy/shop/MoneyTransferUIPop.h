@@ -10,12 +10,8 @@ class MoneyTransferUIPop : public MessagePopBase {
           field(DiamondBallNum), field(SoulGoldNum), field(btnTransfer), field(TransferBar), action(Add),
           action(Minus), action(ScrollbarCallback), action(TransferRequest), action(ExitPop))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void TransferInfoSet();

@@ -15,13 +15,9 @@ public:
     static std::optional<DateTime> HasPremiumAccountAvailabled();
     // Called once when the pass was bought from here.
     void SetOnSuccessfulPurchaseAction(Action0 action) { _onSuccessfulPurchaseCallback = std::move(action); }
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override {
         if (isFocus) CheckPremiumAccountAvailabled();
     }
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     void CheckPremiumAccountAvailabled();

@@ -14,7 +14,6 @@ public:
 
 protected:
     void Initialize() override { _goods->CurrencyChanged.Add(this, &ShopUIPage::SetTopBarCustom); }
-    void ZVEnable() override {}
 
 private:
     void ExipShop();
@@ -37,7 +36,6 @@ public:
 
 protected:
     void Initialize() override { _goods->CurrencyChanged.Add(this, &ShopUIPop::ShowPurses); }
-    void Close() override { CloseThen({}); }
 
 private:
     void ExitShop() { Close(); }

@@ -20,12 +20,8 @@ class SpecShopPOP : public MessagePopBase {
     PANEL(SpecShopPOP, MessagePopBase, field(InfoContent), field(ItemList), field(Price), field(OriPrice),
           field(_buyButton), field(priceColor), field(shortColor), action(BuySpecGood), action(ExitPop))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPop();

@@ -16,7 +16,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
     void ExitPop() { Close(); }
     virtual ShopSystem::Goods Offered() const = 0;
     void Refill();
@@ -30,9 +29,6 @@ private:
 
 class TradeStorePop : public ShelfPop {
     PANEL(TradeStorePop, ShelfPop)
-
-public:
-    void ReceiveMessage(const ValueList&) override {}
 
 private:
     ShopSystem::Goods Offered() const override;

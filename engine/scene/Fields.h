@@ -283,7 +283,7 @@ uint8_t HooksOf() {
 
 template <class T>
 Component* (*MakerOf())() {
-    if constexpr (std::is_abstract_v<T>)
+    if constexpr (!std::is_default_constructible_v<T>)  // abstract, or a base for others
         return nullptr;
     else
         return [] { return static_cast<Component*>(new T); };

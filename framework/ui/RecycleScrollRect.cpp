@@ -234,6 +234,13 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
     UILayout::ForceRebuild(*content);
 }
 
+void RecycleScrollRect::ShowRows(int count) {
+    if (std::exchange(totalCount, count) == count)
+        RefreshCells();
+    else
+        RefillCells();
+}
+
 void RecycleScrollRect::RefillCellsFromEnd(int offset) {
     StopMovement();
     itemTypeStart = itemTypeEnd = reverseDirection ? offset : totalCount - offset;

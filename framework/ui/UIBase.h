@@ -1,4 +1,5 @@
-// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. The UI manager
+// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. They override the hooks
+// that they need. The UI manager
 // creates, shows, hides and focuses them; whoever opens one passes it its arguments through ReceiveMessage.
 //
 // Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its
@@ -21,16 +22,17 @@ public:
     virtual void Show();
     virtual void Hide();
     // `parameters` usually begins with a text that says what the rest is; panels ignore what they don't know.
-    virtual void ReceiveMessage(const ValueList& parameters) = 0;
-    virtual void OnUIFocus(bool isFocus) = 0;
+    virtual void ReceiveMessage(const ValueList& /*parameters*/) {}
+    virtual void OnUIFocus(bool /*isFocus*/) {}
     // For the UI manager, when the screen changes.
     void FitSafeAreas(const Rect& safe);
 
 protected:
+    UIBase() = default;
     void OnCreate() override;
     void OnEnable() override;
-    virtual void Initialize() = 0;
-    virtual void ZVEnable() = 0;
+    virtual void Initialize() {}
+    virtual void ZVEnable() {}
 
     // Calls the handler with each toggle that turns on. A missing handler, an empty list or an empty entry
     // fails.
@@ -69,6 +71,9 @@ private:
 
 class UIPageBase : public UIBase {
     PANEL(UIPageBase, UIBase)
+
+protected:
+    UIPageBase() = default;
 };
 
 class UIPopBase : public UIBase {

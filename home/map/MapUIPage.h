@@ -25,14 +25,11 @@ public:
     enum class PageType { General, Hell };
 
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
     // Starts a stage. If the map lies over a battle that is set up for that stage, this one goes on instead.
     static void GoToBattle(int stage, BattleSetting::BattleType type);
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnStart() override;
     void OnUpdate() override;
 

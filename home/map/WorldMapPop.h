@@ -29,11 +29,8 @@ class WorldMapPop : public UIPopBase {
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void Close() override;
 
 private:

@@ -66,7 +66,6 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
 
 private:

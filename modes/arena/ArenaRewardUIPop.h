@@ -11,13 +11,9 @@ class ArenaRewardUIPop : public MessagePopBase {
     PANEL(ArenaRewardUIPop, MessagePopBase, field(_textSeasonTime), field(_slotUserReward),
           field(_toggleDailyReward), field(_toggleSeasonReward), field(_scrollCellRewad), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetArenaData();

@@ -34,8 +34,6 @@ public:
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnEnable() override;
     void OnDisable() override;
 

@@ -11,13 +11,8 @@ class EnemyInfoPage : public UIPageBase {
           field(_textSelectedSpecialOccupationQuantity), field(_textSelectedMainBattleQuantity),
           field(_RecycleScrollMonster), field(_toggles), action(OnClose))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
-
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnStart() override;
 
 private:

@@ -24,12 +24,8 @@ private:
 class FightHistoryUIPop : public MessagePopBase {
     PANEL(FightHistoryUIPop, MessagePopBase, field(_slotFIghtHistory), field(_quiet), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> SetSlotFIghtHistory();

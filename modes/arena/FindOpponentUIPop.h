@@ -45,12 +45,8 @@ private:
 class FindOpponentUIPop : public MessagePopBase {
     PANEL(FindOpponentUIPop, MessagePopBase, field(_opponents), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<ArenaOpponents> _opponents;

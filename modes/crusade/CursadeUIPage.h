@@ -33,12 +33,10 @@ class CursadeUIPage : public UIPageBase {
           action(DailyReset), action(ClosePage))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
 
 private:

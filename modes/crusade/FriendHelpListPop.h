@@ -16,7 +16,6 @@ public:
 
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void BuildSelectList();

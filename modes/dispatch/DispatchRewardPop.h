@@ -16,9 +16,6 @@ public:
     enum Type { Reward, Payment };
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void Confirm() { CloseThen(callback); }
     void ShowRewards(const std::vector<int>& itemIds, const std::vector<int>& quantitys);

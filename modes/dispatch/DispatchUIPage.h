@@ -44,12 +44,9 @@ class DispatchUIPage : public UIPageBase {
           action(Edit), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnEnable() override;
 
 private:

@@ -13,13 +13,11 @@ class MonsterSendUIPop : public MessagePopBase {
           action(OnOneClickStart), action(OpenAddSendPop), action(CrossDayUpdate), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     // From the server, on the page that is shown.
     Task<> UpdatePage();
 
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     static constexpr int kOnAPage = 4;

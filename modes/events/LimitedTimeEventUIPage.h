@@ -51,7 +51,6 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnDestroy() override;
 
 private:

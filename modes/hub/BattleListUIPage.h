@@ -29,12 +29,9 @@ class BattleListUIPage : public UIPageBase {
           action(EnterAltar), action(ExitPage))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnEnable() override;
     void OnStart() override;
     void OnDisable() override;

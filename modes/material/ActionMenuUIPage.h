@@ -39,14 +39,12 @@ class ActionMenuUIPage : public UIPageBase {
           action(OpenNoticePage), action(LinkHelper), action(CrossDayUpdate), action(ClosePage))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
     void UpdatePage();
     void CheckSkipTicket();
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
     void OnStart() override;
 

@@ -15,9 +15,6 @@ public:
     static Task<> Open(ActionSystem::Stage stage, Action0 cleared);
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void SetCrystalQuantity();
     void SetRewardItem();

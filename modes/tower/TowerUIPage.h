@@ -71,7 +71,6 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     void SetTowerData();

@@ -57,13 +57,11 @@ class MonsterFilesPop : public MessagePopBase {
           field(RowRedDots), field(NormalList), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetInitPop();

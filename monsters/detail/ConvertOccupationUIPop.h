@@ -17,7 +17,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void Pick(int place);
@@ -42,10 +41,4 @@ private:
 // Which class has the better of which.
 class OccupationCounterUIPop : public MessagePopBase {
     PANEL(OccupationCounterUIPop, MessagePopBase, action(Close))
-
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
-protected:
-    void Close() override { CloseThen({}); }
 };

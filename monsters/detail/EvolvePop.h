@@ -22,7 +22,6 @@ protected:
     void Initialize() override;
     int GrowCaption() const override { return 2000; }
     bool CanGrow() const override;
-    void Close() override { CloseThen({}); }
 
 private:
     using Monster = MonsterSystem::Monster;
@@ -69,9 +68,6 @@ class EvolveConfirmPop : public MessagePopBase {
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     void OnButtonClick() { CloseThen(_confirmed); }

@@ -14,11 +14,6 @@ class EvolveResultUIPage : public UIPageBase {
 public:
     static Task<> Open(int sequenceId, MonsterList::value_type before, MonsterList used);
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     Routine StartShowResult();

@@ -16,7 +16,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     using Lines = std::vector<OccupationQualityDataModel::Number>;

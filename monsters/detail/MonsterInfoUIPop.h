@@ -41,7 +41,6 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
     void OnDisable() override;
     void Close() override { OnMonsterPageClose(); }

@@ -14,9 +14,6 @@ public:
     static Task<> Open(int monsterId, int rarityId, int occupationId);
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void TellFirstView(int occupationId);
 
@@ -32,9 +29,6 @@ class MonsterInteractivePop : public MessagePopBase {
 public:
     static Task<> Open(std::string modelKey);
     void ReceiveMessage(const ValueList& parameters) override;
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<MonsterStage> _stage;

@@ -16,9 +16,6 @@ public:
     static bool IsPossible(const UserMonsterDataModel& monster);
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Task<> OnConfirm();
 

@@ -40,10 +40,6 @@ class MonsterInfoPop_Skill : public MessagePopBase {
 
 public:
     void SetScrollCell(const MonsterSkill& skill, bool showMask, int star);
-    void ReceiveMessage(const ValueList&) override {}
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<UIImage> _imageSkillIcon;
@@ -93,9 +89,6 @@ class SkillLevelInfoUIPop : public MessagePopBase {
 public:
     static Task<> Open(int skillId, int level);
     void ReceiveMessage(const ValueList& parameters) override;
-
-protected:
-    void Close() override { CloseThen({}); }
 
 private:
     std::vector<Ref<ScrollCell_NewSkill>> _skills;  // before, after

@@ -36,7 +36,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     static constexpr int kATab = 10;

@@ -16,7 +16,6 @@ public:
 protected:
     int GrowCaption() const override { return 1063; }
     bool CanGrow() const override { return _isPaid; }
-    void Close() override { CloseThen({}); }
 
 private:
     void ShowNextStep();

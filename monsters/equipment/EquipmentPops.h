@@ -19,9 +19,6 @@ public:
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void ShowPiece();
     void OpenRefinePop();
@@ -47,7 +44,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);

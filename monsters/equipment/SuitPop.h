@@ -31,7 +31,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<KivoRecycleVerticalScrollRect> list;

@@ -9,12 +9,10 @@ class BlockListPop : public MessagePopBase {
     PANEL(BlockListPop, MessagePopBase, field(_blockListScrollRect), field(_nobodyText), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> InitializePop();

@@ -27,7 +27,6 @@ protected:
     void Initialize() override;
     void OnStart() override;
     void OnUpdate() override;
-    void Close() override { CloseThen({}); }
 
 private:
     static constexpr double kUpdateInterval = 5, kLongestInterval = 60;  // seconds

@@ -18,9 +18,6 @@ public:
     }
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void UpdatePop();
     void OnBlock() { SwitchBlock(_playerInfo); }

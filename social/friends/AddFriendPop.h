@@ -10,12 +10,8 @@ class AddFriendPop : public MessagePopBase {
           field(FindPlayer), field(RecommandSlots), field(btnAllApply), action(SearchPlayer),
           action(AllSendFriendApply), action(RefreshList), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPopView();

@@ -13,12 +13,8 @@ class PlayerInviteListPop : public MessagePopBase {
     PANEL(PlayerInviteListPop, MessagePopBase, field(PlayerList), field(btnAllNo), field(NOList),
           field(OverCountTip), action(AllNoEvent), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPlayerList();
@@ -36,12 +32,8 @@ class FriendDelModePop : public MessagePopBase {
     PANEL(FriendDelModePop, MessagePopBase, field(FriendCount), field(DelFriendList), field(DelText),
           field(btnDel), action(DelSelFriends), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetDelModeFriendList();
@@ -69,7 +61,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);

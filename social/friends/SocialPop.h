@@ -15,14 +15,12 @@ class SocialPop : public MessagePopBase {
           action(OpenSupportMonsterSet), action(OpenStagePointReward), action(LinkHelper), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     // What the popups above it have changed.
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
     void OnStart() override { Begin(); }
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> Begin();

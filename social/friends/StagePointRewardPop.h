@@ -34,13 +34,9 @@ class StagePointRewardPop : public MessagePopBase {
           field(ChestOpen), field(ChestClose), field(SlotList), field(AllGetBtn),
           action(GroupAllGetStageReward), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void UpdatePop();  // with each list from the server

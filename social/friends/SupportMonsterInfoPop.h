@@ -23,9 +23,6 @@ public:
     }
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void SetPop();
     void ShowModel();

@@ -9,12 +9,8 @@ class SupportMonsterSetPop : public MessagePopBase {
     PANEL(SupportMonsterSetPop, MessagePopBase, field(SetList), field(MonsterList), field(btnSet),
           field(btnAllNoSet), action(SetSupportMonsters), action(AllNoSetEvent), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     using Monsters = std::vector<SimpleMonsterData>;

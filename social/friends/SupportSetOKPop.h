@@ -28,9 +28,6 @@ class SupportSetOKPop : public MessagePopBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Ref<UIText> Title, Content;
     std::vector<Ref<Slot_SupportMonster>> MonsList;

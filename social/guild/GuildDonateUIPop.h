@@ -29,13 +29,9 @@ class GuildDonateUIPop : public MessagePopBase {
           action(IncreaseDonateScale), action(TypeDonateScale), action(DonateGuild), action(CrossDayUpdate),
           action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnEnable() override;
-    void Close() override { CloseThen({}); }
 
 private:
     using DonateItemSet = GuildDailyExpItemDataModel::DonateItemSet;

@@ -38,12 +38,10 @@ class GuildListUIPage : public UIPageBase {
 
 public:
     enum class PageType { General, Search };
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
 
 private:

@@ -116,11 +116,7 @@ void GuildMemberListUIPop::ShowMembers(More more) {
     selfScrollCell->SetScrollCell(selfMemberData, selfMemberData.RoleType, true);
     leaveButton->SetActive(selfMemberData.RoleType != GuildRoleType::Master);
     memberCountText->SetText(Format("{0}/{1}", guild->AllMemberDataByUserId.Count(), guild->MemberLimit()));
-    int count = int(allMemberDataWithoutSelf.size());
-    if (std::exchange(memberScrollRect->totalCount, count) == count)
-        memberScrollRect->RefreshCells();
-    else
-        memberScrollRect->RefillCells();
+    memberScrollRect->ShowRows(int(allMemberDataWithoutSelf.size()));
     OnApplyListChanged();
 }
 
@@ -259,11 +255,7 @@ void GuildApplyListUIPop::ShowApplicants() {
     });
     isFull = guild->IsFull();
     memberFullText->SetActive(isFull);
-    int count = int(allApplyData.size());
-    if (std::exchange(applyScrollRect->totalCount, count) == count)
-        applyScrollRect->RefreshCells();
-    else
-        applyScrollRect->RefillCells();
+    applyScrollRect->ShowRows(int(allApplyData.size()));
 }
 
 void GuildApplyListUIPop::SetCell(ScrollCellBase& cell, DataSetEventArgs e) {

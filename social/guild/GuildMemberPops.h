@@ -41,13 +41,9 @@ class GuildMemberListUIPop : public MessagePopBase {
           field(memberCountText), field(applyListButton), field(leaveButton), action(OpenGuildApplyListPop),
           action(LeaveGuild), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override { Begin(); }
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> Begin();
@@ -81,7 +77,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     static constexpr int maxViceMasterCount = 3;
@@ -103,13 +98,9 @@ private:
 class GuildApplyListUIPop : public MessagePopBase {
     PANEL(GuildApplyListUIPop, MessagePopBase, field(applyScrollRect), field(memberFullText), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override { Begin(); }
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> Begin();

@@ -32,7 +32,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetCell(ScrollCellBase& cell, DataSetEventArgs e);
@@ -61,7 +60,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void SetPop(GuildOptionUIPopType type);

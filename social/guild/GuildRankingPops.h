@@ -28,13 +28,9 @@ class GuildRankingUIPop : public MessagePopBase {
     PANEL(GuildRankingUIPop, MessagePopBase, field(selfScrollCell), field(rankingScrollRect),
           action(OpenGuildRankingRewardListPop), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void OnStart() override { Begin(); }
-    void Close() override { CloseThen({}); }
 
 private:
     Task<> Begin();
@@ -51,12 +47,8 @@ class GuildRankingRewardsListUIPop : public MessagePopBase {
     PANEL(GuildRankingRewardsListUIPop, MessagePopBase, field(selfScrollCell), field(rewardsScrollRect),
           action(ShowOwnReward), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void ShowOwnReward();

@@ -74,9 +74,6 @@ class GuildRoleTalkEditUIPop : public MessagePopBase {
     PANEL(GuildRoleTalkEditUIPop, MessagePopBase, field(roleTalkInput), field(saveButton),
           action(OnPropertyChanged), action(SaveAndClose), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
     void Close() override;

@@ -21,12 +21,10 @@ class GuildUIPage : public UIPageBase {
           action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnEnable() override;
 
 private:

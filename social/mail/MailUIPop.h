@@ -11,7 +11,6 @@ class MailUIPop : public MessagePopBase {
           field(_buttonAllDelect), action(GetAll), action(DeleteAll), action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     void OnUIFocus(bool isFocus) override;
 
     // Claims its gifts, or deletes it once the player is sure: the button of each mail.
@@ -19,7 +18,6 @@ public:
 
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     void UpdateUIPop();

@@ -15,7 +15,6 @@ class RankBoardPop : public MessagePopBase {
           action(Close))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
     // A reward may have been claimed.
     void OnUIFocus(bool isFocus) override;
     static void Leave();
@@ -23,7 +22,6 @@ public:
 protected:
     void Initialize() override;
     void OnStart() override;
-    void Close() override { CloseThen({}); }
 
 private:
     enum Board { Global, Arena, Grail, kBoards };

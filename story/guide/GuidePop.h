@@ -21,12 +21,8 @@ class GuidePop : public UIPopBase {
 
 public:
     void OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook);
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void Close() override {}
     void OnLateUpdate() override;
     void OnDisable() override;

@@ -31,9 +31,6 @@ public:
     // ["HelperAsset", the page]
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     Ref<UIText> _titleText;
     Ref<HelperView> _view;
@@ -75,12 +72,8 @@ private:
 class HelperListUIPop : public MessagePopBase {
     PANEL(HelperListUIPop, MessagePopBase, field(_list), action(Close))
 
-public:
-    void ReceiveMessage(const ValueList&) override {}
-
 protected:
     void Initialize() override;
-    void Close() override { CloseThen({}); }
 
 private:
     Ref<HelperList> _list;
@@ -91,12 +84,7 @@ private:
 class HelperPageBase : public UIPageBase {
     PANEL(HelperPageBase, UIPageBase, field(_rawImagePattern), field(_offset), action(OnClose))
 
-public:
-    void OnUIFocus(bool) override {}
-
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void OnUpdate() override;
 
 private:
@@ -120,9 +108,6 @@ private:
 
 class HelperListUIPage : public HelperPageBase {
     PANEL(HelperListUIPage, HelperPageBase, field(_list))
-
-public:
-    void ReceiveMessage(const ValueList&) override {}
 
 protected:
     void Initialize() override;

@@ -15,9 +15,6 @@ public:
     // [the tips]
     void ReceiveMessage(const ValueList& parameters) override;
 
-protected:
-    void Close() override { CloseThen({}); }
-
 private:
     void DataSet_Left() { Turn(-1); }
     void DataSet_Right() { Turn(1); }

@@ -16,13 +16,8 @@ class DramaTalkUIPage : public UIPageBase {
 public:
     // ["StageDialogueData", the rows]; the first by their order is shown.
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
     Event<> OnDramaTalkEnd;  // also when there was nothing to show
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     using Row = StageDialogueDataModel;

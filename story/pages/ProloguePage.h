@@ -20,13 +20,11 @@ public:
 
     // [the book, a std::shared_ptr<StorybookSO>]
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
 
     Event<> OnStoryBookClosed;  // told once
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
     void OnDestroy() override;
 
 private:

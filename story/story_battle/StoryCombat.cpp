@@ -24,7 +24,7 @@ void StoryScript::Fight() {
     for (StorySide* side : {&_ours, &_theirs}) {
         ShowBars(*side, true);
         for (auto& bullet : std::exchange(side->loaded, {}))
-            if (bullet) bullet->Shoot(side->ours);
+            if (bullet) side->ours ? bullet->PlayShoot() : bullet->EmenyShoot();
     }
     for (auto [side, others] : {std::pair(&_ours, &_theirs), std::pair(&_theirs, &_ours)}) {
         for (StoryFighter& fighter : side->fighters) Act(*side, fighter, *others);

@@ -32,7 +32,6 @@ struct StoryFighter {
     float atkCdTime = 0, atkCdTimeValue = 0;  // since the last blow, and between two, in seconds
     int normalAtkNo = 1;                     // the next blow's clip, 1 or 2
     int battleTarget = 0;                    // on the other side
-    float targetDistance = 0;
     int skillCd = 0;         // blows until the demon king's wave; 0 lets anybody cast
     float skillCdTime = 0;   // since the cast began
     float statusCdTime = 0;  // stunned for so long

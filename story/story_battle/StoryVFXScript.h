@@ -14,12 +14,12 @@ public:
 
     void PlayShoot() { Shoot(true); }
     void EmenyShoot() { Shoot(false); }
-    void Shoot(bool ours);
 
 protected:
     void OnUpdate() override;
 
 private:
+    void Shoot(bool ours);
     Ref<StoryScript> StoryData;
     bool _flies = false, _ours = false;
 };

@@ -56,13 +56,9 @@ class DailyPop : public UIPopBase {
     LOCAL_COMPONENT(DailyPop, UIPopBase, action(DailyReset), action(CrossDayUpdate))
 
 public:
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
     std::string calls;
 
 protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
     void Close() override {}
 
 private:

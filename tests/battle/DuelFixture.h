@@ -38,7 +38,7 @@ protected:
         Place(0, team);
         Place(1, enemies);
         KivoCommon::_SkillAuto = true;
-        for (int steps = seconds * 26;
+        for (int steps = int(float(seconds) / KivoCommon::kStepTime);
              steps > 0 && KivoCommon::PalyerQuantity() > 0 && KivoCommon::EnemyQuantity() > 0; --steps)
             Steps(1);
         bool won = KivoCommon::EnemyQuantity() == 0;

@@ -37,13 +37,11 @@ public:
     static Task<> Open(const MainActivityDataModel& event);
     // Asks the server how far the player is.
     Task<> SetPage(MainActivityDataModel event);
-    void ReceiveMessage(const ValueList&) override {}
     // Also after a reward: it has been shown above this page.
     void OnUIFocus(bool isFocus) override;
 
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     using Reward = ThanSizeRewardDataModel;

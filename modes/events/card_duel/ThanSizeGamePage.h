@@ -26,12 +26,8 @@ public:
     // Begins a game that is prepared, or prepares the next one.
     Task<> StartGame();
 
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
-
 protected:
     void Initialize() override;
-    void ZVEnable() override {}
 
 private:
     // In the order of _sounds.

@@ -28,13 +28,6 @@ public:
     static Task<> Open(PageConfig config);
     void SetPage(const PageConfig& config);
 
-    void ReceiveMessage(const ValueList&) override {}
-    void OnUIFocus(bool) override {}
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
-
 private:
     using Slots = std::vector<Ref<Slot_Item>>;
     void SetResult(Result result);

@@ -22,11 +22,6 @@ public:
     static Task<> Open(int activityId);
     // [the board's id]
     void ReceiveMessage(const ValueList& parameters) override;
-    void OnUIFocus(bool) override {}
-
-protected:
-    void Initialize() override {}
-    void ZVEnable() override {}
 
 private:
     Task<> Load();
