@@ -14,8 +14,8 @@
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Scenes.h"
-#include "engine/core/FrameRate.h"
 #include "engine/core/Format.h"
+#include "engine/core/FrameRate.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
@@ -130,8 +130,7 @@ static void RunFrames(const std::function<bool()>& go) {
     constexpr double kHurriedFrame = 0.04;  // battles keep up with frames of this length
     for (auto last = steady_clock::now(); go();) {
         auto now = steady_clock::now();
-        Loop::Step(g_hurry ? kHurriedFrame
-                           : std::min(duration<double>(now - last).count(), 0.1));
+        Loop::Step(g_hurry ? kHurriedFrame : std::min(duration<double>(now - last).count(), 0.1));
         last = now;
         if (g_hurry) continue;
         // A display sets the pace; without one this does.

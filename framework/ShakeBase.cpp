@@ -44,7 +44,8 @@ void ShakeBase::Round_Shake_Value() {
     Shake_Mode = GoesOut;
     if (Round_index >= Round_Value) Round_index = 0;
     ++Round_index;
-    if (Random_Direction) Direction_Value = kDirections[Random::Shared().Range(0, int(std::size(kDirections)))];
+    if (Random_Direction)
+        Direction_Value = kDirections[Random::Shared().Range(0, int(std::size(kDirections)))];
 }
 
 COMPONENTS(ShakeBase)

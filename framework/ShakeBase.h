@@ -5,8 +5,8 @@
 
 class ShakeBase : public Component {
     COMPONENT(ShakeBase, Component, field(Shake_Object), field(Camera), field(Random_Direction),
-              field(Direction_Value), field(Shake_Value), field(Shake_Time), field(Round_Value), field(Hit_Value),
-              action(Shake_Camera))
+              field(Direction_Value), field(Shake_Value), field(Shake_Time), field(Round_Value),
+              field(Hit_Value), action(Shake_Camera))
 
 public:
     int Hit_Value = 0;  // a preset; above 2 the settings below count

@@ -1,8 +1,8 @@
 #include "home/BeginnerTrain.h"
 
-#include "shell/Services.h"
 #include "economy/ItemSystem.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 static constexpr int kRecruitTicket = 303;

@@ -1,10 +1,10 @@
 #include "home/IntroVideo.h"
 
-#include "shell/InLanguage.h"
-#include "shell/Services.h"
 #include "engine/audio/AudioSource.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/subtitles/AssParser.h"
+#include "shell/InLanguage.h"
+#include "shell/Services.h"
 #include "shell/VideoController.h"
 
 static constexpr const char* kVideo = "Video/intro.webm";

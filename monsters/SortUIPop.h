@@ -3,8 +3,8 @@
 //     UIManager::Instance()->OpenPopAsync<SortUIPop>([](SortUIPop& pop) { pop.InitFromUiPages(refresh); });
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/items/FlagToggles.h"
+#include "shell/MessagePops.h"
 
 class SortUIPop : public MessagePopBase {
     PANEL(SortUIPop, MessagePopBase, field(sortToggles), field(sortOrderToggle),

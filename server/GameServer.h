@@ -36,8 +36,8 @@ enum ServerErrorCode {
     kWrongServer = 10003,
     kUnknownIdentity = 10004,
     kIdentityTaken = 10005,
-    kFriendsFull = 10006,   // the player's list, or the other's
-    kNoGuild = 23003,       // the client then forgets the player's
+    kFriendsFull = 10006,  // the player's list, or the other's
+    kNoGuild = 23003,      // the client then forgets the player's
     kGuildGone = 23005,
     kGuildNameTaken = 23006,
     kNotOnTheList = 23014,  // another player

@@ -67,8 +67,8 @@ public:
 
     std::vector<Guild>& All();
     Guild* Find(int sequenceId);
-    Guild* GuildOf(int64_t player);       // none: it is in no guild
-    Guild& Own(int64_t player);           // the same, or kNoGuild
+    Guild* GuildOf(int64_t player);  // none: it is in no guild
+    Guild& Own(int64_t player);      // the same, or kNoGuild
 
     // ---- coming and going
     Guild& Found(int64_t master, const std::string& name, const GuildSettings& settings);

@@ -42,7 +42,8 @@ BattleManager::PendingList BattleManager::InitializeMonsterPlayer() {
     constexpr int kLastOfTraining = 5;
     bool lent = BattleKind::Now().isTraining && BattleSetting::StageId <= kLastOfTraining &&
                 System<GuideSystem>()->IsBeginnerTrain;
-    return lent ? WithModels<PendingList>(LentTeam(), {}) : GetMainLineTeam(KivoExtension::GetNowTeamId(User()));
+    return lent ? WithModels<PendingList>(LentTeam(), {})
+                : GetMainLineTeam(KivoExtension::GetNowTeamId(User()));
 }
 
 BattleManager::PendingList BattleManager::GetMainLineTeam(int teamId) {

@@ -50,8 +50,8 @@ Opponents LentTeam() {
     constexpr int kOurs = 0;
     Opponents team;
     for (const IEnemyData& lent : SelectGameTrain(BattleSetting::StageId, kOurs))
-        if (auto monster = MakeMonster(lent.MonsterId, lent.RarityId, lent.OccupationId, lent.Level, lent.Star,
-                                       lent.SizeScale, lent.Strength, HPFactor(true)))
+        if (auto monster = MakeMonster(lent.MonsterId, lent.RarityId, lent.OccupationId, lent.Level,
+                                       lent.Star, lent.SizeScale, lent.Strength, HPFactor(true)))
             team.push_back({lent.SetPoint, monster, MonsterEquipment(lent)});
     return team;
 }

@@ -95,9 +95,7 @@ void BattleMainPageBase::OnUpdate() {
     MonoObjectPool::GetAddressableParticleAuto("100002", place, kShown);
 }
 
-void BattleMainPageBase::OpenBeginOccCounterPage() {
-    TipPop::Open(Content::Get<TipAsset>("Tip_Counter"));
-}
+void BattleMainPageBase::OpenBeginOccCounterPage() { TipPop::Open(Content::Get<TipAsset>("Tip_Counter")); }
 
 void BattleMainPageBase::OpenBeginBattleLayoutPage() {
     constexpr const char* kFormation = "Page_BattleLayout";

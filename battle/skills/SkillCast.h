@@ -1,4 +1,5 @@
-// One use of a skill, from its effect to the last of its projectiles. It remembers what all of them must agree on.
+// One use of a skill, from its effect to the last of its projectiles. It remembers what all of them must
+// agree on.
 #pragma once
 
 #include <memory>

@@ -10,9 +10,9 @@
 
 class CachaponUIPage : public UIPageBase {
     PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
-          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(NoPools), field(monsterStage),
-          field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo), field(Crown),
-          field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
+          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(NoPools),
+          field(monsterStage), field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo),
+          field(Crown), field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
           field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
           field(Image_oneCost), field(Image_multiCost), field(multiRemainTime), field(btnSingle),
           field(Text_Free), field(remainTime), action(OneTimeCachapon), action(MultiCachapon),

@@ -1,5 +1,5 @@
-// A simpler scene of a draw: a friend raises its flag, the player taps, and cameras cut from view to view while
-// the lights of the best monster shine.
+// A simpler scene of a draw: a friend raises its flag, the player taps, and cameras cut from view to view
+// while the lights of the best monster shine.
 #pragma once
 
 #include "engine/ui/UIGraphic.h"
@@ -7,9 +7,9 @@
 #include "framework/ShakeBase.h"
 
 class FlagScript : public ShakeBase {
-    COMPONENT(FlagScript, ShakeBase, field(Draw), field(Rare), field(Kivo), field(RecruitCamera), field(MonsterVFX),
-              field(AirVFX), field(DrawoneLightVFX), field(DraweventLightVFX), field(EndLightVFX), field(RecruitSE),
-              field(NextTime), action(ResetPlay))
+    COMPONENT(FlagScript, ShakeBase, field(Draw), field(Rare), field(Kivo), field(RecruitCamera),
+              field(MonsterVFX), field(AirVFX), field(DrawoneLightVFX), field(DraweventLightVFX),
+              field(EndLightVFX), field(RecruitSE), field(NextTime), action(ResetPlay))
 
 public:
     enum { NotStarted, Intro, Raised, Monster, EndLight, End };
@@ -31,7 +31,7 @@ private:
     bool Draw = false;  // many at once
     int Rare = 0;       // the best: 0 N, 1 R, 2 UR
     Ref<Animator> Kivo;
-    Objects RecruitCamera;                                          // one for each step
+    Objects RecruitCamera;                                            // one for each step
     Objects AirVFX, DrawoneLightVFX, DraweventLightVFX, EndLightVFX;  // by the best monster
     Objects RecruitSE;
     Ref<SceneObject> MonsterVFX, NextTime;

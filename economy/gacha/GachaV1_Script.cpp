@@ -12,8 +12,10 @@ static void ShowAll(const std::vector<Ref<ParticleEffect>>& effects, bool shown)
 void GachaV1_Script::OnStart() {
     Super::OnStart();
     Result.resize(std::min(Result.size(), size_t(Draw ? kMany : 1)));
-    for (const Effects* effects : {&Result, &MagicSphereBurstArray, &MagicSphereVfxArray}) ShowAll(*effects, false);
-    for (auto& effect : {MeteorVFX, CircleSkyVFX, ChargeSkyVFX, ChargeEnvironmentSkyVFX, MagicCannonVFX, EndLightVFX})
+    for (const Effects* effects : {&Result, &MagicSphereBurstArray, &MagicSphereVfxArray})
+        ShowAll(*effects, false);
+    for (auto& effect :
+         {MeteorVFX, CircleSkyVFX, ChargeSkyVFX, ChargeEnvironmentSkyVFX, MagicCannonVFX, EndLightVFX})
         effect->SetActive(false);
     ShowCharge();
 }
@@ -37,8 +39,9 @@ void GachaV1_Script::OnUpdate() {
         }
         if (Passed(2)) Camera->SetInteger("Stage", 2);
         if (_stageTime >= 2)
-            ChargeSkyVFX->Holder().scale = Vec3{1, 1, 1} * std::min(_stageTime / MagicCannonChargeSkyVFXScaleSpeedSet,
-                                                                    MagicCannonChargeSkyVFXScaleSet);
+            ChargeSkyVFX->Holder().scale =
+                Vec3{1, 1, 1} *
+                std::min(_stageTime / MagicCannonChargeSkyVFXScaleSpeedSet, MagicCannonChargeSkyVFXScaleSet);
         if (_stageTime < 6.5f) return;
         Camera->SetBool("Shoot", true);
         MagicCannonVFX->SetActive(true);

@@ -8,9 +8,10 @@
 class GachaV1_Script : public Component {
     COMPONENT(GachaV1_Script, Component, field(Draw), field(PressTimeSet), field(MagicCircleVfxSpeed),
               field(MagicCirclechargeVFXScaleSet), field(MagicCannonChargeSkyVFXScaleSet),
-              field(MagicCannonChargeSkyVFXScaleSpeedSet), field(Camera), field(Result), field(MagicCirclechargeArray),
-              field(MagicSphereBurstArray), field(MagicSphereVfxArray), field(MeteorVFX), field(CircleSkyVFX),
-              field(ChargeSkyVFX), field(ChargeEnvironmentSkyVFX), field(MagicCannonVFX), field(EndLightVFX))
+              field(MagicCannonChargeSkyVFXScaleSpeedSet), field(Camera), field(Result),
+              field(MagicCirclechargeArray), field(MagicSphereBurstArray), field(MagicSphereVfxArray),
+              field(MeteorVFX), field(CircleSkyVFX), field(ChargeSkyVFX), field(ChargeEnvironmentSkyVFX),
+              field(MagicCannonVFX), field(EndLightVFX))
 
 public:
     enum { Charging, Spheres, Sky, Cannon, End };
@@ -28,14 +29,15 @@ private:
     // Whether the current stage has just come to this second.
     bool Passed(float seconds) const;
 
-    bool Draw = false;                                     // many at once
-    float PressTimeSet = 3;                                // seconds to be held
-    float MagicCircleVfxSpeed = 2;                         // alpha a frame of a sixtieth, of 255
-    float MagicCirclechargeVFXScaleSet = 2;                // the circles' largest size
+    bool Draw = false;                       // many at once
+    float PressTimeSet = 3;                  // seconds to be held
+    float MagicCircleVfxSpeed = 2;           // alpha a frame of a sixtieth, of 255
+    float MagicCirclechargeVFXScaleSet = 2;  // the circles' largest size
     float MagicCannonChargeSkyVFXScaleSet = 3, MagicCannonChargeSkyVFXScaleSpeedSet = 2;
     Ref<Animator> Camera;
     Effects Result, MagicCirclechargeArray, MagicSphereBurstArray, MagicSphereVfxArray;
-    Ref<ParticleEffect> MeteorVFX, CircleSkyVFX, ChargeSkyVFX, ChargeEnvironmentSkyVFX, MagicCannonVFX, EndLightVFX;
+    Ref<ParticleEffect> MeteorVFX, CircleSkyVFX, ChargeSkyVFX, ChargeEnvironmentSkyVFX, MagicCannonVFX,
+        EndLightVFX;
 
     int _stage = Charging;
     float _stageTime = 0, _before = 0, PressTime = 0, _scale = 0, _alpha = 0;

@@ -53,7 +53,8 @@ void GachaV2_Script::OnUpdate() {
     if (_stage == Charging) return Charge();
     TurnLights();
     constexpr float kBurst = 2.5f;
-    if (_stage == Flashover && _stageTime >= kBurst && !std::exchange(_burst, true)) Burst("Fx_Confetti", whistle);
+    if (_stage == Flashover && _stageTime >= kBurst && !std::exchange(_burst, true))
+        Burst("Fx_Confetti", whistle);
     if (_stage == Explosion) {
         const Show& show = kShows[Rare()];
         NbombScale = std::min(NbombScale + show.growth * Clock::FrameTime(), show.size);
@@ -68,7 +69,8 @@ void GachaV2_Script::OnUpdate() {
 
 float GachaV2_Script::Length(int stage) const {
     const Show& show = kShows[Rare()];
-    const float lengths[] = {INFINITY, S1TimeSet, S2TimeSet, show.circle, show.shot, show.explosion, show.light};
+    const float lengths[] = {INFINITY,  S1TimeSet,      S2TimeSet, show.circle,
+                             show.shot, show.explosion, show.light};
     return lengths[stage];
 }
 
@@ -151,7 +153,8 @@ void GachaV2_Script::Enter(int stage) {
         case Light: {
             ShowOnly(S6_Array, true);
             auto& light = S6_Array.at(size_t(Rare()));
-            Tween::Value(light->Holder(), 0, 1, Length(Light), [light](float alpha) { light->SetAlpha(alpha); });
+            Tween::Value(light->Holder(), 0, 1, Length(Light),
+                         [light](float alpha) { light->SetAlpha(alpha); });
             break;
         }
     }
@@ -172,12 +175,11 @@ void GachaV2_Script::BreakChains() {
     for (auto& flame : SteleFlame) Burst("Fx_Hit", flame);
     for (auto& flame : SteleFlame) flame->CrossFadeAlpha(0, kSeconds, false);
     for (size_t i = 0; i < ChainArray.size(); ++i)
-        Tween::Value(
-            ChainArray[i]->Holder(), 0, 1, kSeconds,
-            [chain = ChainArray[i], from = _chainPlaces[i], way = i % 2 ? kFall : -kFall](float t) {
-                chain->Rectangle().SetAnchoredPosition(from + Vec2{way / 3, way} * t);
-            },
-            {.ease = Ease::InQuad});
+        Tween::Value(ChainArray[i]->Holder(), 0, 1, kSeconds,
+                     [chain = ChainArray[i], from = _chainPlaces[i], way = i % 2 ? kFall : -kFall](float t) {
+                         chain->Rectangle().SetAnchoredPosition(from + Vec2{way / 3, way} * t);
+                     },
+                     {.ease = Ease::InQuad});
 }
 
 // One for each monster, in its colour; a single one is larger.
@@ -204,7 +206,8 @@ void GachaV2_Script::TurnLights() {
 }
 
 void GachaV2_Script::ShowOnly(const Images& images, bool shown) const {
-    for (int rank = 0; rank < int(images.size()); ++rank) images[size_t(rank)]->SetActive(shown && rank == Rare());
+    for (int rank = 0; rank < int(images.size()); ++rank)
+        images[size_t(rank)]->SetActive(shown && rank == Rare());
 }
 
 COMPONENTS(GachaV2_Script)

@@ -1,4 +1,5 @@
-// A sheet over a drawn monster. It fades away, or, for one that is to be shown in full, gives way to its page.
+// A sheet over a drawn monster. It fades away, or, for one that is to be shown in full, gives way to its
+// page.
 #pragma once
 
 #include "economy/gacha/CachaponSystem.h"

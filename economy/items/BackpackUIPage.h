@@ -1,8 +1,8 @@
 // The backpack as a page of the home scene, and as a popup over other pages.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/items/Backpack.h"
+#include "shell/MessagePops.h"
 
 class BackpackUIPage : public UIPageBase {
     PANEL(BackpackUIPage, UIPageBase, field(_backpack), action(Close))

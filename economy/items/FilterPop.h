@@ -1,8 +1,8 @@
 // Which pieces of equipment the backpack lists: by rank, class and part.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "economy/items/FlagToggles.h"
+#include "shell/MessagePops.h"
 
 class FilterPop : public MessagePopBase {
     PANEL(FilterPop, MessagePopBase, field(_ranks), field(_classes), field(_parts), action(Confirm),

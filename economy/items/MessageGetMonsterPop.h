@@ -2,8 +2,8 @@
 //     OpenPopAsync<MessageGetMonsterPop>([=](auto& pop) { pop.InitBySimpleMonsterData(data); });
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "monsters/MonsterCells.h"
+#include "shell/MessagePops.h"
 
 class MessageGetMonsterPop : public MessagePopBase {
     PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), action(Close))

@@ -143,8 +143,8 @@ void ShopSystem::Initialize() {
 Task<> ShopSystem::TakeDelivery(Product product) {
     constexpr int kArrived = 60419;
     std::vector<ZVItemList> received;
-    int error = co_await Pay(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product),
-                             &received);
+    int error =
+        co_await Pay(Parse<int32_t>(product.definition.id), Currency::TWD, DealKeyOf(product), &received);
     if (error != 0 || received.empty()) co_return;
     auto isAtHome = [] {
         auto ui = UIManager::Instance();

@@ -1,6 +1,6 @@
-// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. They override the hooks
-// that they need. The UI manager
-// creates, shows, hides and focuses them; whoever opens one passes it its arguments through ReceiveMessage.
+// What every page and popup derives from: UIPageBase for screens, UIPopBase for popups. They override the
+// hooks that they need. The UI manager creates, shows, hides and focuses them; whoever opens one passes it
+// its arguments through ReceiveMessage.
 //
 // Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its
 // message, and in the next frame the start hook. ZVEnable runs each time the panel is shown again, but not

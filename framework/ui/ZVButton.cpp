@@ -73,8 +73,8 @@ void ZVButton::Press(ButtonEvent buttonEvent) {
 }
 
 std::shared_ptr<AudioClip> ZVAudioButton::*const ZVAudioButton::kClips[] = {
-    &ZVAudioButton::_audioClipClick, &ZVAudioButton::_audioClipDoubleClick, &ZVAudioButton::_audioClipLongPress,
-    &ZVAudioButton::_audioClipLongPressUp};
+    &ZVAudioButton::_audioClipClick, &ZVAudioButton::_audioClipDoubleClick,
+    &ZVAudioButton::_audioClipLongPress, &ZVAudioButton::_audioClipLongPressUp};
 
 void ZVAudioButton::Press(ButtonEvent buttonEvent) {
     if (Usable()) AudioManager::PlaySoundEffect(Clip(buttonEvent));

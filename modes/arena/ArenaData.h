@@ -1,5 +1,5 @@
-// Players as the arena knows them: the player, opponents, the ranking and who has attacked. Some opponents are
-// virtual: nobody plays them.
+// Players as the arena knows them: the player, opponents, the ranking and who has attacked. Some opponents
+// are virtual: nobody plays them.
 #pragma once
 
 #include <cstdint>
@@ -7,10 +7,26 @@
 
 // Tiers, a higher one is better.
 enum class ArenaRank {
-    Bronze_1 = 1, Bronze_2, Bronze_3, Bronze_4, Bronze_5,
-    Silver_1, Silver_2, Silver_3, Silver_4, Silver_5,
-    Gold_1, Gold_2, Gold_3, Gold_4, Gold_5,
-    Diamond_1, Diamond_2, Diamond_3, Diamond_4, Diamond_5
+    Bronze_1 = 1,
+    Bronze_2,
+    Bronze_3,
+    Bronze_4,
+    Bronze_5,
+    Silver_1,
+    Silver_2,
+    Silver_3,
+    Silver_4,
+    Silver_5,
+    Gold_1,
+    Gold_2,
+    Gold_3,
+    Gold_4,
+    Gold_5,
+    Diamond_1,
+    Diamond_2,
+    Diamond_3,
+    Diamond_4,
+    Diamond_5
 };
 
 struct ArenaPlayer {

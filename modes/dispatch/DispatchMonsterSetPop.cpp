@@ -59,7 +59,8 @@ bool DispatchMonsterSetPop::IsChosen(const UserMonsterDataModel& monster) const 
 
 std::optional<size_t> DispatchMonsterSetPop::FreePlaceFor(const UserMonsterDataModel& monster) const {
     for (size_t place = 0; place < 2; ++place)
-        if (_chosen[place] == 0 && dispatchData->IsOpen(place) && dispatchData->Monsters[place].Arms == monster.Arms())
+        if (_chosen[place] == 0 && dispatchData->IsOpen(place) &&
+            dispatchData->Monsters[place].Arms == monster.Arms())
             return place;
     return {};
 }

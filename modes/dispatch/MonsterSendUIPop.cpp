@@ -71,8 +71,7 @@ Task<> MonsterSendUIPop::OnOneClickSet() {
     if (choices.empty()) co_return;
     int highest = 0;
     for (const auto& choice : choices)
-        if (choice._MonsterSequence1 || choice._MonsterSequence2)
-            highest = std::max(highest, choice._SendId);
+        if (choice._MonsterSequence1 || choice._MonsterSequence2) highest = std::max(highest, choice._SendId);
     int error = 0;
     co_await Errands()->SendSetAsync(choices, [&](int errorCode) { error = errorCode; });
     if (error != 0 || !Alive()) co_return;

@@ -74,7 +74,8 @@ void ConvertOccupationUIPop::OnConfirm() {
              [self = Ref<ConvertOccupationUIPop>(this)] {
                  if (self) self->Transfer();
              },
-         .button1Interactable = !System<GuideSystem>()->IsBeginnerTrain});  // the lesson goes on with the new self
+         .button1Interactable =
+             !System<GuideSystem>()->IsBeginnerTrain});  // the lesson goes on with the new self
 }
 
 // The ribbon is gone once the server has agreed, whatever has become of this popup.

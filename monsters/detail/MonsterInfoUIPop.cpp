@@ -303,13 +303,14 @@ Task<> MonsterInfoUIPop::TransferByChance() {
 void MonsterInfoUIPop::ShowNewSelf(int formerOccupation) {
     auto monster = Monsters().GetMonsterBySequenceId(_monsterData->SequenceId);
     if (!monster) return;
-    RewardShowUIPage::Open({.MonsterID = monster->MonsterId,
-                            .rarityType = Enum_MonsterRarityType(monster->RarityId),
-                            .ProfessionID = formerOccupation},
-                           [self = Ref<MonsterInfoUIPop>(this)] {
-                               if (self) self->ConvertOccupation();
-                           },
-                           monster->OccupationId);
+    RewardShowUIPage::Open(
+        {.MonsterID = monster->MonsterId,
+         .rarityType = Enum_MonsterRarityType(monster->RarityId),
+         .ProfessionID = formerOccupation},
+        [self = Ref<MonsterInfoUIPop>(this)] {
+            if (self) self->ConvertOccupation();
+        },
+        monster->OccupationId);
 }
 
 void MonsterInfoUIPop::ConvertOccupation() {

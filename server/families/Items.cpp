@@ -93,5 +93,4 @@ NEW_PLAYER([](Player& player) {
 using Purpose = ItemPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GET_ITEM_ARRAY, GetItems}, {Purpose::GET_CYCLELIST, GetCycleItems},
                   {Purpose::GET_GIFTPACKREWARD, OpenGiftPack}, {Purpose::GET_ITEM_EXCHANGE, Exchange},
-                  {Purpose::GET_ROULETTE_REWARD, SpinRoulette},
-                  {Purpose::GET_MININGREWARD, GetMiningReward})
+                  {Purpose::GET_ROULETTE_REWARD, SpinRoulette}, {Purpose::GET_MININGREWARD, GetMiningReward})

@@ -130,8 +130,8 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
     // What was paid for is given, even when it is no longer sold; given once, the store only has to hear it.
     if (paid && !UseReceipt(context, player, request)) return {};
     Bought& bought = BoughtOf(player, *row);
-    if (!paid && (!IsOpen(*row) || !SuitsStage(player, *row) ||
-                  (row->MaxBuy > 0 && bought._Count >= row->MaxBuy)))
+    if (!paid &&
+        (!IsOpen(*row) || !SuitsStage(player, *row) || (row->MaxBuy > 0 && bought._Count >= row->MaxBuy)))
         throw ServerError(kSoldOut);
     if (currency == EnumCurrencyType::GuildCoin &&
         Guilds(context.world).Own(player.Id)._Level < GuildLevelFor(*row))
@@ -177,8 +177,7 @@ static int Offer(Player& player, int serverId, int64_t OffersMade::*last,
     if (std::exchange(player.Part<OffersMade>().*last, today) == today) return 0;
     for (const auto& row : SelectCommodityAll())
         if (row.ServerId == serverId && row.StoreType == int(EnumStoreType::CashShop) && suits(row) &&
-            SuitsStage(player, row) && IsOpen(row) &&
-            BoughtOf(player, row)._Count < std::max(row.MaxBuy, 1))
+            SuitsStage(player, row) && IsOpen(row) && BoughtOf(player, row)._Count < std::max(row.MaxBuy, 1))
             return row.CommodityId;
     return 0;
 }

@@ -1,7 +1,7 @@
 #include "social/friends/SupportMonsterSetPop.h"
 
-#include "shell/Services.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
 static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }

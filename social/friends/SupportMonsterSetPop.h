@@ -1,9 +1,9 @@
 // The player chooses up to five monsters that friends may borrow.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "monsters/MonsterCells.h"
+#include "shell/MessagePops.h"
 
 class SupportMonsterSetPop : public MessagePopBase {
     PANEL(SupportMonsterSetPop, MessagePopBase, field(SetList), field(MonsterList), field(btnSet),

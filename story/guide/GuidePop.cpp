@@ -146,15 +146,14 @@ void GuidePop::ShowNextButton(const Page& page) {
     bool close = page.NextButtonAudioClipType == Close, none = page.NextButtonAudioClipType == None;
     _nextButtonImage->SetSprite(close ? _closeSprite : _nextSprite);
     _nextButtonImage->SetAlpha(none ? 0 : 1);
-    _nextButton->SetClip(KivoZVButton::ButtonEvent::OnClick,
-                         none ? nullptr : close ? _closeAudioClip : _nextAudioClip);
+    _nextButton->SetClip(KivoZVButton::ButtonEvent::OnClick, none    ? nullptr
+                                                             : close ? _closeAudioClip
+                                                                     : _nextAudioClip);
     _nextButton->SetActive(!page.WaitTargetOnClick);
     _nextButtonImage->SetActive(!page.WaitTargetOnClick);
 }
 
-void GuidePop::OnBlock() {
-    ZVDebugMsg::CustomDebugLog("目前正在導引模式，請點擊導引指定目標", "white");
-}
+void GuidePop::OnBlock() { ZVDebugMsg::CustomDebugLog("目前正在導引模式，請點擊導引指定目標", "white"); }
 
 void GuidePop::OnClose() {
     constexpr int kQuestion = 9500, kTitle = 9501, kConfirm = 9903;
@@ -179,7 +178,8 @@ Ref<SceneObject> GuidePop::FindTarget(const Page& page) const {
         Ref<SceneObject> found;
         if (at)
             at->Visit([&](SceneObject& object) {
-                if (!found && object.IsActive() && (isNamed(object.Name()) || isNamed(object.tag))) found = object;
+                if (!found && object.IsActive() && (isNamed(object.Name()) || isNamed(object.tag)))
+                    found = object;
             });
         at = found;
     }
@@ -188,8 +188,8 @@ Ref<SceneObject> GuidePop::FindTarget(const Page& page) const {
 
 void GuidePop::PointAt(SceneObject& target) {
     auto& clicked = *_targetButton;
-    for (auto* event : {&clicked.onClick, &clicked.onDoubleClick, &clicked.onLongPress, &clicked.onLongPressUp,
-                        &clicked.onExit})
+    for (auto* event : {&clicked.onClick, &clicked.onDoubleClick, &clicked.onLongPress,
+                        &clicked.onLongPressUp, &clicked.onExit})
         event->Clear();
     clicked.onClick.Add(this, &GuidePop::OnNext);
     clicked.onLongPressUp.Add(this, &GuidePop::OnNext);
@@ -199,10 +199,12 @@ void GuidePop::PointAt(SceneObject& target) {
     using enum ZVButton::ButtonEvent;
     std::map<ZVButton::ButtonEvent, std::shared_ptr<AudioClip>> clips;
     if (auto button = _control.As<UIButton>()) {
-        for (auto* event : {&clicked.onClick, &clicked.onLongPressUp}) event->Add([button] { button->onClick(); });
+        for (auto* event : {&clicked.onClick, &clicked.onLongPressUp})
+            event->Add([button] { button->onClick(); });
         if (auto audible = button.As<AudioButton>()) clips[OnClick] = audible->Clip();
     } else if (auto toggle = _control.As<UIToggle>()) {
-        for (auto* event : {&clicked.onClick, &clicked.onLongPressUp}) event->Add([toggle] { toggle->SetIsOn(true); });
+        for (auto* event : {&clicked.onClick, &clicked.onLongPressUp})
+            event->Add([toggle] { toggle->SetIsOn(true); });
         if (auto audible = toggle.As<AudioToggle>()) clips[OnClick] = audible->Clip();
     } else if (auto held = _control.As<ZVButton>()) {
         clicked.onClick.Add([held] { held->onClick(); });
@@ -215,7 +217,8 @@ void GuidePop::PointAt(SceneObject& target) {
             for (auto event : {OnClick, OnDoubleClick, OnLongPress, OnLongPressUp})
                 clips[event] = audible->Clip(event);
     }
-    for (auto event : {OnClick, OnDoubleClick, OnLongPress, OnLongPressUp}) clicked.SetClip(event, clips[event]);
+    for (auto event : {OnClick, OnDoubleClick, OnLongPress, OnLongPressUp})
+        clicked.SetClip(event, clips[event]);
 
     Ref<UIImage> image = _control ? _control->targetGraphic.As<UIImage>() : nullptr;
     if (!image) image = target.Get<UIImage>();
@@ -241,7 +244,8 @@ void GuidePop::PointNowhere() {
 void GuidePop::FollowTarget() {
     if (!_targetImageTransform) return;
     UIRect* shape = _targetImageTransform.Get();
-    if ((shape->RectSize().x <= 0 || shape->RectSize().y <= 0) && _targetTransform) shape = _targetTransform.Get();
+    if ((shape->RectSize().x <= 0 || shape->RectSize().y <= 0) && _targetTransform)
+        shape = _targetTransform.Get();
     for (UIRect* own : {&_unmaskImage->Rectangle(), &UIRect::Ensure(_targetButton->Holder())}) {
         own->SetPivot(shape->Pivot());
         own->SetRectSize(shape->RectSize());

@@ -2,7 +2,8 @@
 // the player's taps through a hole on to one control of the screen below. Everything else is out of reach,
 // but for popups that come in between: those are answered first.
 //
-// It lies in the guide canvas, which the application has from its start. The guide service shows and hides it.
+// It lies in the guide canvas, which the application has from its start. The guide service shows and hides
+// it.
 #pragma once
 
 #include "engine/ui/UIText.h"
@@ -13,11 +14,11 @@
 
 class GuidePop : public UIPopBase {
     PANEL(GuidePop, UIPopBase, field(_whole), field(_background), field(_backgroundButtonImage),
-          field(_alphaSpeed), field(_unmaskImage), field(_maskImage), field(_targetButton), field(_pointer), field(_skipButton),
-          field(_guidePageGroup), field(_nextButton), field(_nextButtonImage), field(_nextAudioClip),
-          field(_closeAudioClip), field(_nextSprite), field(_closeSprite), field(_guideImage),
-          field(_contents), field(_contentTexts), field(_contentImages), field(_thumbnail), action(OnNext),
-          action(OnClose), action(OnBlock))
+          field(_alphaSpeed), field(_unmaskImage), field(_maskImage), field(_targetButton), field(_pointer),
+          field(_skipButton), field(_guidePageGroup), field(_nextButton), field(_nextButtonImage),
+          field(_nextAudioClip), field(_closeAudioClip), field(_nextSprite), field(_closeSprite),
+          field(_guideImage), field(_contents), field(_contentTexts), field(_contentImages),
+          field(_thumbnail), action(OnNext), action(OnClose), action(OnBlock))
 
 public:
     void OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook);
@@ -54,7 +55,7 @@ private:
 
     Ref<UICanvasGroup> _whole;
     Ref<UIGraphic> _background, _backgroundButtonImage, _maskImage;
-    float _alphaSpeed = 0.5f;  // seconds of a fade
+    float _alphaSpeed = 0.5f;   // seconds of a fade
     Ref<UIImage> _unmaskImage;  // the hole
     Ref<KivoZVButton> _targetButton, _nextButton;
     Ref<SceneObject> _pointer, _skipButton, _guidePageGroup, _guideImage, _thumbnail;
@@ -69,7 +70,8 @@ private:
     size_t _nextPage = 0;
     bool _waitUILoad = false;          // the next tap opens a screen, and the page after it belongs there
     bool _waitMonsterLevelUp = false;  // nobody goes on
-    float _locked = 0;  // real seconds for which the player has waited behind the blocker; below 0: doesn't wait
+    float _locked =
+        0;  // real seconds for which the player has waited behind the blocker; below 0: doesn't wait
     Ref<UISelectable> _control;
     Ref<UIRect> _targetTransform, _targetImageTransform;
     std::vector<Ref<UIBase>> _known;  // panels that may lie on top while the page is there

@@ -67,15 +67,13 @@ void GuideSystem::BreakOff() {
 void GuideSystem::ReportEndOfTraining() {
     constexpr int kNewTrainProgress = 90543, kFinalStep = 14;
     IsBeginnerTrain = false;
-    _taskPacket.SendTaskResponse(kNewTrainProgress, kFinalStep, 1,
-                                 [self = Ref<GuideSystem>(this)](int errorCode, const auto&) {
-                                     if (errorCode != 0)
-                                         return ZVDebugMsg::CustomLogError(
-                                             Format("任務回傳錯誤: {0}", errorCode));
-                                     if (!self) return;
-                                     self->SetSkipBeginnerTrain(true);
-                                     self->BeginnerTrainCompleted = true;
-                                 });
+    _taskPacket.SendTaskResponse(
+        kNewTrainProgress, kFinalStep, 1, [self = Ref<GuideSystem>(this)](int errorCode, const auto&) {
+            if (errorCode != 0) return ZVDebugMsg::CustomLogError(Format("任務回傳錯誤: {0}", errorCode));
+            if (!self) return;
+            self->SetSkipBeginnerTrain(true);
+            self->BeginnerTrainCompleted = true;
+        });
 }
 
 // ---------------------------------------------------------------- what is stored

@@ -17,8 +17,8 @@ public:
     void SetGuideCanvas(Ref<UICanvas> canvas);
     Ref<UICanvas> GuideCanvas() const { return _guideCanvas; }
 
-    // By its key. Nothing happens while another one is open, when the player has read it or skips such ones, or
-    // when it is none of the first lessons and those go on. Fails when there is no such guidebook.
+    // By its key. Nothing happens while another one is open, when the player has read it or skips such ones,
+    // or when it is none of the first lessons and those go on. Fails when there is no such guidebook.
     Task<> OpenGuidebook(std::string key);
     bool HasGuidebook() const { return _currentGuidebook != nullptr; }
     // The lesson has been read, and its successor opens; or, `hardClose`, it just goes, and is not resumed.
@@ -38,7 +38,8 @@ public:
     void SetSkipBeginnerTrain(bool skip);
     Event<> OnSkipBeginnerTrain;
 
-    // ---- What pages wait for. Each callback is called once, by the screen that tells the end of its animation.
+    // ---- What pages wait for. Each callback is called once, by the screen that tells the end of its
+    // animation.
     Event<> AfterMainPageUnlockAnimations, AfterBattleListPageUnlockAnimations, AfterMonsterCanTransfer,
         AfterMonsterTrasferAnimations, AfterCachaponAnimations, AfterEquipUpgradeAnimations;
     Event<std::string> AfterGuidebook;  // with the name of the one that has been read

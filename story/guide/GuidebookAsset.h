@@ -45,8 +45,9 @@ struct GuidePageAsset {
 
     // ---- what it points to
     bool WaitTargetOnClick = false;
-    std::string TargetUI;     // a screen's key
-    // Names or tags of objects, each somewhere below the one before: _levelUp/_button. Of a|b the first shown.
+    std::string TargetUI;  // a screen's key
+    // Names or tags of objects, each somewhere below the one before: _levelUp/_button. Of a|b the first
+    // shown.
     std::string TargetPath;
     bool WaitUILoad = false;  // the next page comes when the tap has opened a screen
 
@@ -64,8 +65,10 @@ struct GuidebookAsset {
     bool IsBeginnerTrain = false;  // one of the first lessons, which can be skipped all at once
     bool EndBeginnerTrain = false;
     std::string NextGuidebook;  // opens when this one has been read
-    // With which lesson to go on when the player leaves the game during this one; none: the home page chooses.
+    // With which lesson to go on when the player leaves the game during this one; none: the home page
+    // chooses.
     std::string SaveKey;
     std::vector<GuidePageAsset> GuidePages;
-    RECORD(GuidebookAsset, field(IsBeginnerTrain), field(EndBeginnerTrain), field(NextGuidebook), field(SaveKey))
+    RECORD(GuidebookAsset, field(IsBeginnerTrain), field(EndBeginnerTrain), field(NextGuidebook),
+           field(SaveKey))
 };

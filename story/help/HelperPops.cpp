@@ -33,7 +33,9 @@ void HelperPop::Open(Page page) { OpenWith<HelperPop>({"HelperAsset", page}); }
 void HelperPop::ReceiveMessage(const ValueList& parameters) { ShowMessage(parameters, *_titleText, *_view); }
 
 void HelperUIPage::Open(Page page) { OpenWith<HelperUIPage>({"HelperAsset", page}); }
-void HelperUIPage::ReceiveMessage(const ValueList& parameters) { ShowMessage(parameters, *_titleText, *_view); }
+void HelperUIPage::ReceiveMessage(const ValueList& parameters) {
+    ShowMessage(parameters, *_titleText, *_view);
+}
 
 // ---------------------------------------------------------------- the list
 
@@ -83,5 +85,5 @@ void HelperPageBase::OnUpdate() {
 }
 void HelperPageBase::OnClose() { UIManager::Instance()->CloseUI(*this, true); }
 
-COMPONENTS(HelperView, HelperPop, ScrollCell_Helper, HelperList, HelperListUIPop, HelperPageBase, HelperUIPage,
-           HelperListUIPage)
+COMPONENTS(HelperView, HelperPop, ScrollCell_Helper, HelperList, HelperListUIPop, HelperPageBase,
+           HelperUIPage, HelperListUIPage)

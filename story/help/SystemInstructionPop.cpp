@@ -1,9 +1,9 @@
 #include "story/help/SystemInstructionPop.h"
 
-#include "shell/Services.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 void SystemInstructionPop::ReceiveMessage(const ValueList& parameters) {

@@ -10,7 +10,8 @@ static std::shared_ptr<TipAsset> Read(const Outline& outline, const std::string&
     if (outline.items.size() != 1 || outline.items[0].Word(0) != "tips" || outline.items[0].items.empty())
         throw FormatException(file + ": tips have one \"tips\" at the top, and at least one tip in it");
     auto tips = std::make_shared<TipAsset>();
-    for (const Outline& tip : outline.items[0].items) tips->Content.push_back(ReadSettings<TipContent>(tip, file));
+    for (const Outline& tip : outline.items[0].items)
+        tips->Content.push_back(ReadSettings<TipContent>(tip, file));
     return tips;
 }
 

@@ -7,8 +7,8 @@
 
 class TipPop : public MessagePopBase {
     PANEL(TipPop, MessagePopBase, field(_textContent), field(_textBottomContent), field(_smallImage),
-          field(_bigImage), field(_buttonLeft), field(_buttonright), action(DataSet_Left), action(DataSet_Right),
-          action(Close))
+          field(_bigImage), field(_buttonLeft), field(_buttonright), action(DataSet_Left),
+          action(DataSet_Right), action(Close))
 
 public:
     static Task<> Open(std::shared_ptr<TipAsset> tips);

@@ -65,7 +65,8 @@ Routine ProloguePage::TransitionPage(const Page& page) {
     co_await WaitSeconds(backgroundFadeTime);
     backgroundImage->SetSprite(page.background);
     backgroundImage->CrossFadeAlpha(1, 0, false);
-    for (Ref<UIGraphic> old : {Ref<UIGraphic>(characterImage), Ref<UIGraphic>(contentImage), Ref<UIGraphic>(contentText)})
+    for (Ref<UIGraphic> old :
+         {Ref<UIGraphic>(characterImage), Ref<UIGraphic>(contentImage), Ref<UIGraphic>(contentText)})
         old->CrossFadeAlpha(0, 0, false);
     co_await NextFrame();
     tempBackgroundImage->CrossFadeAlpha(0, 0, false);
@@ -87,7 +88,8 @@ void ProloguePage::SkipTransition() {
     backgroundImage->SetSprite(page.background);
     ShowCharacter(page);
     contentText->SetText(GetLanguageText(page));
-    for (auto& graphic : Graphics()) graphic->CrossFadeAlpha(graphic == tempBackgroundImage ? 0 : 1, 0, false);
+    for (auto& graphic : Graphics())
+        graphic->CrossFadeAlpha(graphic == tempBackgroundImage ? 0 : 1, 0, false);
 }
 
 // ---------------------------------------------------------------- closing

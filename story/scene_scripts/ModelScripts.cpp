@@ -23,11 +23,12 @@ void AnimatorSetting::SetOffset() {
 
 void AnimatorSetting::SetMoveBlend(const std::string& monsterType) {
     if (!_animator->GetBool(kIsBlend)) return;
-    static const std::map<std::string, float AnimatorSetting::*> speeds = {{"1", &AnimatorSetting::_speed200},
-                                                                           {"2", &AnimatorSetting::_speed150},
-                                                                           {"3", &AnimatorSetting::_speed100},
-                                                                           {"4", &AnimatorSetting::_speed150},
-                                                                           {"5", &AnimatorSetting::_speed200}};
+    static const std::map<std::string, float AnimatorSetting::*> speeds = {
+        {"1", &AnimatorSetting::_speed200},
+        {"2", &AnimatorSetting::_speed150},
+        {"3", &AnimatorSetting::_speed100},
+        {"4", &AnimatorSetting::_speed150},
+        {"5", &AnimatorSetting::_speed200}};
     auto speed = speeds.find(ConvertMonsterID(monsterType));
     if (speed != speeds.end()) _animator->SetFloat(kMoveBlend, this->*speed->second);
 }
@@ -103,5 +104,5 @@ void OpenBattlePlay::OnUpdate() {
     Holder().SetActive(false);
 }
 
-COMPONENTS(AnimatorSetting, AnimatorEvent_100008, AnimatorEvent_100016, AnimatorEvent_90001, HideWeapon, MonsterScript,
-           RotationScript, ScrollingRangeUV, OpenBattlePlay)
+COMPONENTS(AnimatorSetting, AnimatorEvent_100008, AnimatorEvent_100016, AnimatorEvent_90001, HideWeapon,
+           MonsterScript, RotationScript, ScrollingRangeUV, OpenBattlePlay)

@@ -40,8 +40,8 @@ public:
     void Steps() { Zavel::AudioManager::PlaySoundEffect(_audioClipSteps); }
 
 private:
-    Zavel::AudioManager::Clip _audioClipJump, _audioClipSword, _audioClipPunch, _audioClipDeath, _audioClipPortal,
-        _audioClipSteps;
+    Zavel::AudioManager::Clip _audioClipJump, _audioClipSword, _audioClipPunch, _audioClipDeath,
+        _audioClipPortal, _audioClipSteps;
 };
 
 class AnimatorEvent_100016 : public Component {

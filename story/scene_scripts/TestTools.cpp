@@ -160,7 +160,8 @@ void RoleScript::OnUpdate() {
 
 void RoleScript::Happen(const EventCount& event) {
     if (event.states == Eventlist::PlayEffect) {
-        for (const auto& effect : event.VFX) _copies.push_back(&SceneObject::Clone(effect->Object(), Holder()));
+        for (const auto& effect : event.VFX)
+            _copies.push_back(&SceneObject::Clone(effect->Object(), Holder()));
         return;
     }
     if (Role) Role->SetActive(false);

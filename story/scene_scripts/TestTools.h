@@ -1,5 +1,6 @@
 // For artists: each drives one thing of a test scene with mouse and keyboard, so that fighters, camera moves,
-// effects and shakes can be looked at. The scenes Test_* in content/scenes/ show them (script command "show").
+// effects and shakes can be looked at. The scenes Test_* in content/scenes/ show them (script command
+// "show").
 #pragma once
 
 #include "engine/content/Content.h"
@@ -85,7 +86,7 @@ public:
     enum class JoyCode { Keyboard, Mouse };
     enum class Eventlist { Hide, Morph, PlayEffect };
     struct EventCount {
-        bool EventBool = true;      // takes part
+        bool EventBool = true;  // takes part
         Eventlist states = Eventlist::Hide;
         float RoleAnimatorTime = 0;  // seconds after the press
         std::vector<std::shared_ptr<ObjectTemplate>> VFX;
@@ -93,8 +94,8 @@ public:
         RECORD(EventCount, field(EventBool), field(states), field(RoleAnimatorTime), field(VFX))
     };
     COMPONENT(RoleScript, Component, field(Role), field(AnimatorText), field(MorphRole),
-              field(MorphRoleAnimatorText), field(_events), field(ResetTime), field(Keystates), field(SetKeyCode),
-              field(Mousestates))
+              field(MorphRoleAnimatorText), field(_events), field(ResetTime), field(Keystates),
+              field(SetKeyCode), field(Mousestates))
 
 protected:
     void OnStart() override { ResetRole(); }

@@ -9,7 +9,7 @@ static constexpr float kAtBoss = 0.5f;               // he is so large that he i
 
 static bool Shoots(int profession) {
     using S = StoryScript;
-    static constexpr int kShooters[] = {S::MainFighter, S::NinjaHero, S::ElfArcher, S::MasterChef,   S::Ninja,
+    static constexpr int kShooters[] = {S::MainFighter, S::NinjaHero, S::ElfArcher, S::MasterChef,  S::Ninja,
                                         S::Monk,        S::Mage,      S::Artillery, S::Sharpshooter};
     return std::ranges::find(kShooters, profession) != std::end(kShooters);
 }
@@ -31,7 +31,8 @@ void StoryScript::Fight() {
         for (StoryFighter& fighter : side->fighters) {
             if (!fighter.Alive()) continue;
             if (fighter.status < StoryFighter::Stunned) Aim(*side, fighter, *others);
-            fighter.animator->SetBool("Idle", fighter.status != StoryFighter::Move && fighter.status != StoryFighter::Victory);
+            fighter.animator->SetBool(
+                "Idle", fighter.status != StoryFighter::Move && fighter.status != StoryFighter::Victory);
             fighter.animator->SetBool("Move", fighter.status == StoryFighter::Move);
             fighter.animator->SetBool("Happy", fighter.status == StoryFighter::Victory);
         }
@@ -62,7 +63,8 @@ void StoryScript::Act(StorySide& side, StoryFighter& fighter, StorySide& others)
     if (fighter.status == StoryFighter::Move) {
         fighter.atkCdTime = fighter.atkCdTimeValue - (side.ours ? kSwift : kSlow);
         float speed = side.ours ? PlayRunSpeed_Value : EmenyRunSpeed_Value;
-        fighter.object->SetWorldPosition(fighter.At() + fighter.object->Forward() * (speed * Clock::FrameTime()));
+        fighter.object->SetWorldPosition(fighter.At() +
+                                         fighter.object->Forward() * (speed * Clock::FrameTime()));
     } else if (fighter.status == StoryFighter::Seek) {
         Aim(side, fighter, others);
     } else if (fighter.status == StoryFighter::Attack) {
@@ -70,7 +72,8 @@ void StoryScript::Act(StorySide& side, StoryFighter& fighter, StorySide& others)
         fighter.atkCdTime += Clock::FrameTime();
         if (fighter.atkCdTime > fighter.atkCdTimeValue) Blow(side, fighter, target);
         // One after the other: while somebody casts, all others stand still.
-        bool ready = fighter.IsBoss() ? fighter.skillCd == 0 : side.ours && fighter.IsHero() && fighter.skillCd < 1;
+        bool ready =
+            fighter.IsBoss() ? fighter.skillCd == 0 : side.ours && fighter.IsHero() && fighter.skillCd < 1;
         if (!ready || !target.Alive() || GameStatus != Status::Battle) return;
         fighter.status = StoryFighter::Skill;
         fighter.skillCdTime = 0;
@@ -90,8 +93,8 @@ void StoryScript::Blow(StorySide& side, StoryFighter& fighter, StoryFighter& tar
         if (!side.ours) --fighter.skillCd;
         if (fighter.IsBoss()) {
             if (fighter.skillCd > 0)
-                PlayEffect(BossNormalVFX.at(size_t(fighter.normalAtkNo - 1)), fighter.At(), own.WorldRotation(),
-                           *fighter.useVFXBox);
+                PlayEffect(BossNormalVFX.at(size_t(fighter.normalAtkNo - 1)), fighter.At(),
+                           own.WorldRotation(), *fighter.useVFXBox);
         } else if (Shoots(fighter.profession)) {
             SceneObject& bullet = SceneObject::Create("bullet", side.bulletBox);
             bullet.SetWorldPosition(fighter.At() + kMiddle);
@@ -100,7 +103,8 @@ void StoryScript::Blow(StorySide& side, StoryFighter& fighter, StoryFighter& tar
             if (looks.BulletVFX) SceneObject::Clone(looks.BulletVFX->Object(), bullet);
             side.loaded.push_back(bullet.Get<StoryVFXScript>());
         } else {
-            PlayEffect(looks.HitVFX, target.At() + kMiddle, target.object->WorldRotation(), *fighter.useVFXBox);
+            PlayEffect(looks.HitVFX, target.At() + kMiddle, target.object->WorldRotation(),
+                       *fighter.useVFXBox);
         }
     }
     PlayEffect(looks.ShootVFX, fighter.At(), own.WorldRotation(), *fighter.useVFXBox);
@@ -109,7 +113,8 @@ void StoryScript::Blow(StorySide& side, StoryFighter& fighter, StoryFighter& tar
 // Only somebody nearer draws a fighter away from its target.
 void StoryScript::Aim(StorySide& side, StoryFighter& fighter, const StorySide& others) {
     auto away = [&](int i) { return Distance(fighter.At(), others.fighters[size_t(i)].At()); };
-    float nearest = others.fighters.at(size_t(fighter.battleTarget)).Alive() ? away(fighter.battleTarget) : INFINITY;
+    float nearest =
+        others.fighters.at(size_t(fighter.battleTarget)).Alive() ? away(fighter.battleTarget) : INFINITY;
     for (int i = 0; i < int(others.fighters.size()); ++i) {
         if (!others.fighters[size_t(i)].Alive() || away(i) >= nearest) continue;
         nearest = away(i);
@@ -133,5 +138,6 @@ void StoryScript::Die(StoryFighter& fighter) {
     fighter.animator->SetEnabled(true);
     fighter.animator->SetTrigger("Die");
     fighter.agent->SetEnabled(false);
-    for (auto& mark : {fighter.hpUI, fighter.campVFX, fighter.statusVFX, fighter.useVFXBox}) mark->SetActive(false);
+    for (auto& mark : {fighter.hpUI, fighter.campVFX, fighter.statusVFX, fighter.useVFXBox})
+        mark->SetActive(false);
 }

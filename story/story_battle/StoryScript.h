@@ -27,15 +27,15 @@ struct StoryFighter {
     int profession = 0;
     Status status = Idle;
     float hp = 0, hpMax = 0;
-    float normalAtk = 0;                     // harm of a plain blow
-    float range = 0;                         // in units of the world
+    float normalAtk = 0;                      // harm of a plain blow
+    float range = 0;                          // in units of the world
     float atkCdTime = 0, atkCdTimeValue = 0;  // since the last blow, and between two, in seconds
-    int normalAtkNo = 1;                     // the next blow's clip, 1 or 2
-    int battleTarget = 0;                    // on the other side
-    int skillCd = 0;         // blows until the demon king's wave; 0 lets anybody cast
-    float skillCdTime = 0;   // since the cast began
-    float statusCdTime = 0;  // stunned for so long
-    float dieTime = 0;       // fallen for so long
+    int normalAtkNo = 1;                      // the next blow's clip, 1 or 2
+    int battleTarget = 0;                     // on the other side
+    int skillCd = 0;                          // blows until the demon king's wave; 0 lets anybody cast
+    float skillCdTime = 0;                    // since the cast began
+    float statusCdTime = 0;                   // stunned for so long
+    float dieTime = 0;                        // fallen for so long
     Ref<SceneObject> hpUI, campVFX, statusVFX, useVFXBox;
     Ref<UIRect> hpBar;
     Ref<UIImage> hpImage;
@@ -57,8 +57,8 @@ struct StorySide {
 // How the blows and skills of a profession look; what it doesn't have is none.
 struct StoryEffects {
     std::shared_ptr<ObjectTemplate> HitVFX, BulletVFX, ShootVFX, SkillVFX, SkillHitVFX, SkillShootVFX;
-    RECORD(StoryEffects, field(HitVFX), field(BulletVFX), field(ShootVFX), field(SkillVFX), field(SkillHitVFX),
-           field(SkillShootVFX))
+    RECORD(StoryEffects, field(HitVFX), field(BulletVFX), field(ShootVFX), field(SkillVFX),
+           field(SkillHitVFX), field(SkillShootVFX))
 };
 
 class StoryScript : public Component {
@@ -66,20 +66,33 @@ class StoryScript : public Component {
               field(GamePlaySkillCdTime_Value), field(letterPause), field(HitBug_Time_Value),
               field(PlayRunSpeed_Value), field(EmenyRunSpeed_Value), field(BossMagnification_Hp),
               field(BossMagnification_NormalAtk), field(BossMagnification_distance), field(Startimage),
-              field(Endimage), field(BGM_list), field(mainCanvas), field(GameSpeedButton), field(GameSpeedScrip),
-              field(DialogBox_RolePos), field(DialogBox_Role), field(DialogBox), field(Speaker_Font),
-              field(WordFont), field(Next_text_ui), field(DialogBox_Expression), field(Play), field(Emeny),
-              field(Play_Bullte_VFXBox), field(Emeny_Bullte_VFXBox), field(PlayHP_Canvas), field(EmenyHP_Canvas),
-              field(PlayFloor), field(EmenyFloor), field(RoleStatusVFX), field(DieBox), field(BossHp),
-              field(BossHp_Image), field(floor), field(EndVFX), field(_effects), field(BossNormalVFX),
-              field(BossSkillVFX), action(SpeedUp))
+              field(Endimage), field(BGM_list), field(mainCanvas), field(GameSpeedButton),
+              field(GameSpeedScrip), field(DialogBox_RolePos), field(DialogBox_Role), field(DialogBox),
+              field(Speaker_Font), field(WordFont), field(Next_text_ui), field(DialogBox_Expression),
+              field(Play), field(Emeny), field(Play_Bullte_VFXBox), field(Emeny_Bullte_VFXBox),
+              field(PlayHP_Canvas), field(EmenyHP_Canvas), field(PlayFloor), field(EmenyFloor),
+              field(RoleStatusVFX), field(DieBox), field(BossHp), field(BossHp_Image), field(floor),
+              field(EndVFX), field(_effects), field(BossNormalVFX), field(BossSkillVFX), action(SpeedUp))
 
 public:
     enum class Status { None, Dialogue, Battle, SkillPause, Impact, TransitionPicture, End };
     // The first six are heroes.
     enum Profession {
-        MainFighter, SwordDemon, DivineSword, NinjaHero, ElfArcher, MasterChef, Assassin, Ninja, Monk, Mage,
-        Artillery, Sharpshooter, Swordsman, GreatSwordsman, DemonKing
+        MainFighter,
+        SwordDemon,
+        DivineSword,
+        NinjaHero,
+        ElfArcher,
+        MasterChef,
+        Assassin,
+        Ninja,
+        Monk,
+        Mage,
+        Artillery,
+        Sharpshooter,
+        Swordsman,
+        GreatSwordsman,
+        DemonKing
     };
 
     Status GameStatus = Status::None;
@@ -144,21 +157,21 @@ private:
     void Stun(StorySide& side);
 
     // What the scene says
-    int Fpsframe = 60;  // frames a second
+    int Fpsframe = 60;                                       // frames a second
     float SpeedUpbool_Value_1 = 1, SpeedUpbool_Value_2 = 1;  // how fast, before and after the impact
-    float GamePlaySkillCdTime_Value = 4;                      // between two heroes' skills, in seconds
-    float letterPause = 0.05f;                                // seconds a letter
-    float HitBug_Time_Value = 1;                              // until the first tap counts
-    float PlayRunSpeed_Value = 1, EmenyRunSpeed_Value = 1;    // units a second
+    float GamePlaySkillCdTime_Value = 4;                     // between two heroes' skills, in seconds
+    float letterPause = 0.05f;                               // seconds a letter
+    float HitBug_Time_Value = 1;                             // until the first tap counts
+    float PlayRunSpeed_Value = 1, EmenyRunSpeed_Value = 1;   // units a second
     float BossMagnification_Hp = 1, BossMagnification_NormalAtk = 1, BossMagnification_distance = 1;
     Ref<UIImage> Startimage, Endimage;
     std::vector<Ref<Zavel::ZVAudioSource>> BGM_list;  // battle, many fight, few fight, surroundings, talk
     Ref<UICanvas> mainCanvas;
     Ref<SceneObject> GameSpeedButton;
     Ref<StorySpeedScript> GameSpeedScrip;
-    std::vector<Ref<UIRect>> DialogBox_RolePos;   // where a speaker stands, left and right
-    std::vector<Ref<UIImage>> DialogBox_Role;     // Speaker
-    Objects DialogBox;                            // left and right, like the next three
+    std::vector<Ref<UIRect>> DialogBox_RolePos;  // where a speaker stands, left and right
+    std::vector<Ref<UIImage>> DialogBox_Role;    // Speaker
+    Objects DialogBox;                           // left and right, like the next three
     std::vector<Ref<UIText>> Speaker_Font, WordFont;
     Objects Next_text_ui;
     Objects DialogBox_Expression;
@@ -181,8 +194,8 @@ private:
     std::vector<std::string> Word, Speaker_Name;
     int Word_Status_Ram = 0;  // the current line
     bool DialogBox_Close = true;
-    float HitBug_Time = 0;     // until the next tap counts
-    float _lineTime = 0;       // since the line came
+    float HitBug_Time = 0;  // until the next tap counts
+    float _lineTime = 0;    // since the line came
     float _typed = 0, _slide = 0, _portraitAlpha = 0;
 
     int GamePlaySkill_Value = 0;  // whose turn it is among the heroes

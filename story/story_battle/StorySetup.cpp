@@ -9,15 +9,15 @@ struct Profession {
     float hp, normalAtk, range, atkCdTime;  // atkCdTime: seconds between two blows
 };
 constexpr Profession kProfessions[] = {
-    {30, 0, 3, 1.5f},     {20, 1, 1, 1.2f},     {20, 1, 1, 1.1f},    {20, 1, 2.5f, 1},    {20, 1, 2.5f, 1.1f},
-    {20, 1, 2.5f, 1.7f},  {10, 1, 0.9f, 0.9f},  {10, 1, 2.2f, 1},    {10, 1, 2.3f, 2.5f}, {10, 1, 2.3f, 1.9f},
-    {10, 1, 2, 2.2f},     {10, 1, 2.4f, 1.5f},  {10, 1, 1, 1.2f},    {10, 1, 1, 1.3f},    {50, 0, 3, 1.3f}};
+    {30, 0, 3, 1.5f},    {20, 1, 1, 1.2f},    {20, 1, 1, 1.1f}, {20, 1, 2.5f, 1},    {20, 1, 2.5f, 1.1f},
+    {20, 1, 2.5f, 1.7f}, {10, 1, 0.9f, 0.9f}, {10, 1, 2.2f, 1}, {10, 1, 2.3f, 2.5f}, {10, 1, 2.3f, 1.9f},
+    {10, 1, 2, 2.2f},    {10, 1, 2.4f, 1.5f}, {10, 1, 1, 1.2f}, {10, 1, 1, 1.3f},    {50, 0, 3, 1.3f}};
 
 using S = StoryScript;
 // Who stands at each place.
-constexpr int kOurs[] = {S::SwordDemon, S::DivineSword, S::NinjaHero,    S::Assassin,    S::Ninja,
-                         S::Monk,       S::Mage,        S::Artillery,    S::Sharpshooter, S::ElfArcher,
-                         S::MainFighter, S::MasterChef, S::Swordsman,    S::GreatSwordsman};
+constexpr int kOurs[] = {S::SwordDemon,  S::DivineSword, S::NinjaHero, S::Assassin,      S::Ninja,
+                         S::Monk,        S::Mage,        S::Artillery, S::Sharpshooter,  S::ElfArcher,
+                         S::MainFighter, S::MasterChef,  S::Swordsman, S::GreatSwordsman};
 constexpr int kTheirs[] = {S::Swordsman, S::GreatSwordsman, S::Assassin,  S::Ninja,    S::Sharpshooter,
                            S::Monk,      S::Mage,           S::Artillery, S::DemonKing};
 
@@ -109,8 +109,8 @@ void StoryScript::AddMarks(StoryFighter& fighter, bool ours) {
     fighter.statusVFX->SetActive(false);
 }
 
-void StoryScript::PlayEffect(const std::shared_ptr<ObjectTemplate>& effect, Vec3 position, const Quat& rotation,
-                             SceneObject& parent) {
+void StoryScript::PlayEffect(const std::shared_ptr<ObjectTemplate>& effect, Vec3 position,
+                             const Quat& rotation, SceneObject& parent) {
     constexpr float kLife = 3;
     if (!effect) return;
     SceneObject& copy = SceneObject::Clone(effect->Object(), parent);

@@ -18,14 +18,24 @@ struct HeroSkill {
 };
 // In the order in which the heroes cast them, each once.
 const HeroSkill kSkills[] = {
-    {S::DivineSword, 2.29f, 0, {{0, Moment::AtCaster, &StoryEffects::SkillVFX}, {2, Moment::AtStruck, &StoryEffects::HitVFX}}},
-    {S::ElfArcher, 3, 2.06f,
-     {{0.3f, Moment::AtCaster, &StoryEffects::SkillVFX}, {1.7f, Moment::AtTarget, &StoryEffects::SkillShootVFX}}},
-    {S::NinjaHero, 2.3f, 1.67f,
+    {S::DivineSword,
+     2.29f,
+     0,
+     {{0, Moment::AtCaster, &StoryEffects::SkillVFX}, {2, Moment::AtStruck, &StoryEffects::HitVFX}}},
+    {S::ElfArcher,
+     3,
+     2.06f,
+     {{0.3f, Moment::AtCaster, &StoryEffects::SkillVFX},
+      {1.7f, Moment::AtTarget, &StoryEffects::SkillShootVFX}}},
+    {S::NinjaHero,
+     2.3f,
+     1.67f,
      {{0, Moment::AtCaster, &StoryEffects::SkillVFX},
       {0, Moment::AtTarget, &StoryEffects::SkillShootVFX},
       {0.2f, Moment::AtStruck, &StoryEffects::SkillHitVFX}}},
-    {S::MainFighter, 2.6f, 1.25f,
+    {S::MainFighter,
+     2.6f,
+     1.25f,
      {{0, Moment::AtCaster, &StoryEffects::SkillVFX},
       {0.3f, Moment::AtTarget, &StoryEffects::SkillShootVFX},
       {1.55f, Moment::AtStruck, &StoryEffects::SkillHitVFX}}},
@@ -55,7 +65,8 @@ float Bounce(float time) {
 
 void StoryScript::GrantSkill() {
     GamePlaySkillCdTime += Clock::FrameTime();
-    if (GamePlaySkillCdTime <= GamePlaySkillCdTime_Value || GamePlaySkill_Value >= int(std::size(kSkills))) return;
+    if (GamePlaySkillCdTime <= GamePlaySkillCdTime_Value || GamePlaySkill_Value >= int(std::size(kSkills)))
+        return;
     for (StoryFighter& fighter : _ours.fighters) {
         if (!fighter.Alive() || fighter.profession != kSkills[GamePlaySkill_Value].profession) continue;
         fighter.skillCd = 0;
@@ -81,7 +92,8 @@ void StoryScript::Cast() {
 void StoryScript::CastOfHero(StoryFighter& hero) {
     const HeroSkill* skill = std::ranges::find(kSkills, hero.profession, &HeroSkill::profession);
     StoryFighter& target = _theirs.fighters.at(size_t(hero.battleTarget));
-    float before = std::exchange(hero.skillCdTime, hero.skillCdTime + Clock::FrameTime()), now = hero.skillCdTime;
+    float before = std::exchange(hero.skillCdTime, hero.skillCdTime + Clock::FrameTime()),
+          now = hero.skillCdTime;
     if (before == 0) hero.animator->SetTrigger("Skill_1");
     for (const Moment& moment : skill->moments) {
         if (now <= moment.time || (before > 0 && before > moment.time)) continue;
@@ -109,7 +121,8 @@ void StoryScript::CastOfHero(StoryFighter& hero) {
 // A wave throws all others up; when they come down they are dizzy.
 void StoryScript::CastOfBoss(StoryFighter& boss) {
     constexpr float kShows = 0.3f, kThrows = 0.5f, kEnds = 1;
-    float before = std::exchange(boss.skillCdTime, boss.skillCdTime + Clock::FrameTime()), now = boss.skillCdTime;
+    float before = std::exchange(boss.skillCdTime, boss.skillCdTime + Clock::FrameTime()),
+          now = boss.skillCdTime;
     if (before == 0) boss.animator->SetTrigger("Critical");
     if (before < kShows && now >= kShows)
         PlayEffect(_effects.at(DemonKing).SkillVFX, boss.At(), {}, *boss.useVFXBox);

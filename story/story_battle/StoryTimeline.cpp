@@ -22,9 +22,9 @@ StoryFighter* StoryScript::Boss() {
 
 void StoryScript::OnUpdate() {
     Super::OnUpdate();
-    GameSpeedScrip->StoryTime = !SpeedUpbool                       ? 1
-                                : Word_Status_Ram < kWakingUp      ? SpeedUpbool_Value_1
-                                                                   : SpeedUpbool_Value_2;
+    GameSpeedScrip->StoryTime = !SpeedUpbool                  ? 1
+                                : Word_Status_Ram < kWakingUp ? SpeedUpbool_Value_1
+                                                              : SpeedUpbool_Value_2;
     HitBug_Time -= Clock::FrameTime();
     CloseDown();
     Open();
@@ -120,7 +120,8 @@ void StoryScript::PlayMusic() {
         source.SetVolume(Clamp01(source.Volume() + (fights ? kRise : -kFall) * Clock::FrameTime()));
     }
     auto& battle = *BGM_list.at(BattleMusic);
-    if (Word_Status_Ram == kFallingAsleep) battle.SetVolume(Clamp01(battle.Volume() - Clock::FrameTime() / 10));
+    if (Word_Status_Ram == kFallingAsleep)
+        battle.SetVolume(Clamp01(battle.Volume() - Clock::FrameTime() / 10));
 }
 
 // Skills are cast in the dark.
@@ -129,7 +130,8 @@ void StoryScript::LightFloor() {
     float before = Color_Time;
     Color_Time = std::clamp(Color_Time + (_brighten ? kSpeed : -kSpeed) * Clock::FrameTime(), kDark, 1.0f);
     if (Color_Time == before) return;
-    for (auto& piece : floor_Zone) piece->OwnMaterial().Set("_Main_Color", {Color_Time, Color_Time, Color_Time, 1});
+    for (auto& piece : floor_Zone)
+        piece->OwnMaterial().Set("_Main_Color", {Color_Time, Color_Time, Color_Time, 1});
 }
 
 // ---------------------------------------------------------------- from line to line
@@ -184,7 +186,8 @@ void StoryScript::Strike() {
         Devil_The_End = Dashes;
     }
     if (Devil_The_End == Dashes) {
-        float way = std::min(kSpeed * Clock::FrameTime(), std::max(Distance(boss->At(), middle) - kNear, 0.0f));
+        float way =
+            std::min(kSpeed * Clock::FrameTime(), std::max(Distance(boss->At(), middle) - kNear, 0.0f));
         king.SetWorldPosition(boss->At() + king.Forward() * way);
         if (Distance(boss->At(), middle) <= kNear + 0.01f) {
             boss->animator->SetTrigger("Skill_1");

@@ -14,7 +14,7 @@ TEST_F(DuelTest, SomeGiantsCanAlwaysBeBeatenAndNeverAllByBeginners) {
                 if (row.DareType != kind || row.OrderId <= stage - 30 || row.OrderId > stage + 6) continue;
                 auto fight = [&](int progress) {
                     return Wins(TeamAt(progress), OpponentsOf(SelectGameStage(row.StageId)),
-                                 SelectStageInfo(row.StageId)->TimeLimit);
+                                SelectStageInfo(row.StageId)->TimeLimit);
                 };
                 ++met;
                 won += fight(stage);

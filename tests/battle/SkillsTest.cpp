@@ -49,7 +49,8 @@ protected:
         return ids;
     }
     // Throws the skill from one fighter to others and waits until it flies.
-    static void Throw(KivoRoleObject& owner, const std::vector<KivoRoleObject*>& targets, const Skill& skill) {
+    static void Throw(KivoRoleObject& owner, const std::vector<KivoRoleObject*>& targets,
+                      const Skill& skill) {
         auto& flying = KivoCommon::_FlyEffectControl._FlyEffectList;
         size_t before = flying.size();
         auto cast = std::make_shared<SkillCast>(owner, std::make_shared<Skill>(skill));

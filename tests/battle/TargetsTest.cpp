@@ -217,7 +217,8 @@ TEST_F(TargetsTest, ChoosesWhomToAttack) {
         skill._SkillType = c.skillType;
         skill._TargetType = c.targetType;
         skill._ChangeTarget = c.changeTarget;
-        EXPECT_EQ(scope.SetSkillEnemy(asker, skill, scope.SkillTargetCompile(asker, skill)), c.chosen) << c.name;
+        EXPECT_EQ(scope.SetSkillEnemy(asker, skill, scope.SkillTargetCompile(asker, skill)), c.chosen)
+            << c.name;
         EXPECT_EQ(asker._EmenyObject, c.after ? &At(c.after) : nullptr) << c.name;
     }
     At('B')._EmenyObject = asker;

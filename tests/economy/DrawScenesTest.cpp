@@ -31,7 +31,8 @@ protected:
         for (; seconds > 0; seconds -= 0.02f) Loop::Step(0.02);
     }
     static void Finger(bool down) {
-        UIPointer::Feed({.kind = down ? InputKind::PointerDown : InputKind::PointerUp, .position = {270, 480}});
+        UIPointer::Feed(
+            {.kind = down ? InputKind::PointerDown : InputKind::PointerUp, .position = {270, 480}});
     }
 };
 
@@ -44,7 +45,8 @@ TEST_F(DrawScenes, HoldingBreaksTheChainsAndTheBestMonsterSetsThePace) {
     for (auto& c : cases) {
         SceneObject& canvas = SceneObject::Create("canvas");
         canvas.Add<UICanvas>();
-        SceneObject& shown = SceneObject::Clone(Content::Get<ObjectTemplate>("CachaponPlay")->Object(), canvas);
+        SceneObject& shown =
+            SceneObject::Clone(Content::Get<ObjectTemplate>("CachaponPlay")->Object(), canvas);
         auto& scene = *shown.GetInChildren<GachaV2_Script>();
         scene.SetRanks(c.ranks);
         EXPECT_EQ(scene.Rare(), c.rare);

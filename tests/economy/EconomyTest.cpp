@@ -103,12 +103,13 @@ TEST_F(ServicesTest, BuyingGivesTheGoodsForTheirPrice) {
     buy(31, Currency::SoulGold);
     EXPECT_FALSE(shop.GetCommodity(Currency::SoulGold, 31));
     EXPECT_EQ(told, 2);
-    for (auto [id, currency] :
-         {std::pair(31, Currency::SoulGold), {32, Currency::SoulGold}, {33, Currency::SoulGold},
-          {34, Currency::GuildCoin}, {12, Currency::TWD}})
+    for (auto [id, currency] : {std::pair(31, Currency::SoulGold),
+                                {32, Currency::SoulGold},
+                                {33, Currency::SoulGold},
+                                {34, Currency::GuildCoin},
+                                {12, Currency::TWD}})
         buy(id, currency);
-    EXPECT_EQ(application->Errors,
-              (std::vector<int>{kSoldOut, kNotEnough, kSoldOut, kNoGuild, kBadRequest}));
+    EXPECT_EQ(application->Errors, (std::vector<int>{kSoldOut, kNotEnough, kSoldOut, kNoGuild, kBadRequest}));
     EXPECT_EQ(told, 2);
     EXPECT_EQ(shop.GetBuyCommodityID(), 0);
     EXPECT_EQ(items.GetOwnItemCount(kSoulGold), gold - 2000);

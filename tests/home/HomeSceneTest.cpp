@@ -1,11 +1,11 @@
 // The home scene as the game loads it, with its real models, for a player who has logged in.
-#include "shell/LoaingMainPage.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
 #include "home/MainSceneManager.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/LoaingMainPage.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {

@@ -36,7 +36,8 @@ protected:
     void FillMore() override {
         Fill("item", {"ItemId", "ItemType"}, {{kSeeds, 1}});
         Fill("sendprobability",
-             {"SendId", "DifficultStage", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2", "SearchId3"},
+             {"SendId", "DifficultStage", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2",
+              "SearchId3"},
              {{1, 0, 2, 2, 60, 11, 11, 11}, {2, kHardStage, 2, 2, 60, 11, 11, 11}});
         Fill("senditem", {"SearchId", "ItemId1", "Quantity1"}, {{11, kSeeds, 4}});
         Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}, {2, kSoulGold, 10}});
@@ -106,11 +107,13 @@ TEST_F(DispatchTest, OneTapChoosesForAllErrands) {
         int places;
         bool hardStageWon;
         std::vector<std::array<int, 4>> chosen;  // errand, first, second and friend
-    } cases[] = {
-        {"the better one goes first", 2, false, {{1, 5, 0, 8}, {2, 2, 0, 9}}},
-        {"one place", 1, true, {{1, 5, 0, 8}}},
-        {"two go together, and the other errand gives its monster back", 2, true, {{2, 5, 2, 8}, {1, 0, 0, 0}}},
-        {"no place", 0, false, {{1, 0, 0, 0}}}};
+    } cases[] = {{"the better one goes first", 2, false, {{1, 5, 0, 8}, {2, 2, 0, 9}}},
+                 {"one place", 1, true, {{1, 5, 0, 8}}},
+                 {"two go together, and the other errand gives its monster back",
+                  2,
+                  true,
+                  {{2, 5, 2, 8}, {1, 0, 0, 0}}},
+                 {"no place", 0, false, {{1, 0, 0, 0}}}};
     User().UserMonsters.At(kWild[1])->Level = 19;
     ASSERT_EQ(Choose(1, kWild[0]), 0);
     FriendList helpers;

@@ -1,9 +1,8 @@
 // Lessons over the game's own screens.
-#include "story/guide/GuidePop.h"
-
 #include <fstream>
 
 #include "shell/Notice.h"
+#include "story/guide/GuidePop.h"
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
 #include "tests/app/PanelsFixture.h"
@@ -27,8 +26,8 @@ protected:
         HelperPop::Open(Content::Get<HelperAsset>("Help_Start"));
     }
     void Write(const std::string& key, const std::string& book, const std::string& page) {
-        std::ofstream(folder + "/lessons/" + key + ".guide") << book << "\n    " << page
-                                                             << "\n        part TC=one EN=one JP=one\n";
+        std::ofstream(folder + "/lessons/" + key + ".guide")
+            << book << "\n    " << page << "\n        part TC=one EN=one JP=one\n";
     }
     bool IsOpen(const char* key) { return bool(Panels().GetSceneUI(key)); }
 

@@ -36,9 +36,14 @@ protected:
 };
 
 TEST_F(SceneScripts, SmallModelsWalkWithSmallSteps) {
-    struct { const char* name; bool blends; float speed; } cases[] = {
-        {"11201-7_Wolf_A", true, 0.5f}, {"11101-7_Wolf_A", true, 0.75f}, {"11301-7_Wolf_A", true, 0.33f},
-        {"Wolf", true, 0},              {"11201-7_Wolf_A", false, 0},
+    struct {
+        const char* name;
+        bool blends;
+        float speed;
+    } cases[] = {
+        {"11201-7_Wolf_A", true, 0.5f},  {"11101-7_Wolf_A", true, 0.75f},
+        {"11301-7_Wolf_A", true, 0.33f}, {"Wolf", true, 0},
+        {"11201-7_Wolf_A", false, 0},
     };
     for (auto& c : cases) {
         SceneObject& model = SceneObject::Create(c.name);
