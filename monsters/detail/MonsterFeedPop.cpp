@@ -23,7 +23,8 @@ void Slot_MonsterFeedItem::SetFeedItem(int itemId, int owned, int exp, bool isFa
     tgSlot->SetInteractable(owned > 0 && isHungry);
 }
 
-static constexpr int kPartner = 2;  // a type of monsters; they are fed where they are looked at
+// Types of monsters. Partners are fed where they are looked at.
+static constexpr int kWild = 1, kPartner = 2;
 
 Task<> MonsterFeedPop::Open(int sequenceId) { co_await OpenWith<MonsterFeedPop>({sequenceId}); }
 
@@ -41,7 +42,7 @@ void MonsterFeedPop::ReceiveMessage(const ValueList& parameters) {
     GroupQuickSelect->SetActive(sequenceId == 0);
     auto monsters = System<MonsterSystem>()->GetUserMonsters();
     auto monster = std::ranges::find_if(monsters, [=](const auto& m) {
-        return sequenceId ? m->SequenceId == sequenceId : m->MonsterData.MonsterType != kPartner;
+        return sequenceId ? m->SequenceId == sequenceId : m->MonsterData.MonsterType == kWild;
     });
     if (monster == monsters.end()) return CloseThen({});
     ResetPopUI(*monster);
