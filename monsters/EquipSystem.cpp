@@ -122,6 +122,12 @@ std::vector<EquipSystem::Piece> EquipSystem::GetMonsterEquips(const UserMonsterD
     return PiecesOf(worn);
 }
 
+std::vector<MonsterEquipDataModel> EquipSystem::GetAllSepcPlaceList(Enum_EquipPlace place) {
+    auto kinds = SelectEquipMent();
+    std::erase_if(kinds, [=](const auto& row) { return row.Fluxing > 0 || row.EquipPlace != int(place); });
+    return kinds;
+}
+
 void EquipSystem::FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts) {
     // The flags are one hexadecimal digit apart, in the order of the ranks and places.
     FilterByFlags<Piece>(pieces, ranks, GameSetting::AllRanks,

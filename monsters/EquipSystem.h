@@ -31,6 +31,8 @@ public:
     // Max: any place; -1: any rank, any class.
     std::vector<Piece> GetSpecPlaceEquipList(Enum_EquipPlace place, int rank, int arms) const;
     std::vector<Piece> GetMonsterEquips(const UserMonsterDataModel& monster) const;
+    // Every kind for a place, as it is when it is new; the player may have none of them.
+    static std::vector<MonsterEquipDataModel> GetAllSepcPlaceList(Enum_EquipPlace place);
     // By the flags of GameSetting's equipment filters.
     static void FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts);
 

@@ -88,15 +88,13 @@ Task<bool> MonsterSystem::SendMonsterRestitutePacket(std::vector<int> sequenceId
 
 Task<bool> MonsterSystem::SendMonsterBagAdd(int itemType, Done callback) {
     constexpr int kWithGold = 1;
-    auto apply = [itemType](const ZVRR_ReturnSpace&) {
-        UserDataModel& user = User();
-        auto price = SelectMonsterBackpackExpansion(user.MonsterBagSize + kRoomStep);
+    auto apply = [withGold = itemType == kWithGold](const ZVRR_ReturnSpace&) {
+        auto price = SelectMonsterBackpackExpansion(User().MonsterBagSize + kRoomStep);
         if (!price) return false;
-        if (itemType == kWithGold)
-            user.OwnMoney = user.OwnMoney - price->Quantity1;
-        else
-            user.OwnDiamond = user.OwnDiamond - price->Quantity2;
-        user.MonsterBagSize += kRoomStep;
+        System<ItemSystem>()->ModifyUserItem(withGold ? kSoulGold : kDiamondBalls,
+                                             withGold ? price->Quantity1 : price->Quantity2,
+                                             QuantityChange::Less);
+        User().MonsterBagSize += kRoomStep;
         return true;
     };
     return m_MonsterPacket.SendMonsterBagAdd(

@@ -1,6 +1,7 @@
 #include "monsters/MonsterSystem.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/state/SimpleMonsterData.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
@@ -26,6 +27,7 @@ Task<bool> MonsterSystem::SendGetMonsterListPacket(Done callback, bool isLoading
 
 void MonsterSystem::TakeRoster(const ZVRR_MonsterList& answer) {
     UserDataModel& user = User();
+    GetOccupationBaseData();
     user.UserMonsters.Clear();
     for (const ZVMonsterList& m : answer._DataList) {
         std::vector<int> equipment = m._EquipList;
@@ -252,6 +254,11 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
         default:
             return Text(1038);
     }
+}
+
+std::optional<int> MonsterSystem::GetOccupationArms(const SimpleMonsterData& data) const {
+    auto* row = GetMonsterByOccupation(data.OccupationId, data.RarityId, data.Star, data.ScaleSize);
+    return row ? std::optional(row->Arms) : std::nullopt;
 }
 
 std::optional<std::array<int, 3>> MonsterSystem::GetStageBoss(int stageId) {

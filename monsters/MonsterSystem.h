@@ -11,6 +11,7 @@
 #include "shell/FeatureSystem.h"
 
 enum class Enum_RedDotType;
+struct SimpleMonsterData;
 
 class MonsterSystem : public FeatureSystem {
 public:
@@ -77,6 +78,14 @@ public:
     // has its level. Kept with the monster.
     const std::vector<std::pair<MonsterSkill, int>>& GetSkillsByStar(UserMonsterDataModel& monster) const;
     static std::string GetArmsNameByArmsId(int armsId);
+    // What an occupation is at a rarity, star and size, from all that there are; none before the roster has
+    // come.
+    const OccupationBaseDataModel* GetMonsterByOccupation(int occupationId, int rarityId, int star,
+                                                          float sizeScale) const {
+        return occupationBaseDatas.Find({occupationId, rarityId, star, sizeScale});
+    }
+    void GetOccupationBaseData() { occupationBaseDatas = SelectOccupationBaseAll(); }
+    std::optional<int> GetOccupationArms(const SimpleMonsterData& data) const;
     // A stage's largest enemy: its rarity, monster and occupation; none for an unknown stage.
     static std::optional<std::array<int, 3>> GetStageBoss(int stageId);
     // A copy of the monster as it will be with its next level, or star; none when there is no such.
@@ -121,6 +130,7 @@ private:
     Done Tell(int sequenceId, MonsterDone callback, Event<Monster>& event);
     void ReplaceMonster(const ZVSequenceList& monster, bool cachapon);
 
+    MapOf<std::tuple<int32_t, int32_t, int32_t, float>, OccupationBaseDataModel> occupationBaseDatas;
     MonsterPacket m_MonsterPacket;
     IllustratedBookPacket m_illustratedBookPacket;
 };

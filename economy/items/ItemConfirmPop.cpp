@@ -5,6 +5,8 @@
 #include "economy/shop/GoodRatePop.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
+#include "monsters/detail/MonsterFeedPop.h"
 #include "shell/Services.h"
 
 static constexpr int kItem = 1906, kOpen = 1352, kOpenPacks = 1351, kUse = 1909, kConfirm = 9903;
@@ -27,7 +29,7 @@ ItemConfirmPop::Use ItemConfirmPop::UseOfIt() const {
     const ItemDataModel& row = *_itemData->Data;
     bool exchange = row.ItemType == int(ItemType::Exchange);
     if (_ItemType == ItemConfirmType::Item && row.UseConsumable == 1)
-        return exchange ? Use::Exchange : Use::ArenaShield;
+        return exchange ? Use::Exchange : _itemId == kArenaShield ? Use::ArenaShield : Use::Feed;
     if (_ItemType == ItemConfirmType::Giftpackage) return exchange ? Use::Exchange : Use::OpenPacks;
     return Use::None;
 }
@@ -73,6 +75,12 @@ void ItemConfirmPop::Confirm() {
             return UseArenaShield(_itemData, [self = Ref<ItemConfirmPop>(this)](int) {
                 if (self) self->Close();
             });
+        case Use::Feed:
+            if (MainMainPage::CheckUnLock(MonsterFeedPop::kOpensBehind))
+                CloseThen([callback = callback] {
+                    if (callback) callback();
+                    MonsterFeedPop::Open();
+                });
     }
 }
 

@@ -1,4 +1,5 @@
-// One of the player's items and what can be done with it: open packs, exchange it, raise the arena's shield.
+// One of the player's items and what can be done with it: open packs, exchange it, feed a monster, raise the
+// arena's shield.
 //
 //     pop.ReceiveMessage({stack, ItemConfirmType::Item, Action0()});   // what runs after closing
 #pragma once
@@ -25,7 +26,7 @@ protected:
     void Close() override { CloseThen(callback); }
 
 private:
-    enum class Use { None, OpenPacks, Exchange, ArenaShield };
+    enum class Use { None, OpenPacks, Exchange, ArenaShield, Feed };
     Use UseOfIt() const;
     void DataSet();
     std::string InfoLine() const;

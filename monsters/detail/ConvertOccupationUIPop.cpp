@@ -4,6 +4,7 @@
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Notice.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
@@ -94,4 +95,19 @@ Task<> ConvertOccupationUIPop::Transfer() {
         _buttonConfirm->SetInteractable(true);
 }
 
-COMPONENTS(ConvertOccupationUIPop, OccupationCounterUIPop)
+void MonsterTransferPop::ReceiveMessage(const ValueList& parameters) {
+    auto* tag = parameters.at(0).Try<std::string>();
+    if (tag && *tag == "Transfer") Tell();
+}
+
+Task<> MonsterTransferPop::Tell() {
+    constexpr int kBefore = 1000;  // ms
+    constexpr int kTitle = 735, kNewSelf = 736;
+    co_await Delay(kBefore);
+    if (Alive())
+        ShowNotice(kTitle, kNewSelf, [self = Ref<MonsterTransferPop>(this)] {
+            if (self) self->Close();
+        });
+}
+
+COMPONENTS(ConvertOccupationUIPop, OccupationCounterUIPop, MonsterTransferPop)

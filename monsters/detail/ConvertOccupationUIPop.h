@@ -42,3 +42,14 @@ private:
 class OccupationCounterUIPop : public MessagePopBase {
     PANEL(OccupationCounterUIPop, MessagePopBase, action(Close))
 };
+
+// Says a moment after a monster has changed that it has: ["Transfer"].
+class MonsterTransferPop : public MessagePopBase {
+    PANEL(MonsterTransferPop, MessagePopBase)
+
+public:
+    void ReceiveMessage(const ValueList& parameters) override;
+
+private:
+    Task<> Tell();
+};

@@ -17,38 +17,19 @@ void EvolveResultUIPage::ReceiveMessage(const ValueList& parameters) {
         parameters.at(0).As<int>());
     if (!_monster) return ClosePage();
     const auto& before = *parameters.at(1).As<MonsterList::value_type>();
-    const auto& used = parameters.at(2).As<MonsterList>();
-    _before->SetScrollCell(before, false);
-    for (size_t i = 0; i < _materials.size(); ++i) {
-        _materials[i]->SetActive(i < used.size());
-        if (i < used.size()) _materials[i]->SetScrollCell(*used[i], false);
-    }
+    EvolveVFX->SetContent(before, parameters.at(2).As<MonsterList>(), *_monster);
     _name->SetText(DataText("MONSTER_NAME_", _monster->MonsterId));
     _stars->SetStar(_monster->Star);
     _textLevel->SetText(Format("Lv.{0}/{1}", _monster->Level, _monster->MaxLevel()));
-    _result->SetActive(false);
     StartRoutine(StartShowResult());
 }
 
 Routine EvolveResultUIPage::StartShowResult() {
-    constexpr float kFlight = 0.5f;
     Tween::TurnBy(_rays->Holder(), {0, 0, -360}, 30);
-    co_await WaitSeconds(0.6f);
-    for (auto& material : _materials) {
-        if (!material->Holder().ActiveSelf()) continue;
-        SceneObject& card = material->Holder();
-        Tween::Move(card, _before->Holder().WorldPosition(), kFlight, {.ease = Ease::InCubic});
-        Tween::Scale(card, {0.1f, 0.1f, 1}, kFlight, {.ease = Ease::InCubic});
-        AudioManager::PlaySoundEffect("Sound_Reward");
-        co_await WaitSeconds(kFlight);
-        material->SetActive(false);
-        _before->Holder().scale = {1.25f, 1.25f, 1};
-        Tween::Scale(_before->Holder(), {1, 1, 1}, 0.3f, {.ease = Ease::OutBack});
-    }
-    Tween::Scale(_before->Holder(), {2.2f, 2.2f, 1}, 0.35f, {.ease = Ease::InBack});
-    co_await WaitSeconds(0.35f);
-    _before->SetActive(false);
-    _result->SetActive(true);
+    AudioManager::PlaySoundEffect("Sound_Reward");
+    co_await WaitSeconds(2.26f);
+    EvolveVFX->SetActive(false);
+    StaticResult->SetActive(true);
     _stage->Show(ModelKey(*_monster));
     _stage->PlayEffect("Fx_Confetti");
     AudioManager::PlaySoundEffect("Sound_LevelUp");

@@ -3,9 +3,11 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
-#include "engine/scene/Tween.h"
+#include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/ModelKey.h"
+#include "monsters/MonsterSelectPop.h"
+#include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "social/mail/MailSystem.h"
@@ -21,6 +23,9 @@ void Slot_MonsterFeedItem::SetFeedItem(int itemId, int owned, int exp, bool isFa
     tgSlot->SetInteractable(owned > 0 && isHungry);
 }
 
+// Types of monsters. Partners are fed where they are looked at.
+static constexpr int kWild = 1, kPartner = 2;
+
 Task<> MonsterFeedPop::Open(int sequenceId) { co_await OpenWith<MonsterFeedPop>({sequenceId}); }
 
 void MonsterFeedPop::Initialize() {
@@ -33,10 +38,81 @@ void MonsterFeedPop::Initialize() {
 }
 
 void MonsterFeedPop::ReceiveMessage(const ValueList& parameters) {
-    selMonsterData = System<MonsterSystem>()->GetMonsterBySequenceId(parameters.at(0).As<int>());
-    if (!selMonsterData) return;
+    int sequenceId = parameters.at(0).As<int>();
+    GroupQuickSelect->SetActive(sequenceId == 0);
+    auto monsters = System<MonsterSystem>()->GetUserMonsters();
+    auto monster = std::ranges::find_if(monsters, [=](const auto& m) {
+        return sequenceId ? m->SequenceId == sequenceId : m->MonsterData.MonsterType == kWild;
+    });
+    if (monster == monsters.end()) return CloseThen({});
+    ResetPopUI(*monster);
+}
+
+// ---------------------------------------------------------------- whom
+
+void MonsterFeedPop::ResetPopUI(MonsterSystem::Monster monster) {
+    selMonsterData = std::move(monster);
+    FeedItems.at(0)->tgSlot->Group()->SetAllTogglesOff();
     _stage->Show(ModelKey(*selMonsterData));
+    ShowQuickLinks();
     SetPop();
+}
+
+static std::string QuickLinkKey(size_t place) { return Format("{0}QL{1}", User().Id, place + 1); }
+
+// Whoever has left since is passed over.
+void MonsterFeedPop::ShowQuickLinks() {
+    QlinkIDs.clear();
+    for (auto& cell : SpeedLinkMonster) cell->SetActive(false);
+    for (size_t i = 0; i < SpeedLinkMonster.size(); ++i) {
+        auto monster =
+            System<MonsterSystem>()->GetMonsterBySequenceId(StoredSettings::GetInt(QuickLinkKey(i)));
+        if (!monster) continue;
+        auto& cell = SpeedLinkMonster[QlinkIDs.size()];
+        cell->SetActive(true);
+        cell->SetScrollCell(*monster, monster->InBattleTeam());
+        QlinkIDs.push_back(monster->SequenceId);
+    }
+}
+
+void MonsterFeedPop::RememberFed(int sequenceId) {
+    if (std::ranges::count(QlinkIDs, sequenceId)) return;
+    QlinkIDs.push_back(sequenceId);
+    if (QlinkIDs.size() > SpeedLinkMonster.size()) QlinkIDs.erase(QlinkIDs.begin());
+    for (size_t i = 0; i < SpeedLinkMonster.size(); ++i)
+        StoredSettings::Set(QuickLinkKey(i), i < QlinkIDs.size() ? QlinkIDs[i] : 0);
+}
+
+void MonsterFeedPop::QuickLink(int place) {
+    if (place > int(QlinkIDs.size())) return;
+    if (auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(QlinkIDs[size_t(place - 1)]))
+        ResetPopUI(monster);
+}
+
+// Those that can't like their keeper any more come last.
+void MonsterFeedPop::OpenSelectList() {
+    constexpr int kChoose = 1260;
+    auto monsters = System<MonsterSystem>()->GetUserMonsters();
+    std::erase_if(monsters, [](const auto& m) { return m->MonsterData.MonsterType == kPartner; });
+    std::ranges::stable_sort(monsters, std::greater(), [](const auto& m) {
+        bool isHungry = m->FavorabilityLevel < m->FavorabilityLevelMax;
+        return std::tuple(isHungry, m->InBattleTeam(), isHungry ? m->FavorabilityLevel : 0, m->RarityId,
+                          m->Star, m->Level);
+    });
+    MonsterSelectPop::Open({.title = Text(kChoose),
+                            .monsters = std::move(monsters),
+                            .chosen =
+                                [self = Ref<MonsterFeedPop>(this)](int sequenceId) {
+                                    if (self) self->SelectMonster(sequenceId);
+                                },
+                            .type = MonsterSelectPop::Enum_MonsterSelectType::Favor});
+}
+
+void MonsterFeedPop::SelectMonster(int sequenceId) {
+    auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(sequenceId);
+    if (!monster) return Close();
+    if (monster != selMonsterData) RememberFed(selMonsterData->SequenceId);
+    ResetPopUI(monster);
 }
 
 // ---------------------------------------------------------------- display
@@ -47,7 +123,7 @@ void MonsterFeedPop::SetPop() {
     favordata = SelectFavorabilityExp(monster.MonsterId, monster.RarityId, level);
     if (favordata && level >= favordata->MaxLevel) favordata = nullptr;
     _now = {monster.FavorabilityExp, 0};
-    DoubleTip->SetActive(favordata && favordata->IsTeatime(DateTime::Now()));
+    DoubleTip->SetActive(favordata && favordata->IsTeatime(GameSetting::CurrentTime()));
     ShowFavour();
 }
 
@@ -57,7 +133,7 @@ void MonsterFeedPop::ShowFavour() {
     FavorLV->SetText(Text(kFondness) + (favordata ? std::to_string(level) : "MAX"));
     FavorRateStr->SetText(favordata ? Format("{0}/{1}", _now.exp, favordata->LevelExp) : "MAX");
     FavorRatePic->SetFillAmount(favordata ? float(_now.exp) / float(std::max(1, favordata->LevelExp)) : 1);
-    if (favordata) FeedItemDatas = favordata->Treats(DateTime::Now());
+    if (favordata) FeedItemDatas = favordata->Treats(GameSetting::CurrentTime());
     for (size_t i = 0; i < FeedItems.size() && i < FeedItemDatas.size(); ++i) {
         const auto& [itemId, exp] = FeedItemDatas[i];
         int owned = System<ItemSystem>()->GetOwnItemCount(itemId) - (int(i) == SelIndex ? _now.fed : 0);
@@ -68,7 +144,7 @@ void MonsterFeedPop::ShowFavour() {
 }
 
 void MonsterFeedPop::Select(size_t treat, bool isOn) {
-    if (isOn) SelIndex = int(treat);
+    if (isOn || SelIndex == int(treat)) SelIndex = isOn ? int(treat) : -1;
     btnAddFavorValue->SetInteractable(favordata && SelIndex >= 0);
 }
 
@@ -86,18 +162,12 @@ bool MonsterFeedPop::FeedOne() {
     return true;
 }
 
-// Hearts, and above them what the treat has given.
+// The treat hops to the monster; there are hearts, and above them what it has given.
 void MonsterFeedPop::PlayFed(int exp) {
-    constexpr float kRise = 120, kSeconds = 0.9f;
     _stage->Play("Happy_s");
     _stage->PlayEffect("Fx_Hearts");
-    VFXFeed->SetText(Format("+{0}", exp));
-    Tween::Cancel(VFXFeed->Holder());
-    auto rise = [text = VFXFeed](float part) {
-        UIRect::Ensure(text->Holder()).SetAnchoredPosition({0, part * kRise});
-        text->SetAlpha(1 - part * part);
-    };
-    Tween::Value(VFXFeed->Holder(), 0, 1, kSeconds, rise, {.ease = Ease::OutQuad});
+    _vfx100050->SetVFXContent(FeedItemDatas.at(size_t(SelIndex)).first);
+    ::PlayFed(VFXFeed, exp);
 }
 
 void MonsterFeedPop::AddFavorExpbyClick() {

@@ -1,9 +1,12 @@
 // Treats for a monster, which comes to like its keeper: one with each tap, or one after the other while the
 // button is held; those are sent together when it is let go. Rewards come by mail.
+//
+// For one monster, or for whomever the player chooses, with short ways back to those that were fed lately.
 #pragma once
 
 #include "framework/ui/ZVButton.h"
 #include "monsters/MonsterSystem.h"
+#include "monsters/detail/GrowthEffects.h"
 #include "monsters/detail/MonsterStage.h"
 #include "monsters/detail/MonsterWidgets.h"
 #include "shell/MessagePops.h"
@@ -26,10 +29,13 @@ private:
 class MonsterFeedPop : public MessagePopBase {
     PANEL(MonsterFeedPop, MessagePopBase, field(_stage), field(FavorRatePic), field(FavorRateStr),
           field(FavorLV), field(FeedItems), field(btnAddFavorValue), field(DoubleTip), field(VFXFeed),
-          action(Close))
+          field(_vfx100050), field(GroupQuickSelect), field(SpeedLinkMonster), action(QuickLink),
+          action(OpenSelectList), action(Close))
 
 public:
-    static Task<> Open(int sequenceId);
+    static constexpr int kOpensBehind = 100;  // stage
+    // Without a monster the player chooses.
+    static Task<> Open(int sequenceId = 0);
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:
@@ -42,6 +48,16 @@ private:
         int exp = 0, fed = 0;
     };
     using Notices = std::vector<std::pair<int, std::string>>;  // titles and contents
+
+    // ---- whom
+    void ResetPopUI(MonsterSystem::Monster monster);
+    void ShowQuickLinks();
+    void RememberFed(int sequenceId);
+    void QuickLink(int place);
+    void OpenSelectList();
+    void SelectMonster(int sequenceId);
+
+    // ---- with what
     void SetPop();
     void ShowFavour();
     void Select(size_t treat, bool isOn);
@@ -56,7 +72,12 @@ private:
 
     Ref<MonsterStage> _stage;
     Ref<UIImage> FavorRatePic;
-    Ref<UIText> FavorRateStr, FavorLV, VFXFeed;
+    Ref<UIText> FavorRateStr, FavorLV;
+    Ref<UIRect> VFXFeed;
+    Ref<VFX_100050> _vfx100050;
+    Ref<SceneObject> GroupQuickSelect;  // where the player chooses
+    std::vector<Ref<ScrollCell_Monster>> SpeedLinkMonster;
+    std::vector<int> QlinkIDs;  // those fed lately, the last one at the end
     std::vector<Ref<Slot_MonsterFeedItem>> FeedItems;
     Ref<KivoZVButton> btnAddFavorValue;
     Ref<SceneObject> DoubleTip;

@@ -23,7 +23,7 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
-static constexpr int OpenEvolveLimit = 40, kOpenFavorLimit = 100;  // stages
+static constexpr int OpenEvolveLimit = 40;  // a stage
 
 static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
 static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
@@ -253,7 +253,7 @@ void MonsterInfoUIPop::SetButtonFavor() {
     constexpr int kFondness = 1289;
     int level = std::max(1, _monsterData->FavorabilityLevel);
     auto row = SelectFavorabilityExp(_monsterData->MonsterId, _monsterData->RarityId, level);
-    bool highest = !row || level >= row->MaxLevel, opened = User().GameStage() > kOpenFavorLimit;
+    bool highest = !row || level >= row->MaxLevel, opened = User().GameStage() > MonsterFeedPop::kOpensBehind;
     curFavor_Text->SetText(Text(kFondness) + (highest ? "Max" : std::to_string(level)));
     MonsterFeedLinkBtn->SetInteractable(!highest && opened);
     _buttonFavorLock->SetActive(!opened);

@@ -1,6 +1,7 @@
 #include "monsters/detail/MonsterLevelUpPop.h"
 
 #include "economy/ItemSystem.h"
+#include "monsters/detail/GrowthEffects.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
@@ -49,6 +50,7 @@ void MonsterLevelUpPop::ShowState() {
 
 void MonsterLevelUpPop::PlayAnimationLevelUp() {
     PlayGainOn(*_textLevelNew);
+    PlayLevel(UIRect::Ensure(_textLevelLow->Holder()), _now.monster.Level + 1, false);
     _monsterDataDiffSet->PlayGain();
 }
 

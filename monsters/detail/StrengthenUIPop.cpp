@@ -2,6 +2,7 @@
 
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
+#include "monsters/detail/GrowthEffects.h"
 #include "monsters/detail/StrengthenListPop.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
@@ -56,6 +57,7 @@ Task<> StrengthenUIPop::OnConfirm() {
     if (!grown) co_return;
     _monsterData = grown;
     PlayGainOn(*_textNextLevel);
+    PlayLevel(UIRect::Ensure(_textNowLevel->Holder()), grown->Strengthens().StrengthenCount(), true);
     ShowNextStep();
 }
 

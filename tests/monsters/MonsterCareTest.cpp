@@ -1,7 +1,11 @@
 #include "economy/ItemSystem.h"
+#include "economy/items/ItemConfirmPop.h"
 #include "monsters/EquipSystem.h"
+#include "monsters/detail/ConvertOccupationUIPop.h"
+#include "monsters/detail/MonsterFeedPop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
 #include "monsters/equipment/RefinePop.h"
+#include "monsters/equipment/Smithy.h"
 #include "server/Belongings.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -16,7 +20,9 @@ protected:
               "FavorabilityItemId", "RewardItem1", "RewardIQuantity1"},
              {{11101, 2, 1, 3, 45, 1201, 10, 1202, 30, 1202, 0, 0},
               {11101, 2, 2, 3, 20, 1201, 10, 1202, 30, 1202, 201, 50},
-              {11101, 2, 3, 3, 90, 1201, 10, 1202, 30, 1202, 0, 0}});
+              {11101, 2, 3, 3, 90, 1201, 10, 1202, 30, 1202, 0, 0},
+              {12001, 1, 1, 3, 45, 1201, 10, 1202, 30, 1202, 0, 0},
+              {12002, 1, 1, 1, 45, 1201, 10, 1202, 30, 1202, 0, 0}});
         Fill("monsterdecomposel",
              {"Level", "RarityId", "Star", "PayType", "NeedItem", "NeedQuantity", "ItemId1", "Quantity1"},
              {{2, 2, 0, 3, 201, 50, 101, 27}});
@@ -26,7 +32,7 @@ protected:
              {{7230, 0, 3, 2, 0, 0, 5, 200.0f, 1, 5, 0.116f, 1.0f, 5104, 2},
               {7230, 1, 3, 2, 0, 0, 5, 232.0f, 1, 5, 0.116f, 0.0f, 5104, 2},
               {7230, 2, 3, 2, 0, 0, 5, 240.0f, 1, 5, 0.116f, 0.0f, 5104, 2}});
-        Fill("item", {"ItemId", "ItemType"}, {{1201, 1}, {5104, 1}, {601, 1}});
+        Fill("item", {"ItemId", "ItemType", "UseConsumable"}, {{1201, 1, 1}, {5104, 1, 0}, {601, 1, 0}});
         Fill("transfer",
              {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
               "EndChanceValue"},
@@ -101,6 +107,40 @@ TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
     EXPECT_EQ(partner->FavorabilityExp, 0);
 }
 
+// A treat from the backpack is for whom the player chooses; whoever was fed before is a tap away.
+TEST_F(MonsterCare, WhoeverWasFedLatelyIsATapAway) {
+    {
+        Player player(server.Store(), User().Id);
+        GiveMonster(player, 12001, 1, 120001);
+        player.Save();
+    }
+    Load();
+    Open<ItemConfirmPop>()->ReceiveMessage({User().UserItem.At(1201), ItemConfirmType::Item, Action0()});
+    Do(R"(tap Pop_ItemConfirm/"1909"
+          tap Pop_MonsterFeed/tgSlot
+          tap btnAddFavorValue
+          expect Pop_MonsterFeed/FavorRateStr 10/45
+          wait 0.3
+          tap Pop_MonsterFeed/"1260"
+          tap Pop_MonsterSelect/ScrollCell_2
+          wait 0.3
+          tap Pop_MonsterSelect/ScrollCell_1
+          wait gone Pop_MonsterSelect
+          expect Pop_MonsterFeed/FavorRateStr 0/45
+          tap Pop_MonsterFeed/frame/close
+          wait gone Pop_MonsterFeed)");
+    MonsterFeedPop::Open();
+    Do(R"(tap Pop_MonsterFeed/tap-area
+          expect Pop_MonsterFeed/FavorRateStr 10/45
+          tap Pop_MonsterFeed/frame/close
+          wait gone Pop_MonsterFeed)");
+    auto fed =
+        std::ranges::find(User().UserMonsters, 10, [](auto& entry) { return entry.second->FavorabilityExp; });
+    User().UserMonsters.Remove(fed->first);
+    MonsterFeedPop::Open();
+    Do("wait Pop_MonsterFeed\n wait gone Pop_MonsterFeed/SpeedLinkMonster");
+}
+
 TEST_F(MonsterCare, AChosenOccupationCostsARibbon) {
     auto sprout = std::ranges::find(User().UserMonsters, 12001, [](auto& entry) {
                       return entry.second->MonsterId;
@@ -122,6 +162,13 @@ TEST_F(MonsterCare, AChosenOccupationCostsARibbon) {
         EXPECT_EQ(User().UserMonsters.At(id)->OccupationId, 111102) << when;
         EXPECT_EQ(items().GetOwnItemCount(601), 4) << when;
     });
+}
+
+TEST_F(MonsterCare, AChangeIsToldAMomentLater) {
+    Open<MonsterTransferPop>()->ReceiveMessage({"Transfer"});
+    Do(R"(expect Pop_MessageText/_contentText 736
+          tap Pop_MessageText/"9903"
+          wait gone Pop_MonsterTransfer)");
 }
 
 TEST_F(MonsterCare, BeginsAnewWithoutAFanfare) {
@@ -169,4 +216,34 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
         EXPECT_EQ(partner->EquipItems.At(Enum_EquipPlace::Hand), 0) << when;
         EXPECT_EQ(items().GetOwnItemCount(5104), 6) << when;
     });
+}
+
+TEST_F(MonsterCare, TheSmithShowsWhatThereIsAndTakesNoOrders) {
+    Await(Panels().OpenPageAsync<SmithyPage>());
+    Do(R"(expect MakeMenuList/ScrollCell_0/EquipCount 0
+          tap MakeMenuList/ScrollCell_3
+          expect WantMakeEqName ITEM_NAME_7510
+          expect MakeMenuList/ScrollCell_3/EquipCount 1
+          tap MakeBtn
+          wait Pop_MakeEquipment/"61115"
+          tap Pop_MakeEquipment/frame/close
+          wait gone Pop_MakeEquipment
+          tap _places#3
+          tap MakeMenuList/ScrollCell_0
+          wait Page_Smithy/"+200")");
+}
+
+TEST_F(MonsterCare, WhatHasBeenMadeIsShownOnce) {
+    int closed = 0;
+    Action0 count = [&] { ++closed; };
+    MakeEqResultPage::Open(7210, 0, Enum_EquipRank::Rare, count);
+    MakeEqResultPage::Open(7210, 7510, Enum_EquipRank::Max, count);
+    Do("wait gone Page_MakeEqResult");
+    EXPECT_EQ(closed, 0) << "there is nothing to show";
+    MakeEqResultPage::Open(7210, 7510, Enum_EquipRank::Rare, count);
+    Do("wait Page_MakeEqResult/MakeEqVFX\n tap Page_MakeEqResult\n wait gone Page_MakeEqResult");
+    EXPECT_EQ(closed, 1);
+    MakeEqResultPage::Open(7210, 7510, Enum_EquipRank::Rare, count);
+    Do("wait Page_MakeEqResult/\"2522\"\n wait gone Page_MakeEqResult");
+    EXPECT_EQ(closed, 2);
 }

@@ -1,4 +1,5 @@
 #include "data/MonsterBattlePower.h"
+#include "data/state/SimpleMonsterData.h"
 #include "economy/ItemSystem.h"
 #include "monsters/EquipSystem.h"
 #include "monsters/MonsterSystem.h"
@@ -45,6 +46,7 @@ TEST_F(Monsters, ANewPlayerHasATeamOfArmedPartners) {
         EXPECT_TRUE(monster.CheakMonsterBattle(1));
         EXPECT_EQ(monster.MonsterId, 11100 + place);
         EXPECT_NE(monster.EquipItems.At(Enum_EquipPlace::Weapon), 0);
+        EXPECT_EQ(System<MonsterSystem>().GetOccupationArms({user, monster}), monster.Arms());
     }
     CheckWearers();
     EXPECT_TRUE(System<MonsterSystem>().CheckMonsterBagEnough(45));
