@@ -1,6 +1,7 @@
 // Months of the game in little time: a steady player against the local server, whose clock runs ahead. The test
 // sees the first weeks. DAYS=150 ./test months tells how it goes on, day by day.
 #include "app/FeatureSystems.h"
+#include "data/MonsterBattlePower.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Random.h"

@@ -148,12 +148,12 @@ void SteadyPlayer::OpenPacks() {
     for (int pack = 4001; pack <= 4006; ++pack)
         if (int count = Owned(pack)) Do(items->SendGetGiftPackRewardPacket(pack, count, {}));
     // What the team has no use for.
-    for (int item : {5101, 709})
+    for (int item : {601, 709, 5101})
         for (const auto& offer : SelectItemExchange(item))
             while (Owned(item) >= offer.Quantity + 20)
                 Do(items->SendGetItemExchangePacket(item, offer.SequenceId, offer.Quantity, {}));
     while (Owned(4101) >= 4) Do(items->SendGetItemExchangePacket(4101, 3, 4, {}));
-    while (Owned(4102) >= 1) Do(items->SendGetItemExchangePacket(4102, 1, 1, {}));
+    while (Owned(4102) >= 1) Do(items->SendGetItemExchangePacket(4102, 1 + _bought[4102]++ % 3, 1, {}));
 }
 
 // ---------------------------------------------------------------- growth
@@ -430,13 +430,18 @@ void SteadyPlayer::FightOn() {
 void SteadyPlayer::FightForMaterials() {
     if (!Opened(Home::activityUnLockLv)) return;
     auto stages = System<ActionSystem>();
-    std::map<int, ActionSystem::Stage> best;  // of each material
+    auto missing = Missing();
+    auto helps = [&](const ActionSystem::Stage& stage) {
+        return std::ranges::count_if(stage->ActionRewardItems, [&](int item) { return missing.contains(item); });
+    };
+    std::map<int, ActionSystem::Stage> best;  // of each material: what is missed, and then the highest
     for (auto page : {Enum_ActionPageType::DailyPage, Enum_ActionPageType::ChallegePage,
                       Enum_ActionPageType::SpecialPage})
         for (const auto& stage : stages->GetCurPageDataList(page))
-            if (stage->IsUnlocked()) best[stage->BackPicId] = stage;
+            if (auto& chosen = best[stage->BackPicId]; stage->IsUnlocked() && (!chosen || helps(stage) >= helps(chosen)))
+                chosen = stage;
     for (const auto& [material, stage] : best)
-        while (stage->CanChallegeTimes > 0) {
+        while (stage && stage->CanChallegeTimes > 0) {
             GameApplication::Instance()->StartBattle(stage->StageID, BattleSetting::Material, stage->ActionID);
             if (!Battle()) break;
         }
@@ -608,7 +613,7 @@ void SteadyPlayer::Celebrate() {
 
 // ---------------------------------------------------------------- shops
 
-// Each currency buys the dearest thing that is left. Gold, sunbread and dew gems have better uses.
+// Each currency buys one good after the other. Gold, sunbread and dew gems have better uses.
 void SteadyPlayer::Shop() {
     auto shop = System<ShopSystem>();
     Do(shop->GetCommodityList(EnumStoreType::GameShop, false));
@@ -616,14 +621,15 @@ void SteadyPlayer::Shop() {
          {&shop->Baoyu_shopList, &shop->TWD_shopList, &shop->FriendPT_shopList, &shop->OrvoCoin_shopList,
           &shop->MonsterCoin_shopList, &shop->Grail_shopList, &shop->Guild_shopList,
           &shop->EquipCoupon_shopList}) {
-        std::map<int, Good> wanted;  // by what pays for it
-        for (const auto& good : *goods) {
-            bool soldOut = good->_MaxBuy > 0 && good->_BuyCount >= good->_MaxBuy;
-            auto& best = wanted[PayingItemOf(*good)];
-            if (!soldOut && (!best || PriceOf(*good) > PriceOf(*best))) best = good;
-        }
-        for (const auto& [item, good] : wanted)
-            while (good && Owned(item) >= PriceOf(*good))
-                if (!Do(Purchase(good)) || good->_MaxBuy > 0) break;
+        std::map<int, std::vector<Good>> offers;  // by what pays for them
+        for (const auto& good : *goods) offers[PayingItemOf(*good)].push_back(good);
+        for (auto& [item, all] : offers)
+            for (bool bought = true; bought;) {
+                std::erase_if(all, [](auto& good) { return good->_MaxBuy > 0 && good->_BuyCount >= good->_MaxBuy; });
+                if (all.empty()) break;
+                auto good = all[size_t(_bought[item]) % all.size()];
+                bought = Owned(item) >= PriceOf(*good) && Do(Purchase(good));
+                _bought[item] += bought;
+            }
     }
 }

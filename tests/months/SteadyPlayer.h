@@ -81,6 +81,6 @@ private:
     void Shop();
 
     FightMemory _memory;
-    std::map<int, int> _known;
+    std::map<int, int> _known, _bought;
     std::map<int, Flow> _flows;
 };
