@@ -5,6 +5,7 @@
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Random.h"
+#include "net/packets/StagePacket.h"
 #include "shell/FeatureSystem.h"
 #include "tests/app/ServicesFixture.h"
 #include "tests/months/SteadyPlayer.h"
@@ -42,6 +43,9 @@ protected:
                 for (LoginLoad& load : feature->LoginLoads()) loads.push_back(std::move(load));
         std::ranges::stable_sort(loads, {}, &LoginLoad::place);
         for (const LoginLoad& load : loads) Finish(load.send());
+        Finish(StagePacket().SendGetStageHardRecord([](int, const auto& answer) {
+            User().GameStage_Hard = ColumnOf(answer->_DataList, &ZVStageList::_StageId);
+        }));
     }
 };
 
@@ -84,5 +88,10 @@ TEST_F(MonthsTest, SteadyPlayersGetOn) {
             player.Visit();
         }
         if (wish) Tell(day, player);
+        if (wish) {
+            std::map<int, int> errors;
+            for (int e : std::exchange(application->Errors, {})) ++errors[e];
+            for (auto [e, n] : errors) std::printf("    error %d: %d\n", e, n);
+        }
     }
 }

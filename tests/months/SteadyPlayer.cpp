@@ -425,6 +425,12 @@ void SteadyPlayer::FightOn() {
         GameApplication::Instance()->StartBattle(stage, BattleSetting::Main_Line_Hard);
         if (!Battle()) break;
     }
+    // The nights on the isles begin when the main line is won.
+    while (User().GameStage() > Tables().MainLineMaxStage() &&
+           User().HellGameStage <= Tables().HellMainLineMaxStage()) {
+        GameApplication::Instance()->StartBattle(User().HellGameStage, BattleSetting::Hell_Main_Line);
+        if (!Battle()) break;
+    }
 }
 
 void SteadyPlayer::FightForMaterials() {
