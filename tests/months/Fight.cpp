@@ -58,8 +58,8 @@ static void Join(int side, const Opponents& team) {
         auto& model = Battlefield::BareModel(places.at(size_t(point - 1) % places.size()));
         float size = monster->SizeScale();
         model.scale = {size, size, size};
-        auto fighter = side == 0 ? KivoCommon::CreateRoleObject(*monster)
-                                 : KivoCommon::CreateArenaEnemyObject(*monster);
+        auto fighter =
+            side == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);
         KivoCommon::Register(std::move(fighter), {model, monster, equipment}, "fighter", point,
                              side == 0 ? 1 : monster->Magnification);
     }
@@ -128,7 +128,6 @@ BattleEnd FightMemory::Fight(const MonsterList& team) {
         status = BattleResultStatus::Failed;
     } else if (power < known.won) {
         status = FightOut(ours, theirs);
-        ++fought;
         (status == BattleResultStatus::Victory ? known.won : known.lost) = power;
     }
     return {status, Narrow(power), Narrow(enemyPower)};

@@ -8,12 +8,11 @@
 // The best of these monsters that the battle has places for.
 MonsterList LineUp(MonsterList monsters, int enemies);
 
-// Fights, without the soul balls that a watchful player taps. Whoever has won a battle wins it again with a team that
-// is no weaker, and who has lost it comes back stronger: neither is fought once more.
+// Fights, without the soul balls that a watchful player taps. Whoever has won a battle wins it again with a
+// team that is no weaker, and who has lost it comes back stronger: neither is fought once more.
 class FightMemory {
 public:
     BattleEnd Fight(const MonsterList& team);
-    int fought = 0;
 
 private:
     struct Known {

@@ -1,7 +1,7 @@
-// Months of the game in little time: a steady player against the local server, whose clock runs ahead. The test
-// sees the first weeks. DAYS=150 ./test months tells how it goes on, day by day.
+// Months of the game in little time: a steady player against the local server, whose clock runs ahead. The
+// test sees the first days. With DAYS=120 it goes on for so long, and tells each day how far the player has
+// come and each week what has come in and gone out; best in a release build, which takes two seconds a day.
 #include "app/FeatureSystems.h"
-#include "data/MonsterBattlePower.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Random.h"
@@ -9,6 +9,8 @@
 #include "shell/FeatureSystem.h"
 #include "tests/app/ServicesFixture.h"
 #include "tests/months/SteadyPlayer.h"
+
+using namespace testing;
 
 class MonthsTest : public ServicesTest {
 protected:
@@ -19,8 +21,8 @@ protected:
         std::string tables = fs::canonical("/proc/self/exe").parent_path() / "data.db";
         sql.ExecuteReader("ATTACH ? AS game", {}, {tables});
         for (auto* table : Zavel::Data::TableData::All())
-            sql.ExecuteReader(
-                Format("INSERT INTO main.\"{0}\" SELECT * FROM game.\"{0}\"", table->TableName), {});
+            sql.ExecuteReader(Format("INSERT INTO main.\"{0}\" SELECT * FROM game.\"{0}\"", table->TableName),
+                              {});
         sql.ExecuteReader("DETACH game", {});
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
         GameApplication::Parts.addServices = AddFeatureSystems;
@@ -49,49 +51,58 @@ protected:
     }
 };
 
-// What the player has by then, and what has come in and gone out of each item in the week.
-static void Tell(int day, SteadyPlayer& player) {
-    int64_t level = 0, steps = 0, stars = 0;
+static double Mean(const std::vector<SteadyPlayer::Monster>& team, auto value) {
+    double sum = 0;
+    for (const auto& monster : team) sum += double(value(*monster));
+    return sum / double(std::max<size_t>(team.size(), 1));
+}
+
+// How far the player has come, and how many of the team's next steps wait for an item.
+static void TellDay(int day, const SteadyPlayer& player) {
     auto team = player.Team();
-    for (const auto& monster : team) {
-        level += monster->Level;
-        steps += monster->Strengthens().StrengthenCount();
-        stars += monster->Star;
-    }
-    auto mean = [&](int64_t sum) { return double(sum) / double(std::max<size_t>(team.size(), 1)); };
-    std::printf("day %3d  stage %3d  tower %3d  hell %3d  team of %2d: level %4.1f, steps %4.1f, stars %3.1f  fights %3d  lost %2d  missing",
-                day, User().GameStage(), User().LayerId, User().HellGameStage, int(team.size()), mean(level), mean(steps), mean(stars),
-                std::exchange(player.Fights, 0), std::exchange(player.Lost, 0));
-    for (auto [item, monsters] : player.Missing()) std::printf(" %d (%d)", item, monsters);
+    std::printf(
+        "day %3d  stage %3d  night %3d  tower %3d  team of %2d: level %4.1f, steps %4.1f, stars %3.1f  "
+        "missing",
+        day, User().GameStage(), User().HellGameStage, User().LayerId, int(team.size()),
+        Mean(team, [](auto& m) { return m.Level; }),
+        Mean(team, [](auto& m) { return m.Strengthens().StrengthenCount(); }),
+        Mean(team, [](auto& m) { return m.Star; }));
+    for (auto [item, steps] : player.Missing()) std::printf(" %d (%d)", item, steps);
     std::printf("\n");
-    if (day % 7 == 0) {
-        for (const auto& m : team)
-            std::printf("    %d-%d r%d l%d/%d s%d n%d e%zu", m->MonsterId, m->OccupationId, m->RarityId, m->Level, m->LevelUpMax(),
-                        m->Star, m->Strengthens().StrengthenCount(), MonsterEquipment(User(), *m).pieces.size());
-        std::printf("\n");
-        for (auto [item, flow] : player.TakeFlows())
-            std::printf("    %d: +%lld -%lld = %d\n", item, (long long)flow.in, (long long)flow.out,
-                        ::System<ItemSystem>()->GetOwnItemCount(item));
-    }
     std::fflush(stdout);
 }
 
-TEST_F(MonthsTest, SteadyPlayersGetOn) {
+static void TellWeek(const std::map<int, SteadyPlayer::Flow>& flows) {
+    for (auto [item, flow] : flows)
+        std::printf("    item %d: %+d %+d = %d\n", item, int(flow.in), -int(flow.out),
+                    System<ItemSystem>()->GetOwnItemCount(item));
+}
+
+TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
+    constexpr int kMostDaysOnAStage = 7;
     const char* wish = std::getenv("DAYS");
-    int days = wish ? std::atoi(wish) : 21;
+    int days = wish ? std::atoi(wish) : 7, since = 1, stage = 1;
     DateTime begin = DateTime::Today();
     SteadyPlayer player;
+    std::map<int, SteadyPlayer::Flow> all;
     for (int day = 1; day <= days; ++day) {
         for (int hour : {8, 20}) {
             Clock::SetCalendar((begin + TimeSpan::FromDays(day - 1) + TimeSpan::FromHours(hour)).Ticks());
             LogIn();
             player.Visit();
         }
-        if (wish) Tell(day, player);
-        if (wish) {
-            std::map<int, int> errors;
-            for (int e : std::exchange(application->Errors, {})) ++errors[e];
-            for (auto [e, n] : errors) std::printf("    error %d: %d\n", e, n);
-        }
+        if (std::exchange(stage, User().GameStage()) != stage) since = day;
+        bool done = stage > Tables().MainLineMaxStage();
+        EXPECT_TRUE(done || day - since < kMostDaysOnAStage) << "day " << day << ", stage " << stage;
+        if (day == 1) EXPECT_THAT(stage, AllOf(Gt(30), Lt(75)));
+        if (day == 7) EXPECT_THAT(stage, AllOf(Gt(80), Lt(130)));
+        if (wish) TellDay(day, player);
+        if (day % 7 != 0 && day != days) continue;
+        auto flows = player.TakeFlows();
+        if (wish) TellWeek(flows);
+        for (auto [item, flow] : flows) all[item].in += flow.in, all[item].out += flow.out;
     }
+    // Gold, gems, sunbread, amber, whetstones and spices. Other currencies are saved for dear things.
+    for (int item : {101, 201, 401, 501, 5102, 5103, 5104})
+        EXPECT_GE(2 * all[item].out, all[item].in) << "item " << item << " piles up";
 }

@@ -104,8 +104,7 @@ void SteadyPlayer::TakePresents() {
         if (task->Condition.IsMet(grail->ServerCount(), grail->PersonalCount()) &&
             !std::ranges::count(grail->RewardHistory(), task->RewardId))
             Do(grail->SendGetGrailRewardAsync(task->RewardId));
-    while (Owned(kRouletteTicket) > 0)
-        Do(items->SendGetRouletteRewardPacket([items](int, const auto&) {}));
+    while (Owned(kRouletteTicket) > 0) Do(items->SendGetRouletteRewardPacket([items](int, const auto&) {}));
 }
 
 void SteadyPlayer::ClaimTasks() {
@@ -133,14 +132,19 @@ void SteadyPlayer::Recruit() {
         Do(recruitment->Draw(pool, quantity, cost, [&](int code, const auto&) { error = code; }));
         return error == 0;
     };
-    while (CachaponSystem::FreeDrawsUsed() < kFreeDraws && draw(kFreePool, 1)) {}
+    while (CachaponSystem::FreeDrawsUsed() < kFreeDraws && draw(kFreePool, 1)) {
+    }
     for (auto [whistle, pool] : {std::pair(301, 4001), {302, 5001}, {303, 6001}, {306, 7001}})
-        while (Owned(whistle) > 0 && draw(pool, Owned(whistle) >= kTen ? kTen : 1)) {}
-    while (draw(kFeatured, kTen)) {}
+        while (Owned(whistle) > 0 && draw(pool, Owned(whistle) >= kTen ? kTen : 1)) {
+        }
+    while (draw(kFeatured, kTen)) {
+    }
     // Gold that nobody needs to grow.
     int64_t next = 0;
     for (const auto& monster : Team()) next += 3 * monster->MonsterData.LevelMoney;
-    while (Owned(kSoulGold) - kTen * recruitment->Pool(kForGold).ItemQuantity > next && draw(kForGold, kTen)) {}
+    while (Owned(kSoulGold) - kTen * recruitment->Pool(kForGold).ItemQuantity > next &&
+           draw(kForGold, kTen)) {
+    }
 }
 
 void SteadyPlayer::OpenPacks() {
@@ -182,7 +186,8 @@ std::vector<SteadyPlayer::Monster> SteadyPlayer::Team() const {
 
 void SteadyPlayer::Grow() {
     GiveStars();
-    while (LevelUp()) {}
+    while (LevelUp()) {
+    }
     Strengthen();
     Dress();
     Feed();
@@ -217,7 +222,8 @@ void SteadyPlayer::GiveStars() {
     }
 }
 
-// The least grown first, as far as gold and sunbread last. Whether somebody has changed occupation and can go on.
+// The least grown first, as far as gold and sunbread last. Whether somebody has changed occupation and can go
+// on.
 bool SteadyPlayer::LevelUp() {
     auto monsters = System<MonsterSystem>();
     auto team = Team();
@@ -263,12 +269,11 @@ bool SteadyPlayer::LevelUp() {
         int ribbon = ways.size() > 1 && next ? next->TransferItem() : 0;
         bool chooses = ribbon && Owned(ribbon) > 0;
         size_t choice = size_t(monster->SequenceId) % ways.size();
-        Do(monsters->SendMonsterTransferPacket(monster->SequenceId, chooses ? ways[choice] : 0,
-                                               [&](int error, const auto&) {
-                                                   if (error == 0 && chooses)
-                                                       System<ItemSystem>()->ModifyUserItem(
-                                                           ribbon, 1, QuantityChange::Less);
-                                               }));
+        Do(monsters->SendMonsterTransferPacket(
+            monster->SequenceId, chooses ? ways[choice] : 0, [&](int error, const auto&) {
+                if (error == 0 && chooses)
+                    System<ItemSystem>()->ModifyUserItem(ribbon, 1, QuantityChange::Less);
+            }));
         changed = true;
     }
     return changed;
@@ -298,8 +303,7 @@ void SteadyPlayer::Dress() {
     for (const auto& monster : Team()) {
         if (monster->Arms() == kSprout) continue;
         bool better = std::ranges::any_of(
-            equipment->GetSpecPlaceEquipList(Enum_EquipPlace::Max, -1, monster->Arms()),
-            [&](auto& piece) {
+            equipment->GetSpecPlaceEquipList(Enum_EquipPlace::Max, -1, monster->Arms()), [&](auto& piece) {
                 auto* own = User().UserMonsterEquips.Find(monster->EquipItems[piece->EquipPlace()]);
                 return piece->EquipMonsterSeqID == 0 && (!own || piece->Power() > (*own)->Power());
             });
@@ -328,8 +332,7 @@ void SteadyPlayer::Feed() {
             if (count < 1) continue;
             Do(System<MonsterSystem>()->SendMonsterFavorUp(
                 monster->SequenceId, treat, count, [&](int error, const auto&) {
-                    if (error == 0)
-                        System<ItemSystem>()->ModifyUserItem(treat, count, QuantityChange::Less);
+                    if (error == 0) System<ItemSystem>()->ModifyUserItem(treat, count, QuantityChange::Less);
                 }));
             break;
         }
@@ -362,9 +365,8 @@ void SteadyPlayer::MakeRoom() {
             monster->SendType != UserMonsterDataModel::IsSend)
             leaving.push_back(monster);
     std::ranges::stable_sort(leaving, {}, [&](auto& m) {
-        bool helps = std::ranges::count(team, m->MonsterId, [&](auto& t) {
-            return t->RarityId == m->RarityId ? t->MonsterId : 0;
-        });
+        bool helps = std::ranges::count(
+            team, m->MonsterId, [&](auto& t) { return t->RarityId == m->RarityId ? t->MonsterId : 0; });
         return std::tuple(m->RarityId, helps, m->Star, m->Level);
     });
     leaving.resize(std::min<size_t>(leaving.size(), 15));
@@ -387,7 +389,8 @@ std::map<int, int> SteadyPlayer::Missing() const {
         }
         auto next = monster->Strengthens().NextStrengthen();
         if (!next.empty() && next.front()->Data.Star <= monster->Star)
-            missing[next.front()->Data.ItemId] += next.front()->Data.Quantity > Owned(next.front()->Data.ItemId);
+            missing[next.front()->Data.ItemId] +=
+                next.front()->Data.Quantity > Owned(next.front()->Data.ItemId);
     }
     std::erase_if(missing, [](auto& entry) { return entry.second == 0; });
     return missing;
@@ -401,8 +404,6 @@ bool SteadyPlayer::Battle() {
     auto team = LineUp(System<MonsterSystem>()->GetUserMonsters(), int(kind.enemies().size()));
     if (team.empty()) return false;
     BattleEnd end = _memory.Fight(team);
-    ++Fights;
-    Lost += !end.Won();
     try {
         Do(kind.report(end));
     } catch (const NullReferenceException&) {
@@ -438,17 +439,20 @@ void SteadyPlayer::FightForMaterials() {
     auto stages = System<ActionSystem>();
     auto missing = Missing();
     auto helps = [&](const ActionSystem::Stage& stage) {
-        return std::ranges::count_if(stage->ActionRewardItems, [&](int item) { return missing.contains(item); });
+        return std::ranges::count_if(stage->ActionRewardItems,
+                                     [&](int item) { return missing.contains(item); });
     };
     std::map<int, ActionSystem::Stage> best;  // of each material: what is missed, and then the highest
     for (auto page : {Enum_ActionPageType::DailyPage, Enum_ActionPageType::ChallegePage,
                       Enum_ActionPageType::SpecialPage})
         for (const auto& stage : stages->GetCurPageDataList(page))
-            if (auto& chosen = best[stage->BackPicId]; stage->IsUnlocked() && (!chosen || helps(stage) >= helps(chosen)))
+            if (auto& chosen = best[stage->BackPicId];
+                stage->IsUnlocked() && (!chosen || helps(stage) >= helps(chosen)))
                 chosen = stage;
     for (const auto& [material, stage] : best)
         while (stage && stage->CanChallegeTimes > 0) {
-            GameApplication::Instance()->StartBattle(stage->StageID, BattleSetting::Material, stage->ActionID);
+            GameApplication::Instance()->StartBattle(stage->StageID, BattleSetting::Material,
+                                                     stage->ActionID);
             if (!Battle()) break;
         }
 }
@@ -558,7 +562,8 @@ void SteadyPlayer::SendOut() {
             Do(errands->SendGetRewardAsync({errand->SendId}, {}));
     auto rows = SelectAllSendProbability();
     auto team = Team();
-    for (auto row = rows.rbegin(); row != rows.rend() && errands->MonstersOut() < User().MaxSendRoleNum; ++row) {
+    for (auto row = rows.rbegin(); row != rows.rend() && errands->MonstersOut() < User().MaxSendRoleNum;
+         ++row) {
         if (row->GameStage > User().GameStage() || errands->Find(row->SendId)) continue;
         Monster goes;
         for (const auto& [id, monster] : User().UserMonsters)
@@ -623,15 +628,16 @@ void SteadyPlayer::Celebrate() {
 void SteadyPlayer::Shop() {
     auto shop = System<ShopSystem>();
     Do(shop->GetCommodityList(EnumStoreType::GameShop, false));
-    for (const auto* goods :
-         {&shop->Baoyu_shopList, &shop->TWD_shopList, &shop->FriendPT_shopList, &shop->OrvoCoin_shopList,
-          &shop->MonsterCoin_shopList, &shop->Grail_shopList, &shop->Guild_shopList,
-          &shop->EquipCoupon_shopList}) {
+    for (const auto* goods : {&shop->Baoyu_shopList, &shop->TWD_shopList, &shop->FriendPT_shopList,
+                              &shop->OrvoCoin_shopList, &shop->MonsterCoin_shopList, &shop->Grail_shopList,
+                              &shop->Guild_shopList, &shop->EquipCoupon_shopList}) {
         std::map<int, std::vector<Good>> offers;  // by what pays for them
         for (const auto& good : *goods) offers[PayingItemOf(*good)].push_back(good);
+        if (Missing().contains(kMonsterExperience)) offers.erase(kMonsterExperience);
         for (auto& [item, all] : offers)
             for (bool bought = true; bought;) {
-                std::erase_if(all, [](auto& good) { return good->_MaxBuy > 0 && good->_BuyCount >= good->_MaxBuy; });
+                std::erase_if(
+                    all, [](auto& good) { return good->_MaxBuy > 0 && good->_BuyCount >= good->_MaxBuy; });
                 if (all.empty()) break;
                 auto good = all[size_t(_bought[item]) % all.size()];
                 bought = Owned(item) >= PriceOf(*good) && Do(Purchase(good));

@@ -1,6 +1,6 @@
-// Somebody who plays a little each day, without paying: looks in twice, takes what there is, lets the team grow
-// with what it needs next, fights on until a battle is lost, and spends each currency on the best thing that it
-// buys. Works with the client's own services.
+// Somebody who plays a little each day, without paying: looks in twice, takes what there is, lets the team
+// grow with what it needs next, fights on until a battle is lost, and spends each currency on the best thing
+// that it buys. Works with the client's own services.
 //
 //     SteadyPlayer player;
 //     player.Visit();                  // after a login
@@ -36,7 +36,6 @@ public:
     std::map<int, Flow> TakeFlows() { return std::exchange(_flows, {}); }
     // By item, how many of the team's next steps of growth could be taken if there were more of it.
     std::map<int, int> Missing() const;
-    int Fights = 0, Lost = 0;
 
 private:
     // What an answer has changed is noted after each.
