@@ -1,6 +1,7 @@
 #include "home/TaskSystem.h"
 
 #include "engine/core/Format.h"
+#include "home/MainMainPage.h"
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
 
@@ -155,14 +156,33 @@ Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
         Receive<ZVRR_TaskAll>(apply, forget, "所有任務更新清單取得錯誤 錯誤碼:{0}"), isLoading);
 }
 
+// What asks for a part of the game that the player hasn't opened yet is listed once that is open.
+static void HideLocked(TaskSystem::Tasks& tasks) {
+    using enum EnumConditionType;
+    static const std::map<EnumConditionType, int> stages = {
+        {ActiveStageGetCount, MainMainPage::activityUnLockLv},
+        {SearchTimes, MainMainPage::DispatchUnLockLv},
+        {CursadeTimes, MainMainPage::cursadeUnLockLv},
+        {RankChallege, MainMainPage::arenaUnLockLv},
+        {RankUp, MainMainPage::arenaUnLockLv},
+    };
+    std::erase_if(tasks, [](const auto& task) {
+        auto stage = stages.find(EnumConditionType(task->ConditionType));
+        return stage != stages.end() && User().GameStage() <= stage->second && task->Taskstatus == Running;
+    });
+}
+
 void TaskSystem::GetAllUpdateTasksResponse(const ZVRR_TaskAll& answer) {
     // Nothing of the player before is left.
     if (_player != User().Id) LoadEachTasksFromDB();
+    DailyTasks = TasksOfType(EnumTaskType::Daily);
+    WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
     StageActiveTasks.clear();
     for (const ZVTaskProgress& task : answer._DataList)
         UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), task._CloseTime);
     HideFollowers(AchievementTasks);
     HideFollowers(MainlineTasks);
+    for (Tasks* tasks : {&DailyTasks, &WeeklyTasks, &AchievementTasks, &StageActiveTasks}) HideLocked(*tasks);
     for (int type = int(EnumTaskType::Daily); type <= int(EnumTaskType::Active); ++type)
         ReSortList(EnumTaskType(type));
     OnGetAllTasksUpdateReturn();
