@@ -27,8 +27,12 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/DesktopWindow.h"
 #include "framework/content/RemoteCatalog.h"
+#include "framework/ui/UIManager.h"
 #include "server/LocalSide.h"
+#include "shell/GameSetting.h"
 #include "story/help/SystemInstructionPop.h"
+
+using Zavel::UI::UIManager;
 
 static const char kHelp[] =
     "client [options]\n"
@@ -117,11 +121,32 @@ static bool g_hurry = false;
 // What scripts can do beside what a person can:
 //     battle 6 1      # begins a battle: its stage and its kind (battle/BattleSetting.h)
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
+//     language 3      # as players choose it in the settings (GameSetting::LanguageType)
+//     call OpenSortPop # what a button does, on every panel that has that operation
+//     close Pop_Tip   # if it is there
+//     home            # closes all that lies over the home page
+//     say "Page_Shop" # prints it
 static void AddCommands() {
     AddScriptCommand("battle", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
                                                  BattleSetting::BattleType(std::stoi(words.at(2))));
     });
+    AddScriptCommand("language", [](const std::vector<std::string>& words) {
+        GameSetting::SetGameLanguage(GameSetting::LanguageType(std::stoi(words.at(1))));
+    });
+    AddScriptCommand("call", [](const std::vector<std::string>& words) {
+        UIManager::Instance()->SendPanels(words.at(1));
+    });
+    AddScriptCommand("close", [](const std::vector<std::string>& words) {
+        if (auto panel = UIManager::Instance()->GetSceneUI(words.at(1)))
+            UIManager::Instance()->CloseUI(*panel, true);
+    });
+    AddScriptCommand("home", [](const std::vector<std::string>&) {
+        UIManager& panels = *UIManager::Instance();
+        for (auto stack = panels.Stack(); !stack.empty(); stack.pop_back())
+            if (stack.back() && stack.back() != panels.MainPage()) panels.CloseUI(*stack.back(), true);
+    });
+    AddScriptCommand("say", [](const std::vector<std::string>& words) { std::puts(words.at(1).c_str()); });
     AddScriptCommand("hurry", [](const std::vector<std::string>& words) { g_hurry = words.at(1) == "on"; });
 }
 

@@ -24,10 +24,20 @@ static bool StartsNoLine(char32_t c) {
 static bool EndsNoLine(char32_t c) {
     return std::u32string_view(U"([{（［｛〔〈《「『【〘〖｟«‹‘“$￥＄").find(c) != std::u32string_view::npos;
 }
+// Words of other languages are written in it.
+static bool IsKatakana(char32_t c) { return c > 0x30A0 && c < 0x3100 && c != U'・'; }
 static bool MayBreak(char32_t before, char32_t after) {
+    if (IsKatakana(before) && IsKatakana(after)) return false;
     if (before == ' ' || before == 0x3000) return after != ' ' && after != 0x3000;
     return after != ' ' && (IsWide(before) || IsWide(after) || before == '-') && !StartsNoLine(after) &&
            !EndsNoLine(before);
+}
+
+// A label that nearly fits on one line is better a little smaller than broken. This share of its size; 0: no.
+static float ShareForOneLine(float width, const Vec2& box, const TextStyle& style) {
+    constexpr float kNearly = 0.8f;
+    float share = std::min(1.0f, (box.x - 0.01f) / width);
+    return share < std::max(kNearly, style.smallest / style.size) ? 0 : share;
 }
 
 namespace {
@@ -164,14 +174,24 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
     _style.language = Glyphs::Known(style.language);
     Parse(text);
     _fontSize = _style.size;
-    if (!Break(box, 1) && _style.smallest > 0 && _style.smallest < _style.size) {
-        float fits = _style.smallest, tooLarge = _style.size;
-        while (tooLarge - fits > 0.5f) {
-            float middle = (fits + tooLarge) * 0.5f;
-            (Break(box, middle / _style.size) ? fits : tooLarge) = middle;
+    bool fits = Break(box, 1), shrinks = _style.smallest > 0 && _style.smallest < _style.size;
+    float width = 0;
+    bool broken = shrinks && _lines.size() > 1;
+    for (const Glyph& glyph : _glyphs) {
+        width += glyph.advance * glyph.size;
+        broken &= glyph.character != '\n';
+    }
+    if (float share = broken ? ShareForOneLine(width, box, _style) : 0) {
+        _fontSize *= share;
+        Break(box, share);
+    } else if (shrinks && !fits) {
+        float small = _style.smallest, tooLarge = _style.size;
+        while (tooLarge - small > 0.5f) {
+            float middle = (small + tooLarge) * 0.5f;
+            (Break(box, middle / _style.size) ? small : tooLarge) = middle;
         }
-        _fontSize = fits;
-        Break(box, fits / _style.size);
+        _fontSize = small;
+        Break(box, small / _style.size);
     }
     Align(box);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Patience.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/ScreenFaults.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
@@ -123,6 +124,7 @@ private:
             {"wait", &ScriptRun::Wait},     {"print", &ScriptRun::Print},
             {"expect", &ScriptRun::Expect}, {"picture", &ScriptRun::TakePicture},
             {"show", &ScriptRun::Show},     {"draft", &ScriptRun::Draft},
+            {"faults", &ScriptRun::Faults},
         };
         auto command = commands.find(_words[0]);
         if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);
@@ -259,6 +261,11 @@ private:
 
     Task<> Print() {
         _print(VisibleTree(_words.size() > 1 ? Word(1) : std::string()));
+        co_return;
+    }
+
+    Task<> Faults() {
+        for (const std::string& fault : ScreenFaults()) _print("fault: " + fault);
         co_return;
     }
 

@@ -12,6 +12,7 @@
 //     wait gone _titleText
 //     expect _titleText "Blocked players"
 //     print _list                 # the visible tree; without a name all of it
+//     faults                      # prints what is cut, covered or out of the window (ScreenFaults.h)
 //     picture build/list.png
 //     show Pop_BlockList          # that screen or scene file alone, as its author sees it
 //     draft BlockListPop          # prints a first screen file for a class

@@ -72,7 +72,7 @@ void Slot_SoulStone::Show(AltarSystem::AltarType type) {
     int level = Altars().StoneLevel(type);
     ShowItemIcon(_soulStoneImage, stone.StoneItemId);
     _stoneFeatureTitleText->SetText(Text(stone.FeatureId));
-    _stoneLevel->SetText(level < AltarSystem::MaxSoulStoneLevel ? Format("Lv.{0:#}", level) : Text(kHighest));
+    _stoneLevel->SetText(level < AltarSystem::MaxSoulStoneLevel ? Format("Lv.{0}", level) : Text(kHighest));
 }
 
 void Slot_SoulStone::Upgrade() { SoulStoneUpgradePop::Open(_stoneType); }

@@ -1,0 +1,194 @@
+#include "engine/ui/ScreenFaults.h"
+
+#include "engine/core/Format.h"
+#include "engine/render/Text.h"
+#include "engine/ui/UICanvas.h"
+#include "engine/ui/UIScreen.h"
+#include "engine/ui/UIScrollView.h"
+#include "engine/ui/UISelectable.h"
+#include "engine/ui/UIText.h"
+
+namespace {
+
+// In canvas units, of which a usual phone's pixel has two or more.
+constexpr float kTolerance = 6;
+constexpr float kReadable = 20;  // the height of the smallest letters
+
+std::string PathOf(const SceneObject& object) {
+    auto parent = object.Parent();
+    return (parent && parent->Parent() ? PathOf(*parent) + "/" : "") + object.Name();
+}
+
+bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
+    for (; object; object = object->Parent())
+        if (object == &above) return true;
+    return false;
+}
+
+bool Meet(const Rect& a, const Rect& b) {
+    Rect both = a.Overlap(b);
+    return both.width > kTolerance && both.height > kTolerance;
+}
+bool Inside(const Rect& inner, const Rect& outer) {
+    return inner.x >= outer.x - kTolerance && inner.y >= outer.y - kTolerance &&
+           inner.Right() <= outer.Right() + kTolerance && inner.Top() <= outer.Top() + kTolerance;
+}
+
+// Everything in one space: canvas units from the window's lower left corner.
+class Review {
+public:
+    std::vector<std::string> faults;
+
+    void Look(const UICanvas& canvas) {
+        _unit = canvas.ScaleFactor();
+        _window = {0, 0, UIScreen::Size().x / _unit, UIScreen::Size().y / _unit};
+        Look(canvas.Holder(), {_window, false, false}, 1);
+    }
+    void Finish() {
+        for (const Seen& control : _controls) CheckReach(control);
+        for (size_t i = 0; i < _texts.size(); ++i)
+            for (size_t j = 0; j < i; ++j)
+                if (Meet(_texts[i].area, _texts[j].area))
+                    Add("texts on one another", *_texts[i].object,
+                        "and " + PathOf(*_texts[j].object) + " \"" + TextOf(*_texts[j].object) + "\"");
+    }
+
+private:
+    struct Seen {
+        Ref<SceneObject> object;
+        Rect area;
+    };
+    // What cuts off an object: the window, or a view that may scroll along each axis.
+    struct Clip {
+        Rect area;
+        bool scrollsAcross, scrollsDown;
+    };
+
+    static std::string TextOf(const SceneObject& object) {
+        if (auto text = object.Get<UIText>()) return text->Text();
+        for (const auto& child : object.LiveChildren())
+            if (std::string text = child->ActiveSelf() ? TextOf(*child) : ""; !text.empty()) return text;
+        return "";
+    }
+    void Add(const std::string& what, const SceneObject& object, const std::string& more = {}) {
+        faults.push_back(what + ": " + PathOf(object) + " \"" + TextOf(object) + "\" " + more);
+        std::replace(faults.back().begin(), faults.back().end(), '\n', ' ');
+    }
+
+    Rect AreaOf(const UIRect& rect, const Rect& local) const {
+        Vec2 a = rect.LocalToScreen({local.x, local.y}), b = rect.LocalToScreen({local.Right(), local.Top()});
+        Vec2 low{std::min(a.x, b.x), std::min(a.y, b.y)};
+        return {low.x / _unit, low.y / _unit, std::abs(a.x - b.x) / _unit, std::abs(a.y - b.y) / _unit};
+    }
+
+    void Look(const SceneObject& object, Clip clip, float alpha) {
+        if (auto group = object.Get<UICanvasGroup>(); group && group->Enabled()) alpha *= group->alpha;
+        const UIRect* rect = UIRect::Of(object);
+        if (alpha < 0.05f) return;
+        if (rect) {
+            Rect area = AreaOf(*rect, rect->LocalRect());
+            CheckRoom(object, area);
+            if (auto view = object.Get<UIScrollView>())
+                clip.scrollsAcross |= view->horizontal, clip.scrollsDown |= view->vertical;
+            if (auto graphic = object.Get<UIGraphic>(); graphic && graphic->Enabled())
+                LookAt(*graphic, *rect, area, clip, alpha);
+            if (auto control = object.Get<UISelectable>(); control && control->Usable())
+                LookAt(*control, area, clip);
+            if (object.Get<UIMask>()) clip.area = clip.area.Overlap(area);
+        }
+        for (const auto& child : object.LiveChildren())
+            if (child && child->ActiveSelf()) Look(*child, clip, alpha);
+    }
+
+    // Rows that are wider than their window push its edge aside.
+    void CheckRoom(const SceneObject& object, const Rect& area) {
+        auto parent = object.Parent();
+        auto element = object.Get<UILayoutElement>();
+        if (!parent || !parent->Get<UILayoutGroup>() || (element && element->ignoreLayout)) return;
+        Rect room = AreaOf(*UIRect::Of(*parent), UIRect::Of(*parent)->LocalRect());
+        if (area.x < room.x - kTolerance || area.Right() > room.Right() + kTolerance)
+            Add("too wide", object, Format("{0:0} in {1:0}", area.width, room.width));
+    }
+
+    void LookAt(const UIGraphic& graphic, const UIRect& rect, const Rect& area, const Clip& clip,
+                float alpha) {
+        if (alpha * graphic.GetColor().a * graphic.Tint().a < 0.05f) return;
+        if (auto* text = dynamic_cast<const UIText*>(&graphic)) return LookAt(*text, rect, area, clip);
+        if (auto* image = dynamic_cast<const UIImage*>(&graphic);
+            image && !image->GetSprite() && image->preserveAspect)
+            Add("no picture", graphic.Holder());
+        Cover(graphic, area.Overlap(clip.area));
+    }
+
+    // What lies behind a window or its veil isn't read any more.
+    void Cover(const UIGraphic& graphic, const Rect& area) {
+        auto* image = dynamic_cast<const UIImage*>(&graphic);
+        bool shape = image && !image->GetSprite() && image->GetColor().a > 0.9f;
+        if (Inside(_window, area) && (shape || graphic.raycastTarget || graphic.GetColor().a > 0.9f)) {
+            _texts.clear();
+            _controls.clear();
+        }
+        if (!shape) return;
+        std::erase_if(_texts, [&](const Seen& text) { return Inside(text.area, area); });
+        for (const Seen& text : _texts)
+            if (Meet(text.area, area))
+                Add("text half covered", *text.object, "by " + PathOf(graphic.Holder()));
+    }
+
+    void LookAt(const UIText& text, const UIRect& rect, const Rect& area, const Clip& clip) {
+        if (text.Text().empty()) return;
+        const TextLayout& layout = text.Layout();
+        Vec2 box = rect.RectSize(), size = layout.Size();
+        Rect local = rect.LocalRect();
+        float across = text.align == TextAlign::Left ? 0 : text.align == TextAlign::Center ? 0.5f : 1;
+        float up = text.anchor == TextAnchor::Bottom ? 0 : text.anchor == TextAnchor::Middle ? 0.5f : 1;
+        // A line is higher than its letters.
+        float slack = layout.FontSize() * 0.22f;
+        Rect letters =
+            AreaOf(rect, {local.x + (box.x - size.x) * across, local.y + (box.y - size.y) * up + slack,
+                          size.x, std::max(1.0f, size.y - 2 * slack)});
+        Rect shown = letters.Overlap(clip.area);
+        if (shown.width <= 0 || shown.height <= 0) {
+            if (!clip.scrollsAcross && !clip.scrollsDown) Add("text out of sight", text.Holder());
+            return;
+        }
+        if ((shown.width < letters.width - kTolerance && !clip.scrollsAcross) ||
+            (shown.height < letters.height - kTolerance && !clip.scrollsDown))
+            Add("text cut", text.Holder());
+        if (size.x > box.x + kTolerance || size.y - 2 * slack > box.y + kTolerance)
+            Add("text too large", text.Holder(),
+                Format("{0:0} x {1:0} in {2:0} x {3:0}", size.x, size.y, box.x, box.y));
+        float scale = area.height / std::max(1.0f, box.y);
+        if (float height = layout.FontSize() * scale; height < kReadable - 0.5f)
+            Add("text too small", text.Holder(), Format("{0:0.0}", height));
+        _texts.push_back({text.Holder(), shown});
+    }
+
+    void LookAt(const UISelectable& control, const Rect& area, const Clip& clip) {
+        Rect shown = area.Overlap(clip.area);
+        bool gone = shown.width < area.width - kTolerance, low = shown.height < area.height - kTolerance;
+        if (Inside(_window, area)) return;  // whoever taps anywhere
+        if ((gone && !clip.scrollsAcross) || (low && !clip.scrollsDown)) Add("control cut", control.Holder());
+        if (!gone && !low) _controls.push_back({control.Holder(), area});
+    }
+
+    void CheckReach(const Seen& control) {
+        if (!control.object) return;
+        auto hit = UICanvas::Hit(control.area.Center() * _unit);
+        if (hit && !IsBelow(hit, *control.object) && !IsBelow(control.object, *hit))
+            Add("control covered", *control.object, "by " + PathOf(*hit));
+    }
+
+    float _unit = 1;
+    Rect _window;
+    std::vector<Seen> _texts, _controls;
+};
+
+}  // namespace
+
+std::vector<std::string> ScreenFaults() {
+    Review review;
+    for (const auto& canvas : UICanvas::InOrder()) review.Look(*canvas);
+    review.Finish();
+    return review.faults;
+}

@@ -1,0 +1,10 @@
+// Looks over everything that is shown as a careful player would, for tests and scripts: texts that are cut,
+// squeezed or lie on one another, controls that are covered, pictures that are missing, and whatever leaves
+// the window.
+#pragma once
+
+#include <string>
+#include <vector>
+
+// One line for each, with the place in the scene and the text. Empty: the screen is in order.
+std::vector<std::string> ScreenFaults();

@@ -1,0 +1,67 @@
+#include "engine/ui/ScreenFaults.h"
+#include "engine/ui/UILayout.h"
+#include "engine/ui/UISelectable.h"
+#include "engine/ui/UIText.h"
+#include "tests/engine/UIFixture.h"
+
+class ScreenFaultsTest : public UIFixture {
+protected:
+    UIText& Label(Vec2 at, Vec2 size, const char* text) {
+        UIText& label = Box(*canvas, at, size, text).Holder().Add<UIText>();
+        label.SetText(text);
+        return label;
+    }
+    void ExpectOnly(const std::string& fault) {
+        auto faults = ScreenFaults();
+        ASSERT_EQ(faults.size(), 1u) << testing::PrintToString(faults);
+        EXPECT_TRUE(faults[0].starts_with(fault)) << faults[0];
+    }
+};
+
+TEST_F(ScreenFaultsTest, AreNoneWhereAllFits) {
+    Label({0, 300}, {400, 60}, "Monsters");
+    Control<UIButton>(*canvas, {0, 0}, {300, 100});
+    Label({0, 0}, {300, 60}, "Fight");
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsThatLeaveTheirRoom) {
+    Label({0, 0}, {60, 60}, "Strengthening").wrap = false;
+    ExpectOnly("text too large");
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsAtTheEdgeOfTheWindow) {
+    Label({500, 0}, {300, 60}, "Strengthening");
+    ExpectOnly("text cut");
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsThatNobodyCanRead) {
+    Label({0, 0}, {300, 60}, "Strengthening").SetFontSize(12);
+    ExpectOnly("text too small");
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsOnOneAnotherUnlessAWindowLiesBetween) {
+    Label({0, 0}, {300, 60}, "Behind");
+    UIImage& window = Box(*canvas, {0, 0}, {600, 600}, "window").Holder().Add<UIImage>();
+    Label({0, 0}, {300, 60}, "Before");
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    window.Holder().SetActive(false);
+    ExpectOnly("texts on one another");
+}
+
+TEST_F(ScreenFaultsTest, FindsControlsThatCannotBeReached) {
+    Control<UIButton>(*canvas, {520, 0}, {300, 100}, "half outside");
+    ExpectOnly("control cut");
+    Loop::Clear();
+    SetUp();
+    Control<UIButton>(*canvas, {0, 0}, {100, 100}, "behind");
+    Box(*canvas, {0, 0}, {300, 300}, "picture").Holder().Add<UIImage>();
+    ExpectOnly("control covered");
+}
+
+TEST_F(ScreenFaultsTest, FindsRowsThatAreWiderThanTheirFrame) {
+    UIRect& frame = Box(*canvas, {0, 0}, {300, 100}, "frame");
+    frame.Holder().Add<UIVerticalLayout>();
+    Box(frame.Holder(), {0, 0}, {400, 50}, "row").Holder().Add<UIImage>();
+    ExpectOnly("too wide");
+}
