@@ -93,6 +93,27 @@ TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
     EXPECT_EQ(Owned(kDiamondBalls), owned - 100);
 }
 
+TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
+    Fill("monsterprobability",
+         {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue", "ClientChanceValue",
+          "OrderBy"},
+         {{kFree, 2, 12003, 1, 10, "10%", 2}, {kFree, 2, 12020, 11, 40, "30%", 3}});
+    Fill("monsterarrival", {"MonsterId", "Stage"}, {{12020, 21}});
+    auto chances = [&] {
+        Await(Recruitment().GetAllPoolRateList(false));
+        std::string text;
+        for (const auto& rate : Recruitment().GetCachaponRateList(kFree))
+            if (rate._RarityId == 2) text += rate._ClientChanceValue + " ";
+        return text;
+    };
+    EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
+    EXPECT_FALSE(Recruitment().RatesAreOld());
+    Change([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = 21; });
+    User().SetGameStage(21);
+    EXPECT_TRUE(Recruitment().RatesAreOld());
+    EXPECT_EQ(chances(), "10% 30% ");
+}
+
 TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {
     LoadItems();
     int wooden = Owned(301), monsters = int(User().UserMonsters.Count());
