@@ -32,6 +32,11 @@ protected:
               {kDiamonds, 3, 12003, 1, 10, 1},
               {kWooden, 1, 12003, 1, 10, 1},
               {kGolden, 3, 12003, 1, 10, 1}});
+        Fill("monsterprobability",
+             {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue",
+              "ClientChanceValue", "OrderBy"},
+             {{kFree, 2, 12003, 1, 10, "10%", 2}, {kFree, 2, 12020, 11, 40, "30%", 3}});
+        Fill("monsterarrival", {"MonsterId", "Stage"}, {{12020, 21}});
         Fill("monsterbase", {"Id", "Type", "SkillId", "InitialOccupation", "HighOccupation"},
              {{12003, 1, 20, 120001, 111101}});
         Fill("occupationbase",
@@ -94,11 +99,6 @@ TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
 }
 
 TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
-    Fill("monsterprobability",
-         {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue", "ClientChanceValue",
-          "OrderBy"},
-         {{kFree, 2, 12003, 1, 10, "10%", 2}, {kFree, 2, 12020, 11, 40, "30%", 3}});
-    Fill("monsterarrival", {"MonsterId", "Stage"}, {{12020, 21}});
     auto chances = [&] {
         Await(Recruitment().GetAllPoolRateList(false));
         std::string text;
@@ -108,7 +108,12 @@ TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
     };
     EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
     EXPECT_FALSE(Recruitment().RatesAreOld());
-    Change([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = 21; });
+    {
+        GameTables::InUse tables(*this);
+        Player player(server.Store(), User().Id);
+        player.Part<ZVRR_AccountAUTH>()._GameStage = 21;
+        player.Save();
+    }
     User().SetGameStage(21);
     EXPECT_TRUE(Recruitment().RatesAreOld());
     EXPECT_EQ(chances(), "10% 30% ");
