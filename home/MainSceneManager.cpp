@@ -1,5 +1,6 @@
 #include "home/MainSceneManager.h"
 
+#include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
@@ -65,6 +66,7 @@ Task<Ref<MainSceneBattle>> MainSceneManager::CreateEnemyObject() {
     constexpr int kWild = 1, kYoung = 120001;  // a type and an occupation
     RowsOf<MonsterBaseDataModel> wild = SelectAllMonsterIdMonsterBase();
     std::erase_if(wild, [](const auto& monster) { return monster.Type != kWild; });
+    EraseMonstersToCome(wild, User().GameStage(), &MonsterBaseDataModel::Id);
     if (wild.empty()) co_return {};
     Random& chance = Random::Shared();
     int id = wild[size_t(chance.Range(0, int(wild.size())))].Id;

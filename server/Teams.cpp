@@ -2,6 +2,7 @@
 
 #include "data/MonsterBattlePower.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/Growth.h"
 #include "data/tables/Stages.h"
 #include "net/records/Stage.h"
 #include "net/records/Team.h"
@@ -96,6 +97,7 @@ int32_t PowerOf(const Team& team) {
 static int FavouriteKind(const Neighbour& neighbour, int point) {
     auto kinds = SelectAllMonsterIdMonsterBase();
     std::erase_if(kinds, [](auto& kind) { return kind.Type != 1; });
+    EraseMonstersToCome(kinds, neighbour.Stage(), &MonsterBaseDataModel::Id);
     return kinds.empty() ? 0 : kinds[size_t(5 * neighbour._Id + 3 * point) % kinds.size()].Id;
 }
 

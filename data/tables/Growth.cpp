@@ -6,8 +6,8 @@ using namespace Zavel::Data;
 
 TABLES(StrengthenDataModel, StarupGradeDataModel, TransferDataModel, MonsterTransferDialogueDataModel,
        FavorabilityExpDataModel, SoulStoneDataModel, MonsterDecomposeLDataModel, MonsterDecomposeSDataModel,
-       MonsterCallDataModel, MonsterProbabilityDotaModel, MonsterBackpackExpansionDataModel,
-       MonsterCPIndexDataModel)
+       MonsterCallDataModel, MonsterProbabilityDotaModel, MonsterArrivalDataModel,
+       MonsterBackpackExpansionDataModel, MonsterCPIndexDataModel)
 
 static Cache<std::tuple<int32_t, int32_t>, RowsOf<StrengthenDataModel>> s_strengthenings;
 

@@ -147,6 +147,19 @@ struct MonsterProbabilityDotaModel {
 };
 RowsOf<MonsterProbabilityDotaModel> SelectMonsterProbabilityByCachaponId(int32_t cachaponId);
 
+// The stage of the main line from which on a kind of monsters turns up; those without a row were always
+// there.
+struct MonsterArrivalDataModel {
+    TABLE(MonsterArrivalDataModel, "monsterarrival", key(MonsterId), ints(MonsterId, Stage))
+};
+// Leaves out the rows of those who haven't turned up for who has come to that stage.
+template <class Rows>
+void EraseMonstersToCome(Rows& rows, int32_t stage, int32_t std::iter_value_t<typename Rows::iterator>::*id) {
+    for (const auto& arrival : SelectRows<MonsterArrivalDataModel>())
+        if (arrival.Stage > stage)
+            std::erase_if(rows, [&](const auto& row) { return row.*id == arrival.MonsterId; });
+}
+
 // The price of more room for monsters, in money and in diamonds.
 struct MonsterBackpackExpansionDataModel {
     TABLE(MonsterBackpackExpansionDataModel, "monsterbackpackexpansion", key(BackpackQuantity),

@@ -84,9 +84,10 @@ int CachaponSystem::TenDraws(int poolID) {
 
 Task<bool> CachaponSystem::GetAllPoolRateList(bool bMask) {
     return m_cachaponPacket.GetAllPoolRateList(
-        [this](int errorCode, const std::shared_ptr<ZVRR_CachaponChanceList>& answer) {
+        [this, stage = User().GameStage()](int errorCode,
+                                           const std::shared_ptr<ZVRR_CachaponChanceList>& answer) {
             if (errorCode == 0 && answer)
-                datalist = answer->_DataList;
+                datalist = answer->_DataList, _ratesOfStage = stage;
             else
                 ZVDebugMsg::CustomDebugLog("取所有卡池中魔物招募機率表錯誤", "red");
         },

@@ -55,6 +55,8 @@ public:
 
     // ---- chances
     Task<bool> GetAllPoolRateList(bool bMask);
+    // More monsters come to the pools as the player gets on in the main line.
+    bool RatesAreOld() const { return _ratesOfStage != User().GameStage(); }
     // One pool's rates in the order in which they are shown.
     std::vector<ZVCachaponChanceList> GetCachaponRateList(int poolID) const;
 
@@ -73,4 +75,5 @@ private:
     void MinusCostItem(int poolID, int quantity, int cost, const DrawnMonsters& monsters);
 
     CachaponPacket m_cachaponPacket;
+    int _ratesOfStage = 0;
 };

@@ -1,6 +1,5 @@
 #include "economy/gacha/CachaponUIPage.h"
 
-#include "data/tables/Growth.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
@@ -52,6 +51,13 @@ void CachaponUIPage::OnUIFocus(bool isFocus) {
     GameApplication::Instance()->SetPageTopBar(
         {{303, false}, {302, false}, {301, false}, {306, false}, {kDiamondBalls, true}});
     Items()->bAddCachaponPacket = false;
+    UpdateCachaponPage();
+    RenewRates();
+}
+
+Task<> CachaponUIPage::RenewRates() {
+    if (!_cachapon->RatesAreOld() || !co_await _cachapon->GetAllPoolRateList(true) || !Alive()) co_return;
+    MainMonsters.clear();
     UpdateCachaponPage();
 }
 
@@ -206,12 +212,10 @@ void CachaponUIPage::SetFeatured(const CachaponDataModel& pool) {
     constexpr int kTenDraws = 806;
     multiRemainTime->SetText(Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(curPool)));
     if (IsSet(pool.ExtraTitleTextId)) NextWeekUR->SetText(InterfaceText(pool.ExtraTitleTextId));
-    std::vector<int> monsters;
-    for (const auto& row : SelectMonsterProbabilityByCachaponId(curPool))
-        if (row.RarityId == int(Enum_MonsterRarityType::UR)) monsters.push_back(row.MonsterId);
     for (size_t i = 0; i < EthnicityIconList.size(); ++i) {
-        EthnicityIconList[i]->SetActive(i < monsters.size());
-        if (i < monsters.size()) ShowPicture(EthnicityIconList[i], Format("{0}_EthnicityIcon", monsters[i]));
+        EthnicityIconList[i]->SetActive(i < MainMonsters.size());
+        if (i < MainMonsters.size())
+            ShowPicture(EthnicityIconList[i], Format("{0}_EthnicityIcon", MainMonsters[i].MonsterID));
     }
 }
 

@@ -29,6 +29,7 @@ protected:
 private:
     // ---- pools
     void UpdateCachaponPage();
+    Task<> RenewRates();
     void ShowBanners();
     void Translate();
     void SwitchDot();

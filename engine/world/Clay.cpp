@@ -278,16 +278,17 @@ void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint3
         if (flip) std::swap(b, d);
         indices.insert(indices.end(), {a, b, c, a, c, d});
     };
-    for (int z = 1; z + 1 < nz; ++z)
-        for (int y = 1; y + 1 < ny; ++y)
-            for (int x = 1; x + 1 < nx; ++x) {
+    for (int z = 0; z + 1 < nz; ++z)
+        for (int y = 0; y + 1 < ny; ++y)
+            for (int x = 0; x + 1 < nx; ++x) {
                 bool out = field[index(x, y, z)] >= 0;
                 auto v = [&](int dx, int dy, int dz) { return vertexOf[index(x - dx, y - dy, z - dz)]; };
-                if (out != (field[index(x + 1, y, z)] >= 0))
+                // Where shapes melt into each other, the skin may bulge into the first cells.
+                if (y > 0 && z > 0 && out != (field[index(x + 1, y, z)] >= 0))
                     square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
-                if (out != (field[index(x, y + 1, z)] >= 0))
+                if (x > 0 && z > 0 && out != (field[index(x, y + 1, z)] >= 0))
                     square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
-                if (out != (field[index(x, y, z + 1)] >= 0))
+                if (x > 0 && y > 0 && out != (field[index(x, y, z + 1)] >= 0))
                     square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
             }
 }

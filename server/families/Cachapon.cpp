@@ -5,6 +5,8 @@
 #include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
 #include "engine/core/Format.h"
+#include "engine/core/Number.h"
+#include "engine/core/Text.h"
 #include "net/packets/CachaponPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
@@ -15,24 +17,42 @@ static constexpr int kN = 1, kR = 2, kUR = 3;  // rarities
 
 // ---------------------------------------------------------------- chances
 
-// A pool's monsters of a rarity share its draws by their ranges; a featured one has more than twice its
-// share.
-static bool IsFeatured(const MonsterProbabilityDotaModel& monster,
-                       const RowsOf<MonsterProbabilityDotaModel>& all) {
-    int count = 0, last = 0;
-    for (const auto& other : all)
-        if (other.RarityId == monster.RarityId) ++count, last = std::max(last, other.EndChanceValue);
-    return (monster.EndChanceValue - monster.StartChanceValue) * count > 2 * last;
-}
+// A pool's monsters of a rarity share its draws by their ranges. Who hasn't turned up on the player's way
+// leaves its range to the others.
+struct Pool {
+    RowsOf<MonsterProbabilityDotaModel> monsters;
+    std::map<int, int> all, known;  // the sum of the ranges, by rarity
 
-static ZVRR_CachaponChanceList GetRates(Player&, const ZVR_CachaponChanceList&) {
+    Pool(Player& player, int id) : monsters(SelectMonsterProbabilityByCachaponId(id)) {
+        for (const auto& monster : monsters) all[monster.RarityId] += Range(monster);
+        EraseMonstersToCome(monsters, player.Part<ZVRR_AccountAUTH>()._GameStage,
+                            &MonsterProbabilityDotaModel::MonsterId);
+        for (const auto& monster : monsters) known[monster.RarityId] += Range(monster);
+    }
+    static int Range(const MonsterProbabilityDotaModel& monster) {
+        return monster.EndChanceValue - monster.StartChanceValue + 1;
+    }
+    // It has more than twice its share.
+    bool Features(const MonsterProbabilityDotaModel& monster) const {
+        auto count = std::ranges::count(monsters, monster.RarityId, &MonsterProbabilityDotaModel::RarityId);
+        return Range(monster) * count > 2 * known.at(monster.RarityId);
+    }
+    std::string Chance(const MonsterProbabilityDotaModel& monster) const {
+        int whole = all.at(monster.RarityId), left = known.at(monster.RarityId);
+        auto percent = TryParse<double>(Split(monster.ClientChanceValue, "%").at(0));
+        if (whole == left || !percent) return monster.ClientChanceValue;
+        return Format("{0:0.###}%", *percent * whole / left);
+    }
+};
+
+static ZVRR_CachaponChanceList GetRates(Player& player, const ZVR_CachaponChanceList&) {
     ZVRR_CachaponChanceList answer;
-    for (const auto& [pool, row] : SelectAllCachapon()) {
-        const auto monsters = SelectMonsterProbabilityByCachaponId(pool);
-        for (const auto& monster : monsters) {
+    for (const auto& [id, row] : SelectAllCachapon()) {
+        const Pool pool(player, id);
+        for (const auto& monster : pool.monsters) {
             auto& chance = answer._DataList.emplace_back(ZVCachaponChanceList{
-                pool, monster.MonsterId, monster.RarityId, monster.ClientChanceValue, monster.OrderBy});
-            chance._ThisWeekChanceBouns = IsFeatured(monster, monsters);
+                id, monster.MonsterId, monster.RarityId, pool.Chance(monster), monster.OrderBy});
+            chance._ThisWeekChanceBouns = pool.Features(monster);
             // The client knows by itself how the highest rarity looks.
             if (monster.RarityId == kUR) continue;
             chance._ShowString = Format("MONSTER_NAME_{0}", monster.MonsterId);
@@ -48,14 +68,12 @@ static int DrawRarity(const CachaponDataModel& pool) {
     return chance <= pool.ChanceValue1 ? kN : chance <= pool.ChanceValue2 ? kR : kUR;
 }
 
-static int DrawMonster(int pool, int rarity) {
-    auto monsters = SelectMonsterProbabilityByCachaponId(pool);
-    std::erase_if(monsters, [&](const auto& monster) { return monster.RarityId != rarity; });
-    int last = 0;
-    for (const auto& monster : monsters) last = std::max(last, monster.EndChanceValue);
-    int chance = 1 + (DrawChance() - 1) * last / 10'000;
-    for (const auto& monster : monsters)
-        if (monster.StartChanceValue <= chance && chance <= monster.EndChanceValue) return monster.MonsterId;
+static int DrawMonster(const Pool& pool, int rarity) {
+    auto sum = pool.known.find(rarity);
+    if (sum == pool.known.end()) throw ServerError(kServerFailed);
+    int left = (DrawChance() - 1) * sum->second / 10'000;
+    for (const auto& monster : pool.monsters)
+        if (monster.RarityId == rarity && (left -= Pool::Range(monster)) < 0) return monster.MonsterId;
     throw ServerError(kServerFailed);
 }
 
@@ -106,7 +124,7 @@ static void Pay(Player& player, const CachaponDataModel& pool, int quantity) {
     TakeItem(player, pool.ItemId, pool.ItemQuantity * quantity);
 }
 
-static ZVCachaponRewardList Recruit(Player& player, int pool, int rarity) {
+static ZVCachaponRewardList Recruit(Player& player, const Pool& pool, int rarity) {
     auto kind = SelectMonsterBase(DrawMonster(pool, rarity));
     if (!kind) throw ServerError(kServerFailed);
     // The highest rarity comes as the pool shows it, the others have their way before them.
@@ -132,12 +150,13 @@ static ZVRR_CachaponReward Draw(RequestContext& context, Player& player, const Z
     int without = guarantee == guarantees.end() ? 0 : guarantee->_CachaponCount;
     bool counts = quantity == kTen && pool->ItemId == kDiamondBalls, gotUR = false;
 
+    const Pool monsters(player, pool->CachaponId);
     ZVRR_CachaponReward answer;
     for (int i = 1; i <= quantity; ++i) {
         bool certain = counts && without + 1 == kCertainTenDraw && i == quantity && !gotUR;
         int rarity = certain ? kUR : DrawRarity(*pool);
         gotUR |= rarity == kUR;
-        answer._DataList.push_back(Recruit(player, pool->CachaponId, rarity));
+        answer._DataList.push_back(Recruit(player, monsters, rarity));
     }
     if (counts) {
         std::erase_if(guarantees, isOfPool);

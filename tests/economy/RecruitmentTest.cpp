@@ -32,6 +32,11 @@ protected:
               {kDiamonds, 3, 12003, 1, 10, 1},
               {kWooden, 1, 12003, 1, 10, 1},
               {kGolden, 3, 12003, 1, 10, 1}});
+        Fill("monsterprobability",
+             {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue",
+              "ClientChanceValue", "OrderBy"},
+             {{kFree, 2, 12003, 1, 10, "10%", 2}, {kFree, 2, 12020, 11, 40, "30%", 3}});
+        Fill("monsterarrival", {"MonsterId", "Stage"}, {{12020, 21}});
         Fill("monsterbase", {"Id", "Type", "SkillId", "InitialOccupation", "HighOccupation"},
              {{12003, 1, 20, 120001, 111101}});
         Fill("occupationbase",
@@ -91,6 +96,27 @@ TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
     EXPECT_EQ(std::ranges::count(drawn, Rarity::UR, &cachaponMonsterData::rarityType), 1);
     EXPECT_EQ(CachaponSystem::TenDraws(kDiamonds), 0);
     EXPECT_EQ(Owned(kDiamondBalls), owned - 100);
+}
+
+TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
+    auto chances = [&] {
+        Await(Recruitment().GetAllPoolRateList(false));
+        std::string text;
+        for (const auto& rate : Recruitment().GetCachaponRateList(kFree))
+            if (rate._RarityId == 2) text += rate._ClientChanceValue + " ";
+        return text;
+    };
+    EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
+    EXPECT_FALSE(Recruitment().RatesAreOld());
+    {
+        GameTables::InUse tables(*this);
+        Player player(server.Store(), User().Id);
+        player.Part<ZVRR_AccountAUTH>()._GameStage = 21;
+        player.Save();
+    }
+    User().SetGameStage(21);
+    EXPECT_TRUE(Recruitment().RatesAreOld());
+    EXPECT_EQ(chances(), "10% 30% ");
 }
 
 TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {

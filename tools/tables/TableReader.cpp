@@ -142,7 +142,10 @@ TableReader::Cell TableReader::ReadText(std::string_view text, size_t place) con
             std::ranges::all_of(inside, [](unsigned char c) { return std::isdigit(c); });  // {0}
         cell.texts.back() += text.substr(0, filledByGame ? close + 1 : open);
         if (!filledByGame) {
-            cell.formulas.push_back(ReadFormula(inside, place));
+            size_t colon = std::min(inside.find(':'), inside.size());
+            bool quotes = IsName(inside.substr(0, colon)) && colon < inside.size();
+            cell.quoted.emplace_back(inside.substr(0, quotes ? colon : 0));
+            cell.formulas.push_back(ReadFormula(inside.substr(quotes ? colon + 1 : 0), place));
             cell.texts.emplace_back();
         }
         text.remove_prefix(close + 1);
@@ -178,9 +181,17 @@ std::string TableReader::ValueOf(const Cell& cell, const TableColumn& column, do
     std::string text;
     for (size_t i = 0; i < cell.texts.size(); ++i) {
         text += cell.texts[i];
-        if (i < cell.formulas.size()) text += WriteNumber(cell.formulas[i].Compute(_numbers));
+        if (i == cell.formulas.size()) break;
+        std::string number = WriteNumber(cell.formulas[i].Compute(_numbers));
+        text += cell.quoted[i].empty() ? number : Quote(cell.quoted[i] + number, column);
     }
     return text;
+}
+
+const std::string& TableReader::Quote(const std::string& key, const TableColumn& column) const {
+    auto row = _rows.find(key);
+    if (row == _rows.end()) throw FormatException("there is no row " + key + " above");
+    return row->second[size_t(&column - _table.Columns.data())];
 }
 
 void TableReader::Add() {
@@ -197,6 +208,6 @@ void TableReader::Add() {
     std::string key;
     for (std::string_view name : _table.PrimaryKey)
         key += (key.empty() ? "" : ", ") + _values[size_t(_table.Column(name) - _table.Columns.data())];
-    if (!_keys.insert(key).second) throw FormatException("there is a row " + key + " already");
+    if (!_rows.emplace(key, _values).second) throw FormatException("there is a row " + key + " already");
     _addRow(_values);
 }

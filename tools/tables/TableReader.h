@@ -8,7 +8,8 @@
 // A cell of numbers is a number, a formula (Formula.h) of the columns before it, or several values: 1..100 or
 // 2,3,5,7. A row with several values stands for one row for each, and for each pair when two cells have
 // several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon; \n is a line break
-// and \s a space, which its ends would lose otherwise. A dash leaves a cell empty.
+// and \s a space, which its ends would lose otherwise. A dash leaves a cell empty. {NAME_:Id} repeats what
+// the same column of this file says for NAME_1, NAME_2 ... above.
 //
 // Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in
 // every row and takes no cell. Names that the table doesn't know and that begin with a small letter are for
@@ -18,6 +19,7 @@
 
 #include <functional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "framework/data/Table.h"
@@ -38,7 +40,8 @@ private:
     struct Cell {
         std::vector<double> numbers;  // none: the formula tells it
         std::vector<Formula> formulas;
-        std::vector<std::string> texts;  // what stands around a text's formulas, one more than there are
+        std::vector<std::string> texts;   // what stands around a text's formulas, one more than there are
+        std::vector<std::string> quoted;  // for each formula: the beginning of the key that it ends, if any
     };
     struct Place {
         std::string name;
@@ -57,6 +60,7 @@ private:
     void Expand(const std::vector<const Cell*>& cells, size_t place);
     void Add();
     std::string ValueOf(const Cell& cell, const Zavel::Data::TableColumn& column, double number) const;
+    const std::string& Quote(const std::string& key, const Zavel::Data::TableColumn& column) const;
 
     const Zavel::Data::TableData& _table;
     const Formula::Functions& _functions;
@@ -65,6 +69,6 @@ private:
     std::vector<std::string> _names;   // of the places
     std::vector<double> _numbers;      // of the row in work, by place
     std::vector<std::string> _values;  // the same as the database takes them, by column
-    std::set<std::string> _keys;
-    std::string _column;  // in work, for errors
+    std::unordered_map<std::string, std::vector<std::string>> _rows;  // so far, by their keys
+    std::string _column;                                              // in work, for errors
 };

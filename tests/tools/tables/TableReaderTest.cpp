@@ -14,6 +14,10 @@ struct Treat {
     TABLE(Treat, "treat", key(Id), ints(Id, Price), floats(Weight), texts(Name))
 };
 
+struct Word {
+    TABLE(Word, "word", key(Id), texts(Id, EN, JP), ints(Length))
+};
+
 struct Feast {
     TABLE(Feast, "feast", key(Id), ints(Id), times(Begin), optional_days(Last), optional_hours(Noon))
 };
@@ -53,6 +57,16 @@ TEST(TableReader, MakesRowsOfValuesRangesAndFormulas) {
     // Other columns from there on; a line that goes on with the one before; rows left out.
     EXPECT_THAT(Rows("Id\n1\nId  when=Id % 2\n  Name=odd\n2..5\n"),
                 ElementsAre("1|0|0|", "3|0|0|odd", "5|0|0|odd"));
+}
+
+TEST(TableReader, RepeatsWhatRowsAboveSay) {
+    const std::string names = "Id  EN  JP\nNAME_1  Fig  Ichijiku\nNAME_2  Pea  Mame\n";
+    EXPECT_THAT(
+        Rows<Word>(names + "n  Id=JAM_{n}  EN={NAME_:n} jam {n > 1 ? 2 : 1}  JP=Jamu {NAME_:3 - n}\n1..2\n"),
+        ElementsAre("NAME_1|Fig|Ichijiku|0", "NAME_2|Pea|Mame|0", "JAM_1|Fig jam 1|Jamu Mame|0",
+                    "JAM_2|Pea jam 2|Jamu Ichijiku|0"));
+    EXPECT_THAT(Complaint<Word>(names + "Id  EN\nJAM  {NAME_:3}\n"),
+                HasSubstr(":5: EN: there is no row NAME_3 above"));
 }
 
 TEST(TableReader, NamesFileLineAndColumnOfMistakes) {
