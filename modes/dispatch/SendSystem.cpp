@@ -199,7 +199,7 @@ int SendSystem::Price::Total() const {
 }
 bool SendSystem::Price::Affordable() const {
     return std::all_of(items.begin(), items.end(), [](auto& entry) {
-        return System<ItemSystem>()->GetOwnItemCount(entry.first) >= entry.second;
+        return System<ItemSystem>()->GetOwnItemCount(entry.first) > entry.second;
     });
 }
 
