@@ -10,8 +10,9 @@ class MonsterSendUIPop : public MessagePopBase {
     PANEL(MonsterSendUIPop, MessagePopBase, field(_slotMonsterSends), field(Dots), field(dotColor),
           field(nowColor), field(_textNumber), field(_buttonLeft), field(_buttonRight),
           field(_buttonOneClickItemGet), field(_buttonOneClickStart), field(_buttonAddSend),
-          field(ThisHelperPage), action(OnPageLeft), action(OnPageRight), action(OnOneClickSet), action(OnOneClickItemGet),
-          action(OnOneClickStart), action(OpenAddSendPop), action(LinkHelper), action(CrossDayUpdate), action(Close))
+          field(ThisHelperPage), action(OnPageLeft), action(OnPageRight), action(OnOneClickSet),
+          action(OnOneClickItemGet), action(OnOneClickStart), action(OpenAddSendPop), action(LinkHelper),
+          action(CrossDayUpdate), action(Close))
 
 public:
     // From the server, on the page that is shown.

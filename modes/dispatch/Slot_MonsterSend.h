@@ -14,8 +14,8 @@ class Slot_MonsterSend : public Component {
           field(_imageSendEvent), field(_textSendEvent), field(_textSendCancel), field(_buttonSendEvent),
           field(_buttonSendCancel), field(_groupLock), field(_textLockText), field(RewardGroup),
           field(DoubleIcon), field(Double_Text), field(sMonsterList), field(monsterarm1), field(monsterarm2),
-          field(hardstageicon), field(friendAvatarSlot), field(VFX), action(OnClickEvent), action(OnClickSide),
-          action(ShowReward))
+          field(hardstageicon), field(friendAvatarSlot), field(VFX), action(OnClickEvent),
+          action(OnClickSide), action(ShowReward))
 
 public:
     enum class State { Locked, Unassigned, Dispatching, Finished, Assigned };

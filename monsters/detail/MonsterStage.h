@@ -46,7 +46,7 @@ private:
     Ref<ZVTouchMove> _touchMoveMonsterImage;
     std::shared_ptr<Sprite> sky;
     bool islet = true;
-    Vec3 middle;      // of what the picture shows; the monster's feet are at 0,0,0
+    Vec3 middle;         // of what the picture shows; the monster's feet are at 0,0,0
     float reach = 2;     // how much of the world is as high as the picture; monsters are 0.6 high
     bool walks = false;  // on the spot, for as long as it is shown
 
