@@ -37,5 +37,7 @@ struct DispatchDataModel {
     // The second place opens with a hard stage.
     bool IsOpen(size_t place) const;
     bool IsComplete() const;  // somebody stands in each open place
+    // What a place shows while it is empty: whom it asks for, or a lock.
+    std::string PictureOf(size_t place) const;
     static int LandOf(int stage) { return (stage - 1) / 50 + 101; }
 };

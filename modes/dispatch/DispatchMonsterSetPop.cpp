@@ -34,8 +34,7 @@ void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
     dispatchData = *errand;
     closeCallback = CallbackIn(parameters, 1);
     for (size_t place = 0; place < 2; ++place) {
-        ShowPicture(monsterArms.at(place), Format("{0}_ClassIcon", dispatchData->Monsters[place].Arms));
-        monsterArms[place]->SetActive(dispatchData->IsOpen(place));
+        ShowPicture(monsterArms.at(place), dispatchData->PictureOf(place));
         _chosen[place] = dispatchData->Monsters[place].SequenceId;
     }
     selectedFriendId = dispatchData->FriendId;
@@ -83,8 +82,9 @@ void DispatchMonsterSetPop::ShowChoice() {
 void DispatchMonsterSetPop::CheckDispatchSetup() {
     bool missing = false;
     for (size_t place = 0; place < 2; ++place) missing |= dispatchData->IsOpen(place) && _chosen[place] == 0;
-    if (!missing && !selectedFriendId && !optionalFriends.empty()) Select(ToggleType::Friend);
     confirmButton->SetInteractable(!missing);
+    if (missing && selectedFriendId) Select(ToggleType::Monster);
+    if (!missing && !selectedFriendId) Select(ToggleType::Friend);
 }
 
 void DispatchMonsterSetPop::Select(ToggleType tab) {
@@ -104,6 +104,7 @@ void DispatchMonsterSetPop::ShowTab() {
     noMonsterText->SetActive(empty);
     noMonsterText->SetText(monsters ? Format(Text(kNobody), dispatchData->LandName) : Text(kNoFriend));
     noMonsterBackground->SetActive(empty);
+    ShowPicture(noMonsterBackground, monsters ? "Pic_NoMonster" : "Pic_NoFriend");
     auto& list = monsters ? monsterScrollRect : friendScrollRect;
     list->totalCount = int(monsters ? optionalMonsters.size() : optionalFriends.size());
     list->RefillCells();
@@ -115,7 +116,7 @@ void DispatchMonsterSetPop::FillMonster(ScrollCellBase& cell, DataSetEventArgs e
     if (e.index < 0) return;
     const auto& monster = *optionalMonsters.at(size_t(e.index));
     auto& view = dynamic_cast<ScrollCell_Monster&>(cell);
-    view.SetScrollCell(monster, monster.InBattleTeam());
+    view.SetScrollCell(monster, monster.InBattleTeam(), false, false, false);
     bool chosen = IsChosen(monster);
     view.ImageSelected().SetActive(chosen);
     view.ImageCanSelect().SetActive(!chosen && (!SendSystem::MayGo(monster) || !FreePlaceFor(monster)));
@@ -168,6 +169,7 @@ void DispatchMonsterSetPop::ChooseFriend(int64_t friendId) {
     selectedFriendId = friendId;
     friendScrollRect->RefreshCells();
     ShowChoice();
+    CheckDispatchSetup();
 }
 
 // ---------------------------------------------------------------- done

@@ -1,6 +1,7 @@
 #include "modes/dispatch/DispatchUIPage.h"
 
 #include "economy/items/MessageGetItemPop.h"
+#include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
 #include "modes/dispatch/DispatchMonsterSetPop.h"
 #include "modes/dispatch/Slot_MonsterSend.h"
@@ -19,7 +20,7 @@ static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem
 void Slot_DispatchMonsterSetup::SetSlot(const DispatchDataModel& errand) {
     auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
     for (size_t place = 0; place < monsterSlots.size(); ++place) {
-        ShowPicture(monsterArms.at(place), Format("{0}_ClassIcon", errand.Monsters.at(place).Arms));
+        ShowPicture(monsterArms.at(place), errand.PictureOf(place));
         auto monster = monsters->GetMonsterBySequenceId(errand.Monsters[place].SequenceId);
         monsterSlots[place]->SetActive(bool(monster));
         if (monster) monsterSlots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
@@ -81,7 +82,7 @@ SendSystem::Errand DispatchUIPage::Next() const {
 }
 
 void DispatchUIPage::ShowErrand() {
-    constexpr int kTakes = 21534, kSetOut = 21529, kCollect = 211, kLittle = 21504;
+    constexpr int kTakes = 21534, kSetOut = 21529, kCollect = 211;
     if (!dispatchData) return Close();
     State state = dispatchData->CurrentState();
     ShowPicture(locationBanner, Format("{0}_DispatchBanner", dispatchData->LandId));
@@ -104,9 +105,23 @@ void DispatchUIPage::ShowErrand() {
         if (walks && own) monsterStages[place]->Show(ModelKey(*own));
     }
     resultGroup->SetActive(state == State::Finished);
-    auto finds = state == State::Finished ? SelectSendItem(dispatchData->SearchId) : nullptr;
+    if (state == State::Finished) ShowResult();
+    dispatchButton->SetActive(state != State::Dispatching);
+    dispatchButton->SetInteractable(state == State::Finished || dispatchData->IsComplete());
+    dispatchButtonText->SetText(Text(state == State::Finished ? kCollect : kSetOut));
+}
+
+void DispatchUIPage::ShowResult() {
+    struct Size {
+        std::shared_ptr<Sprite> picture;
+        int text;
+        Slot_RewardItem::DispatchType frame;
+    };
+    const Size sizes[] = {{smallResultSprite, 21504, Slot_RewardItem::Small},
+                          {mediumResultSprite, 21505, Slot_RewardItem::Medium},
+                          {largeResultSprite, 21506, Slot_RewardItem::Large}};
     RewardItems found;
-    if (finds)
+    if (auto finds = SelectSendItem(dispatchData->SearchId))
         for (auto [item, quantity] : {std::pair(finds->ItemId1, finds->Quantity1),
                                       {finds->ItemId2, finds->Quantity2},
                                       {finds->ItemId3, finds->Quantity3},
@@ -116,12 +131,16 @@ void DispatchUIPage::ShowErrand() {
             if (item > 0) found.push_back({item, quantity});
     for (size_t i = 0; i < rewardSlots.size(); ++i) {
         rewardSlots[i]->SetActive(i < found.size());
-        if (i < found.size()) rewardSlots[i]->SetSlot(found[i], Slot_RewardItem::Large);
+        if (i < found.size()) rewardSlots[i]->SetSlot(found[i], sizes[i].frame);
     }
-    resultText->SetText(found.empty() ? "" : Text(kLittle + std::min(int(found.size()), 3) - 1));
-    dispatchButton->SetActive(state != State::Dispatching);
-    dispatchButton->SetInteractable(state == State::Finished || dispatchData->IsComplete());
-    dispatchButtonText->SetText(Text(state == State::Finished ? kCollect : kSetOut));
+    resultImage->SetActive(!found.empty());
+    resultText->SetText("");
+    if (found.empty()) return;
+    const Size& size = sizes[std::min(found.size(), std::size(sizes)) - 1];
+    resultText->SetText(Text(size.text));
+    resultImage->SetSprite(size.picture);
+    resultImage->Holder().scale = {0, 0, 1};
+    Tween::Scale(resultImage->Holder(), {1, 1, 1}, 0.5f, {.ease = Ease::OutBack});
 }
 
 Routine DispatchUIPage::CountDown() {
@@ -151,14 +170,27 @@ void DispatchUIPage::Dispatch() {
 }
 
 Task<> DispatchUIPage::Collect() {
-    constexpr int kYouGot = 10008, kReceived = 10009;
+    constexpr int kYouGot = 10008, kReceived = 10009, kConfirm = 9903;
     dispatchButton->SetInteractable(false);
     std::vector<ZVItemList> found;
     co_await Errands()->SendGetRewardAsync({dispatchData->SendId}, [&](int, const auto& answer) {
         if (answer) found = answer->_ItemList;
     });
-    if (Alive()) Refresh();
-    if (!found.empty()) co_await ShowReceived(found, Text(kYouGot), kReceived);
+    if (found.empty()) {
+        if (Alive()) Refresh();
+        co_return;
+    }
+    co_await GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
+        ColumnOf(found, &ZVItemList::_ItemId), ColumnOf(found, &ZVItemList::_Quantity), Text(kYouGot),
+        Text(kReceived), Text(kConfirm), false, [self = Ref<DispatchUIPage>(this)] {
+            if (self) self->LookForNext();
+        });
+}
+
+Task<> DispatchUIPage::LookForNext() {
+    constexpr int kRested = 21519, kWhereNext = 21520;
+    co_await Refresh();
+    ShowNotice(kRested, kWhereNext);
 }
 
 void DispatchUIPage::Edit() {

@@ -39,7 +39,8 @@ private:
 class DispatchUIPage : public UIPageBase {
     PANEL(DispatchUIPage, UIPageBase, field(locationBanner), field(locationText), field(timePreviewText),
           field(rewardPreviewSlot), field(monsterSetupSlot), field(dispatchingGroup),
-          field(dispatchingCountdown), field(monsterStages), field(resultGroup), field(resultText),
+          field(dispatchingCountdown), field(monsterStages), field(resultGroup), field(resultImage),
+          field(smallResultSprite), field(mediumResultSprite), field(largeResultSprite), field(resultText),
           field(rewardSlots), field(dispatchButton), field(dispatchButtonText), action(Dispatch),
           action(Edit), action(Close))
 
@@ -53,13 +54,16 @@ private:
     Task<> Refresh();
     SendSystem::Errand Next() const;
     void ShowErrand();
+    void ShowResult();
     Routine CountDown();
     void Dispatch();
     Task<> Collect();
+    Task<> LookForNext();
     void Edit();
     void Close();
 
-    Ref<UIImage> locationBanner;
+    Ref<UIImage> locationBanner, resultImage;
+    std::shared_ptr<Sprite> smallResultSprite, mediumResultSprite, largeResultSprite;
     Ref<UIText> locationText, timePreviewText, dispatchingCountdown, resultText, dispatchButtonText;
     Ref<Slot_DispatchRewardPreview> rewardPreviewSlot;
     Ref<Slot_DispatchMonsterSetup> monsterSetupSlot;

@@ -3,6 +3,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "shell/Notice.h"
+#include "social/friends/SocialSystem.h"
 
 static constexpr int kConfirm = 9903;
 
@@ -17,7 +18,20 @@ void MonsterSendUIPop::OnStart() {
 
 Task<> MonsterSendUIPop::UpdatePage() {
     co_await Errands()->SendGetListAsync();
-    if (Alive()) SetDataSlot();
+    if (!Alive()) co_return;
+    SetDataSlot();
+    CheckFriends();
+}
+
+// Who isn't a friend any more won't help either.
+void MonsterSendUIPop::CheckFriends() {
+    const auto& friends = GameApplication::Instance()->GetSystem<SocialSystem>()->MyFriendList;
+    std::vector<ZVSendSetList> alone;
+    for (const auto& [id, errand] : Errands()->Errands())
+        if (errand->CurrentState() == DispatchDataModel::State::Preparing && errand->FriendId > 0 &&
+            std::ranges::none_of(friends, [&](auto& other) { return other->UserId == errand->FriendId; }))
+            alone.push_back({id, errand->Monsters[0].SequenceId, errand->Monsters[1].SequenceId});
+    if (!alone.empty()) Errands()->SendSetAsync(alone, {});
 }
 
 // What is under way comes back while the list is open.
@@ -90,7 +104,7 @@ Task<> MonsterSendUIPop::OnOneClickItemGet() {
         if (answer) found = answer->_ItemList;
     });
     if (Alive()) UpdatePage();
-    if (!found.empty()) co_await ShowReceived(found, {}, kBack);
+    if (!found.empty()) co_await ShowReceived(found, HowMuchWasFound(found.size()), kBack);
 }
 
 void MonsterSendUIPop::OnOneClickStart() {

@@ -42,6 +42,10 @@ bool DispatchDataModel::IsOpen(size_t place) const {
     return place == 0 || (row && std::ranges::count(User().GameStage_Hard, row->DifficultStage) > 0);
 }
 
+std::string DispatchDataModel::PictureOf(size_t place) const {
+    return IsOpen(place) ? Format("{0}_ClassIcon", Monsters.at(place).Arms) : "Icon_Lock";
+}
+
 bool DispatchDataModel::IsComplete() const {
     for (size_t place = 0; place < Monsters.size(); ++place)
         if (IsOpen(place) && !Monsters[place].SequenceId) return false;
@@ -195,7 +199,7 @@ int SendSystem::Price::Total() const {
 }
 bool SendSystem::Price::Affordable() const {
     return std::all_of(items.begin(), items.end(), [](auto& entry) {
-        return System<ItemSystem>()->GetOwnItemCount(entry.first) >= entry.second;
+        return System<ItemSystem>()->GetOwnItemCount(entry.first) > entry.second;
     });
 }
 

@@ -34,7 +34,7 @@ public:
     struct Price {
         OrderedMap<int, int> items;  // item and quantity
         int Total() const;
-        bool Affordable() const;
+        bool Affordable() const;  // with something left
     };
     Price StartPrice(const std::vector<int>& sendIds) const;
     Task<bool> SendStarAsync(std::vector<int> sendIds, Done callback);

@@ -61,6 +61,7 @@ void Slot_MonsterSend::ShowStatus() {
     _buttonSendCancel->SetActive(side != 0);
     if (side) _textSendCancel->SetText(Text(side));
     _imageSendEvent->SetActive(state == State::Dispatching);
+    VFX->SetActive(state == State::Finished);
     auto errand = System<SendSystem>()->Find(SendprobabilityData.SendId);
     if (state == State::Dispatching) {
         TimeSpan left = errand->FinishTime - GameSetting::CurrentTime();
@@ -199,8 +200,13 @@ void Slot_MonsterSend::OnClickCancel() {
                                                      giveUp);
 }
 
+std::string HowMuchWasFound(size_t kinds) {
+    constexpr int kLittle = 21504, kMuch = 21505, kVeryMuch = 21506;
+    return Text(kinds >= 5 ? kVeryMuch : kinds >= 3 ? kMuch : kLittle);
+}
+
 Task<> Slot_MonsterSend::OnClickGet() {
-    constexpr int kBack = 21010, kLittle = 21504, kMuch = 21505, kVeryMuch = 21506;
+    constexpr int kBack = 21010;
     _buttonSendEvent->SetInteractable(false);
     std::vector<ZVItemList> found;
     auto refresh = Refresh();
@@ -210,9 +216,8 @@ Task<> Slot_MonsterSend::OnClickGet() {
                                                       });
     refresh();
     if (found.empty()) co_return;
-    int content = found.size() >= 5 ? kVeryMuch : found.size() >= 3 ? kMuch : kLittle;
     co_await GameApplication::Instance()->DispatchRewardPop(
-        Text(kBack), Text(content), ColumnOf(found, &ZVItemList::_ItemId),
+        Text(kBack), HowMuchWasFound(found.size()), ColumnOf(found, &ZVItemList::_ItemId),
         ColumnOf(found, &ZVItemList::_Quantity), 0, 0, 0, {});
 }
 

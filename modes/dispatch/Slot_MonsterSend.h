@@ -14,8 +14,8 @@ class Slot_MonsterSend : public Component {
           field(_imageSendEvent), field(_textSendEvent), field(_textSendCancel), field(_buttonSendEvent),
           field(_buttonSendCancel), field(_groupLock), field(_textLockText), field(RewardGroup),
           field(DoubleIcon), field(Double_Text), field(sMonsterList), field(monsterarm1), field(monsterarm2),
-          field(hardstageicon), field(friendAvatarSlot), action(OnClickEvent), action(OnClickSide),
-          action(ShowReward))
+          field(hardstageicon), field(friendAvatarSlot), field(VFX), action(OnClickEvent),
+          action(OnClickSide), action(ShowReward))
 
 public:
     enum class State { Locked, Unassigned, Dispatching, Finished, Assigned };
@@ -40,7 +40,7 @@ private:
 
     Ref<UIImage> _imageSendIslands, monsterarm1, monsterarm2;
     Ref<UIText> _textTitle, _textSendStatus, _textSendEvent, _textSendCancel, _textLockText, Double_Text;
-    Ref<SceneObject> _imageSendEvent, _groupLock, DoubleIcon, hardstageicon;
+    Ref<SceneObject> _imageSendEvent, _groupLock, DoubleIcon, hardstageicon, VFX;
     Ref<UIButton> _buttonSendEvent, _buttonSendCancel;
     std::vector<Ref<Slot_Item>> RewardGroup;
     std::vector<Ref<ScrollCell_SimpleMonster>> sMonsterList;
@@ -50,5 +50,7 @@ private:
     Ref<MonsterSendUIPop> _sendUiPop;
 };
 
+// In words, by how many kinds of things there are.
+std::string HowMuchWasFound(size_t kinds);
 // Asks whether to pay what the errands cost, and lets them set out.
 void AskAndStart(std::vector<int> sendIds, Action0 then);

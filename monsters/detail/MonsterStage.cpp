@@ -117,7 +117,8 @@ Task<> MonsterStage::Show(std::string modelKey) {
     _model = model;
     FitSize(*model);
     model->Visit([](SceneObject& part) { part.layer = kLayer; });
-    Play("Happy_s");
+    if (!walks) co_return Play("Happy_s");
+    if (auto animator = model->Get<Animator>()) animator->SetBool("Move", true);
 }
 
 void MonsterStage::Play(const AnimatorName& clip) {

@@ -18,7 +18,7 @@ class Camera;
 
 class MonsterStage : public Component {
     PANEL(MonsterStage, Component, field(_picture), field(_touchMoveMonsterImage), field(sky), field(islet),
-          field(middle), field(reach))
+          field(middle), field(reach), field(walks))
 
 public:
     // In place of whoever stands there. A monster without a model leaves the stage empty.
@@ -46,8 +46,9 @@ private:
     Ref<ZVTouchMove> _touchMoveMonsterImage;
     std::shared_ptr<Sprite> sky;
     bool islet = true;
-    Vec3 middle;      // of what the picture shows; the monster's feet are at 0,0,0
-    float reach = 2;  // how much of the world is as high as the picture; monsters are 0.6 high
+    Vec3 middle;         // of what the picture shows; the monster's feet are at 0,0,0
+    float reach = 2;     // how much of the world is as high as the picture; monsters are 0.6 high
+    bool walks = false;  // on the spot, for as long as it is shown
 
     Ref<SceneObject> _stage, _table, _model;  // the table turns, with the model on it
     Ref<SceneObject> _worn;                   // the effect around it

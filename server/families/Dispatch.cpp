@@ -171,6 +171,8 @@ static void SetOut(RequestContext& context, Player& player, ZVSendList& errand) 
                      }));
     }
     int friendStage = 0;
+    if (errand._FriendUserId && !FindFriend(context.world, player, errand._FriendUserId))
+        errand._FriendUserId = 0;
     if (errand._FriendUserId) {
         UsedToday(player).push_back(errand._FriendUserId);
         friendStage = context.world.Meet(errand._FriendUserId).gameStage;

@@ -55,6 +55,7 @@ void ProloguePage::ShowCharacter(const Page& page) {
     characterImage->SetSprite(page.character);
     if (page.character) characterImage->SetNativeSize();
     characterImage->Rectangle().SetAnchoredPosition(page.position);
+    characterImage->Holder().scale = {page.scale, page.scale, 1};
 }
 
 Routine ProloguePage::TransitionPage(const Page& page) {

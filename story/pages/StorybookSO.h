@@ -11,11 +11,12 @@
 
 struct StorybookPageSO {
     std::shared_ptr<Sprite> background;
-    std::shared_ptr<Sprite> character;  // shown in its own size, or none
+    std::shared_ptr<Sprite> character;  // shown in its own size times the scale, or none
     Vec2 position;                      // of its middle, from the page's
+    float scale = 1;
     std::string traditionalChinese, english, japanese;
-    RECORD(StorybookPageSO, field(background), field(character), field(position), field(traditionalChinese),
-           field(english), field(japanese))
+    RECORD(StorybookPageSO, field(background), field(character), field(position), field(scale),
+           field(traditionalChinese), field(english), field(japanese))
 };
 
 struct StorybookSO {

@@ -1,12 +1,15 @@
 // Errands: who may go, what it costs, and that what they find comes once.
 #include "economy/ItemSystem.h"
 #include "engine/core/Clock.h"
+#include "modes/dispatch/DispatchMonsterSetPop.h"
 #include "modes/dispatch/MonsterSendUIPop.h"
 #include "modes/dispatch/SendSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/MonsterTeamSystem.h"
+#include "net/records/Stage.h"
 #include "server/Belongings.h"
 #include "shell/RedDotSystem.h"
+#include "social/friends/SocialSystem.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -31,6 +34,7 @@ protected:
         Await(Errands().SendGetListAsync());
     }
     void FillMore() override {
+        FillNeighbours(10);
         Fill("item", {"ItemId", "ItemType"}, {{kSeeds, 1}});
         Fill("sendprobability",
              {"SendId", "DifficultStage", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2",
@@ -147,6 +151,46 @@ TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
     EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
 }
 
+// Those who fight in the main line come first in the list, and can't go.
+TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
+    {
+        Player player(server.Store(), User().Id);
+        player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}};
+        player.Save();
+    }
+    User().GameStage_Hard = {kHardStage};
+    Await(System<SocialSystem>().UpdateMyFriendList(false));
+    bool closed = false;
+    auto open = [&](SendSystem::Errand errand) {
+        Await(DispatchMonsterSetPop::Open(errand, [&] { closed = true; }));
+        Do("wait 0.3");
+    };
+    auto ready = [] {
+        return VisibleTree("Pop_DispatchMonsterSet").find("confirmButton (disabled)") == std::string::npos;
+    };
+
+    open(std::make_shared<DispatchDataModel>(ZVSendList{2}));
+    Do("tap ScrollCell_0\n tap ScrollCell_3\n wait monsterScrollRect");
+    EXPECT_FALSE(ready()) << "one is missing";
+    Do("tap ScrollCell_4\n wait friendScrollRect");
+    EXPECT_TRUE(ready()) << "friends needn't help";
+    Do("tap friendScrollRect/ScrollCell_1\n wait friendSlot\n tap Pop_DispatchMonsterSet/9903\n"
+       "wait gone Pop_DispatchMonsterSet");
+    EXPECT_TRUE(closed);
+    auto errand = Errands().Find(2);
+    ASSERT_TRUE(errand);
+    EXPECT_EQ(errand->Monsters[0].SequenceId + errand->Monsters[1].SequenceId, kWild[0] + kWild[1]);
+    EXPECT_NE(errand->FriendId, 0);
+
+    // Whoever is asked to stay leaves the first place, and comes back to it.
+    open(errand);
+    int first = errand->Monsters[0].SequenceId;
+    Do("tap monsterSlotButtons\n wait 0.2");
+    EXPECT_FALSE(ready());
+    Do("tap ScrollCell_3\n wait 0.2\n tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
+    EXPECT_EQ(Errands().Find(2)->Monsters[0].SequenceId, first);
+}
+
 // The page follows one errand by itself.
 TEST_F(DispatchTest, ThePageFollowsAnErrand) {
     auto page = Await(Panels().OpenPanelAsync("Page_Dispatch"));
@@ -156,8 +200,10 @@ TEST_F(DispatchTest, ThePageFollowsAnErrand) {
     page->SetActive(false), page->SetActive(true);
     Do("wait Page_Dispatch/dispatchingGroup");
     Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
-    Do("wait Page_Dispatch/resultGroup\n tap Page_Dispatch/dispatchButton\n wait 0.5");
+    Do("wait Page_Dispatch/resultGroup\n tap Page_Dispatch/dispatchButton\n wait Pop_MessageGetItem");
     EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 4);
+    Do("tap Pop_MessageGetItem/9903\n wait Pop_MessageText\n tap Pop_MessageText/9903\n"
+       "wait Page_Dispatch/monsterSetupSlot");
 }
 
 }  // namespace
