@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
+#include <optional>
 #include <thread>
 
 #include "account/StartMainPage.h"
@@ -22,6 +23,8 @@
 #include "engine/platform/Memory.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Device.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Script.h"
 #include "engine/ui/UIScreen.h"
@@ -118,6 +121,39 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
 
 static bool g_hurry = false;
 
+// How long frames take that are drawn one after the other, as in a window but without one.
+class FrameMeter {
+public:
+    explicit FrameMeter(int frames) : _frames(frames), _left(frames) { AdoptDevice(); }
+    bool Running() const { return _left > 0; }
+    void Step() {
+        if (_left == _frames) _begun = {};
+        Loop::Step(1.0 / 60);
+        UIScreen::DrawOn(UIScreen::Attached()->Screen());
+        FinishDrawing();
+        Atlas::NextFrame();
+        if (--_left > 0) return;
+        Times now;
+        std::printf("%.1f ms a frame, of the processors %.1f ms in this thread and %.1f ms in others\n",
+                    (now.clock - _begun.clock) / _frames, (now.thread - _begun.thread) / _frames,
+                    (now.all - now.thread - _begun.all + _begun.thread) / _frames);
+    }
+
+private:
+    static double Now(clockid_t clock) {
+        timespec time;
+        clock_gettime(clock, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    }
+    struct Times {
+        double clock = Now(CLOCK_MONOTONIC), thread = Now(CLOCK_THREAD_CPUTIME_ID),
+               all = Now(CLOCK_PROCESS_CPUTIME_ID);
+    };
+    int _frames, _left;
+    Times _begun;
+};
+static std::optional<FrameMeter> g_meter;
+
 // What scripts can do beside what a person can:
 //     battle 6 1      # begins a battle: its stage and its kind (battle/BattleSetting.h)
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
@@ -126,6 +162,7 @@ static bool g_hurry = false;
 //     close Pop_Tip   # if it is there
 //     home            # closes all that lies over the home page
 //     say "Page_Shop" # prints it
+//     measure 100     # prints what a frame takes, drawn as in a window, once so many are drawn
 static void AddCommands() {
     AddScriptCommand("battle", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
@@ -148,12 +185,19 @@ static void AddCommands() {
     });
     AddScriptCommand("say", [](const std::vector<std::string>& words) { std::puts(words.at(1).c_str()); });
     AddScriptCommand("hurry", [](const std::vector<std::string>& words) { g_hurry = words.at(1) == "on"; });
+    AddScriptCommand("measure",
+                     [](const std::vector<std::string>& words) { g_meter.emplace(std::stoi(words.at(1))); });
 }
 
 static void RunFrames(const std::function<bool()>& go) {
     using namespace std::chrono;
     constexpr double kHurriedFrame = 0.04;  // battles keep up with frames of this length
     for (auto last = steady_clock::now(); go();) {
+        if (g_meter && g_meter->Running()) {
+            g_meter->Step();
+            last = steady_clock::now();
+            continue;
+        }
         auto now = steady_clock::now();
         Loop::Step(g_hurry ? kHurriedFrame : std::min(duration<double>(now - last).count(), 0.1));
         last = now;

@@ -7,7 +7,6 @@
 #include "home/HomeIsle.h"
 #include "home/MainSceneManager.h"
 
-static constexpr float kDetail = 1 / 26.0f;   // of a part's size; smaller things don't show from here
 static constexpr float kSpeed = 0.45f;        // units a second
 static constexpr float kTurnSpeed = 200;      // degrees a second
 static constexpr float kArm = 1.2f;           // how far a blow reaches
@@ -17,8 +16,6 @@ void MainSceneBattle::Place(SceneObject& model, Vec3 place) {
     model.position = place;
     model.rotation = Quat::Euler({0, kToPlayer, 0});
     model.scale = {kSize, kSize, kSize};
-    for (auto& part : model.GetAll<ModelRenderer>())
-        if (part->mesh) part->mesh = part->mesh->Coarser(part->mesh->Bounds().Size().Length() * kDetail);
 }
 
 Routine MainSceneBattle::TurnTo(float heading) {

@@ -29,31 +29,51 @@ void FightCamera::OnLateUpdate() {
     place = Lerp(place, Goal(), 1 - std::exp(-kPace * Clock::FrameTime()));
 }
 
-// Where the camera's way down to the middle of the fight is as short as it may be.
+namespace {
+
+// One direction of the screen. Each body says between which lines of sight the camera must stand.
+class Fit {
+public:
+    // How far the free part of the screen reaches to either side, at a distance of 1.
+    Fit(float low, float high) : _low(low), _high(high) {}
+    void Add(float place, float depth, float radius) {
+        _most = std::min(_most, place - radius - _low * depth);
+        _least = std::max(_least, place + radius - _high * depth);
+    }
+    // The greatest depth from which all are seen.
+    float Depth() const { return (_most - _least) / (_high - _low); }
+    // In the middle of what is possible there.
+    float Place(float depth) const { return (_most + _least + (_low + _high) * depth) / 2; }
+
+private:
+    float _low, _high, _most = 1e9f, _least = -1e9f;
+};
+
+}  // namespace
+
+// As near as all can be seen between the buttons.
 Vec3 FightCamera::Goal() const {
-    constexpr float kNearest = 5.6f, kFarthest = 12.4f;
-    constexpr float kWide = 0.92f, kHigh = 0.6f;  // shares of the screen that nothing else covers
-    constexpr float kAbove =
-        0.35f;  // the skills lie over its lower part, so the fight stands above its middle
+    constexpr float kNearest = 5.6f, kFarthest = 13;                // from the middle of the crowd
+    constexpr float kSides = 0.94f, kBottom = -0.44f, kTop = 0.8f;  // of the half screen: what is free
     std::vector<Body> bodies = Standing();
     if (bodies.empty()) return Holder().position;
-    auto [left, right] = std::ranges::minmax(bodies, {}, [](const Body& body) { return body.middle.x; });
-    auto [front, back] = std::ranges::minmax(bodies, {}, [](const Body& body) { return body.middle.z; });
-    Vec3 middle{(left.middle.x + right.middle.x) / 2, 0.3f, (front.middle.z + back.middle.z) / 2 - kAbove};
-
     const Camera& camera = *BattleManager::Instance()->SceneMainCamera();
     Quat view = camera.Holder().WorldRotation();
-    Vec3 ahead = view * Vec3{0, 0, 1}, up = view * Vec3{0, 1, 0};
-    float high = std::tan(camera.fieldOfView / 2 / kDegrees) * kHigh;
-    float wide = high / kHigh * kWide * camera.ViewSize().x / camera.ViewSize().y;
-    float distance = kNearest;
+    Vec3 right = view * Vec3{1, 0, 0}, up = view * Vec3{0, 1, 0}, ahead = view * Vec3{0, 0, 1};
+    float high = std::tan(camera.fieldOfView / 2 / kDegrees);
+    float wide = high * camera.ViewSize().x / camera.ViewSize().y;
+    Fit across(-wide * kSides, wide * kSides), upright(high * kBottom, high * kTop);
+    float middle = 0;
     for (const auto& [place, radius] : bodies) {
-        Vec3 off = place - middle;
-        float needed = std::max((std::abs(off.x) + radius) / wide, (std::abs(Dot(off, up)) + radius) / high);
-        distance = std::max(distance, needed - Dot(off, ahead));
+        float depth = Dot(place, ahead);
+        across.Add(Dot(place, right), depth, radius);
+        upright.Add(Dot(place, up), depth, radius);
+        middle += depth / float(bodies.size());
     }
+    float depth =
+        std::clamp(std::min(across.Depth(), upright.Depth()), middle - kFarthest, middle - kNearest);
     Vec3 rest = camera.Holder().WorldPosition() - Holder().position;
-    return middle - ahead * std::min(distance, kFarthest) - rest;
+    return right * across.Place(depth) + up * upright.Place(depth) + ahead * depth - rest;
 }
 
 COMPONENTS(FightCamera)

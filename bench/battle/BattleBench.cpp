@@ -56,7 +56,7 @@ void DrawnFrame(benchmark::State& state) {
     for (auto _ : state) {
         melee.Steps(1);
         UIScreen::DrawOn(screen);
-        benchmark::DoNotOptimize(screen.ReadPixels());
+        FinishDrawing();
     }
 }
 BENCHMARK(DrawnFrame)

@@ -69,7 +69,7 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     uint32_t flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
     // Small displays get a smaller one of the same shape, with room for the frame that the desktop adds.
@@ -135,8 +135,7 @@ void DisplayWindow::FillDisplay(int width, int height) {
 Window::Extent DisplayWindow::GetExtent() const {
     uint32_t flags = SDL_GetWindowFlags(_window);
     // A desktop has its own ways to make a window fill the display, and doesn't always say so.
-    if ((flags & SDL_WINDOW_FULLSCREEN) || _whole.Size() == DisplaySize())
-        return Extent::FullScreen;
+    if ((flags & SDL_WINDOW_FULLSCREEN) || _whole.Size() == DisplaySize()) return Extent::FullScreen;
     return flags & SDL_WINDOW_MAXIMIZED ? Extent::Maximized : Extent::Free;
 }
 
@@ -213,8 +212,7 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
     auto touch = [&](InputKind kind) {
         const SDL_TouchFingerEvent& finger = event.tfinger;
         if (!IsPointer(finger.fingerId, kind)) return;
-        input.push_back(
-            {.kind = kind, .position = _whole.Size() * Vec2{finger.x, 1 - finger.y} - Margin()});
+        input.push_back({.kind = kind, .position = _whole.Size() * Vec2{finger.x, 1 - finger.y} - Margin()});
     };
     auto mouse = [&](InputKind kind, int which, int x, int y) {
         input.push_back({.kind = kind, .button = which, .position = Pixels(float(x), float(y))});

@@ -8,17 +8,24 @@
 
 #include "engine/core/Errors.h"
 
-static bool g_ready = false, g_windowed = false;
+static bool g_ready = false, g_hurries = false;
 
-void AdoptDevice() { g_ready = g_windowed = true; }
+void AdoptDevice() {
+    g_ready = true;
+    auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    g_hurries = driver && std::string_view(driver).find("llvmpipe") != std::string_view::npos;
+}
+
+bool DeviceHurries() { return g_hurries; }
 
 int DeviceSamples() {
-    auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    if (g_windowed && driver && std::string_view(driver).find("llvmpipe") != std::string_view::npos) return 0;
+    if (g_hurries) return 0;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     return std::min(most, 4);
 }
+
+void FinishDrawing() { glFinish(); }
 
 void BindScreen(int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -12,8 +12,13 @@ void AdoptDevice();
 // Draws on the window from now on.
 void BindScreen(int width, int height);
 
-// For smooth edges in the world. None where a software driver has to keep up with a window.
+// A software driver has to keep up with a window, so whatever hardly shows is left out.
+bool DeviceHurries();
+// For smooth edges in the world.
 int DeviceSamples();
+
+// Returns once everything is drawn, for whoever measures.
+void FinishDrawing();
 
 // Compiles both shaders; attributes are numbered in the order of `attributes`, separated by spaces.
 uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std::string_view attributes);

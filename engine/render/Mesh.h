@@ -20,9 +20,10 @@ public:
     ~Mesh();
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
-    // The same shape of fewer triangles, for things that show small: about one vertex for each cell of this
-    // size. Edges of shape and colour stay.
-    std::shared_ptr<Mesh> Coarser(float cell) const;
+    // Makes simpler ones of itself beforehand, for when it shows small.
+    void AddLevels();
+    // The simplest of them whose surface lies within that distance of this one's.
+    const Mesh& Within(float error) const;
     const ::Bounds& Bounds() const { return _bounds; }
     const std::vector<MeshVertex>& Vertices() const { return _vertices; }
     const std::vector<uint32_t>& Indices() const { return _indices; }  // three a triangle
@@ -33,5 +34,10 @@ private:
     std::vector<MeshVertex> _vertices;
     std::vector<uint32_t> _indices;
     ::Bounds _bounds;
+    struct Level {
+        float error;
+        std::shared_ptr<Mesh> mesh;
+    };
+    std::vector<Level> _levels;  // the finest first
     mutable uint32_t _array = 0, _buffers[2] = {};
 };

@@ -31,6 +31,19 @@ void WorldCanvas::Bind() const {
     glViewport(0, 0, result->width, result->height);
 }
 
+bool WorldCanvas::BindOn(Surface& surface) const {
+    if (samples) return false;
+    surface.Bind();
+    GLint framebuffer = 0, kind = GL_NONE;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
+    if (framebuffer)
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
+    else  // the window has its own, or none
+        glGetFramebufferAttachmentParameteriv(GL_DRAW_FRAMEBUFFER, GL_DEPTH,
+                                              GL_FRAMEBUFFER_ATTACHMENT_OBJECT_TYPE, &kind);
+    return framebuffer || kind != GL_NONE;
+}
+
 void WorldCanvas::Resolve() const {
     if (!samples) return;
     int width = result->width, height = result->height;
@@ -47,8 +60,9 @@ WorldCanvas::~WorldCanvas() {
 // The sizes in use, the latest last: the screen's and those of a few render textures.
 const WorldCanvas& WorldCanvas::OfSize(int width, int height) {
     static auto& canvases = *new std::vector<std::unique_ptr<WorldCanvas>>;
-    auto it = std::find_if(canvases.begin(), canvases.end(),
-                           [&](auto& c) { return c->result->width == width && c->result->height == height; });
+    auto it = std::find_if(canvases.begin(), canvases.end(), [&](auto& c) {
+        return c->result->width == width && c->result->height == height && !(c->samples && DeviceHurries());
+    });
     if (it == canvases.end()) {
         if (canvases.size() >= 4) canvases.erase(canvases.begin());
         canvases.push_back(std::make_unique<WorldCanvas>(width, height));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/render/Atlas.h"
+#include "engine/render/Surface.h"
 
 struct WorldCanvas {
     // Kept from frame to frame for the sizes in use.
@@ -10,6 +11,8 @@ struct WorldCanvas {
     ~WorldCanvas();
     WorldCanvas(const WorldCanvas&) = delete;
     void Bind() const;
+    // Draws straight on the surface, with this canvas's depth. False: that needs a canvas of its own.
+    bool BindOn(Surface& surface) const;
     void Resolve() const;  // into `result`
     std::shared_ptr<AtlasPage> result;
     int samples;

@@ -4,8 +4,24 @@
 
 #include "engine/render/Batch.h"
 #include "engine/render/Device.h"
+#include "engine/render/Painter.h"
 #include "engine/render/TextureSource.h"
 #include "engine/render/WorldCanvas.h"
+
+static const char* const kLightShader = R"(
+uniform vec3 eye, toSun, sun, sky, ground, glow;
+uniform float rim;
+vec4 Lit(vec4 base, vec3 at, vec3 facing) {
+    vec3 n = normalize(facing), v = normalize(eye - at);
+    float lit = smoothstep(-0.25, 1.0, dot(n, toSun));
+    vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) * 0.72 + sun * lit * 0.62;
+    float gloss = max(dot(n, normalize(toSun + v)), 0.0);
+    gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss;  // to the power of 32
+    float edge = 1.0 - max(dot(n, v), 0.0);
+    vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss * 0.18 + glow * edge * edge;
+    return vec4(min(base.rgb * light + shine, 1.0) * base.a, base.a);
+}
+)";
 
 static const char* const kMeshVertexShader = R"(
 uniform mat4 camera, model;
@@ -27,29 +43,38 @@ void main() {
     gl_Position = camera * world;
 }
 )";
-
 static const char* const kMeshShader = R"(
 uniform sampler2D page;
-uniform vec3 eye, toSun, sun, sky, ground;
-uniform float rim;
-uniform vec3 glow;
 uniform vec4 paint;
 in vec3 at, facing, inside;
 in vec4 tint;
 in vec2 texel;
 out vec4 color;
 void main() {
-    vec3 n = normalize(facing), v = normalize(eye - at);
     vec4 base = tint * paint * texture(page, texel);
-    float lit = smoothstep(-0.25, 1.0, dot(n, toSun));
-    vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) * 0.72 + sun * lit * 0.62;
-    float gloss = max(dot(n, normalize(toSun + v)), 0.0);
-    gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss, gloss *= gloss;  // to the power of 32
-    float edge = 1.0 - max(dot(n, v), 0.0);
-    vec3 shine = sky * rim * edge * edge * edge * (0.4 + 0.6 * lit) + sun * gloss * 0.18 + glow * edge * edge;
-    color = vec4(min(base.rgb * light + shine, 1.0) * base.a, base.a);
+    color = Lit(base, at, facing);
     SHADE
 }
+)";
+
+// Lights corners only, where triangles are too small for a difference.
+static const char* const kQuickVertexShader = R"(
+uniform mat4 camera, model;
+uniform vec3 stretch;
+uniform vec4 paint;
+in vec3 position, normal;
+in vec4 color;
+out vec4 tint;
+void main() {
+    vec4 world = model * vec4(position, 1.0);
+    tint = Lit(color * paint, world.xyz, mat3(model) * (normal / (stretch * stretch)));
+    gl_Position = camera * world;
+}
+)";
+static const char* const kQuickShader = R"(
+in vec4 tint;
+out vec4 color;
+void main() { color = tint; }
 )";
 
 static const char* const kFlatVertexShader = R"(
@@ -76,19 +101,20 @@ void main() { color = texture(page, texel) * tint; }
 namespace {
 
 struct MeshProgram {
-    explicit MeshProgram(bool effects) {
-        std::string shader = kMeshShader;
-        size_t at = shader.find("SHADE");
-        shader.replace(at, 5,
-                       effects ? "color = Affect(color, inside); if (color.a < 0.5 * base.a) discard;" : "");
-        id = MakeProgram(kMeshVertexShader, (effects ? kEffectsShader : "") + shader,
-                         "position normal color uv");
+    MeshProgram(const std::string& vertex, const std::string& fragment)
+        : id(MakeProgram(vertex, fragment, "position normal color uv")) {
         for (auto [name, place] : {std::pair{"model", &model},
                                    {"stretch", &stretch},
                                    {"window", &window},
                                    {"paint", &paint},
                                    {"glow", &glow}})
             *place = glGetUniformLocation(id, name);
+    }
+    static MeshProgram Whole(bool effects) {
+        std::string shader = kMeshShader;
+        shader.replace(shader.find("SHADE"), 5,
+                       effects ? "color = Affect(color, inside); if (color.a < 0.5 * base.a) discard;" : "");
+        return {kMeshVertexShader, (effects ? kEffectsShader : "") + std::string(kLightShader) + shader};
     }
     uint32_t id;
     int model = -1, stretch = -1, window = -1, paint = -1, glow = -1;
@@ -101,7 +127,8 @@ struct FlatVertex {
 };
 
 struct Tools {
-    MeshProgram plain{false}, effects{true};
+    MeshProgram plain = MeshProgram::Whole(false), effects = MeshProgram::Whole(true),
+                quick{std::string(kLightShader) + kQuickVertexShader, kQuickShader};
     uint32_t flat = MakeProgram(kFlatVertexShader, kFlatShader, "position uv color");
     uint32_t flatArray = 0, flatBuffer = 0;
     Slot white, dot;
@@ -114,6 +141,7 @@ struct MeshItem {
     Slot slot;
     Vec2 offset;
     Effects effects;
+    bool textured;
 };
 
 struct FlatItem {
@@ -168,8 +196,12 @@ public:
     void Render();
     void SetCamera(uint32_t program) const;
     void DrawMeshes(const std::vector<MeshItem>& items) const;
+    void LayOver(const std::shared_ptr<AtlasPage>& result, const Rect& area) const;
+    void DrawBackdrop() const;  // wherever nothing stands yet
     void DrawFlats();
     void DrawFlats(std::vector<FlatItem>& items) const;
+    // How far the mesh's surface may move without that anybody sees it, in its own units.
+    float Unseen(const Mesh& mesh, const Matrix4& placement) const;
     // Where anything may show, in whole pixels.
     Rect Touched() const;
 
@@ -207,7 +239,9 @@ void WorldPainter::Scene::DrawMeshes(const std::vector<MeshItem>& items) const {
     const Tools& tools = SharedTools();
     const MeshProgram* program = nullptr;
     for (const MeshItem& item : items) {
-        const MeshProgram& wanted = item.effects.Any() ? tools.effects : tools.plain;
+        const MeshProgram& wanted = item.effects.Any()                  ? tools.effects
+                                    : DeviceHurries() && !item.textured ? tools.quick
+                                                                        : tools.plain;
         if (program != &wanted) SetCamera(wanted.id);
         program = &wanted;
         if (item.effects.Any()) item.effects.Send(program->id);
@@ -227,6 +261,36 @@ void WorldPainter::Scene::DrawMeshes(const std::vector<MeshItem>& items) const {
     }
 }
 
+static void DrawVertices(const std::vector<FlatVertex>& vertices, const Matrix4& camera) {
+    const Tools& tools = SharedTools();
+    glUseProgram(tools.flat);
+    glUniformMatrix4fv(glGetUniformLocation(tools.flat, "camera"), 1, false, camera.m.data());
+    glBindVertexArray(tools.flatArray);
+    glBindBuffer(GL_ARRAY_BUFFER, tools.flatBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(FlatVertex)), vertices.data(),
+                 GL_STREAM_DRAW);
+}
+
+void WorldPainter::Scene::DrawBackdrop() const {
+    TextureSource& source = *view.backdrop._source;
+    const Rect& part = view.backdrop._part;
+    Vec2 whole = source.Size();
+    float scale = std::max(surface.Size().x / part.width, surface.Size().y / part.height);
+    const Slot& slot = source.At(scale, scale, false);
+    std::vector<FlatVertex> vertices;
+    for (Vec2 uv : {Vec2{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}})
+        vertices.push_back(
+            {{uv.x * 2 - 1, uv.y * 2 - 1, 1},
+             slot.Map({(part.x + uv.x * part.width) / whole.x, (part.y + uv.y * part.height) / whole.y}),
+             ~0u});
+    Atlas::Touch(*slot.page);
+    DrawVertices(vertices, {});
+    glDisable(GL_CULL_FACE);
+    glBindTexture(GL_TEXTURE_2D, slot.page->texture);
+    glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices.size()));
+    glEnable(GL_CULL_FACE);
+}
+
 // The furthest first, in one draw call for each run with the same texture page.
 void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
     if (items.empty()) return;
@@ -237,13 +301,7 @@ void WorldPainter::Scene::DrawFlats(std::vector<FlatItem>& items) const {
         for (Vec2 uv : {Vec2{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}})
             vertices.push_back({item.center + item.right * (uv.x - 0.5f) + item.up * (uv.y - 0.5f),
                                 item.slot.Map(uv), item.color});
-    const Tools& tools = SharedTools();
-    glUseProgram(tools.flat);
-    glUniformMatrix4fv(glGetUniformLocation(tools.flat, "camera"), 1, false, camera.m.data());
-    glBindVertexArray(tools.flatArray);
-    glBindBuffer(GL_ARRAY_BUFFER, tools.flatBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(FlatVertex)), vertices.data(),
-                 GL_STREAM_DRAW);
+    DrawVertices(vertices, camera);
     for (size_t first = 0, end = 0; first < items.size(); first = end) {
         while (end < items.size() && items[end].slot.page == items[first].slot.page) ++end;
         glBindTexture(GL_TEXTURE_2D, items[first].slot.page->texture);
@@ -257,6 +315,19 @@ void WorldPainter::Scene::DrawFlats() {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     DrawFlats(shadows);
     DrawFlats(particles);
+}
+
+float WorldPainter::Scene::Unseen(const Mesh& mesh, const Matrix4& placement) const {
+    const float pixels = DeviceHurries() ? 0.5f : 0.12f;
+    float scale = 0;
+    for (Vec3 axis : {Vec3{1, 0, 0}, {0, 1, 0}, {0, 0, 1}})
+        scale = std::max(scale, placement.Direction(axis).Length());
+    Vec3 center = placement.Point(mesh.Bounds().Center());
+    const auto& m = camera.m;
+    float distance = m[3] * center.x + m[7] * center.y + m[11] * center.z + m[15] -
+                     mesh.Bounds().Size().Length() / 2 * scale;
+    float pixelsPerUnit = view.projection.m[5] * surface.Size().y / 2 * scale;
+    return pixels * std::max(distance, 0.0f) / std::max(pixelsPerUnit, 1e-6f);
 }
 
 Rect WorldPainter::Scene::Touched() const {
@@ -293,17 +364,21 @@ Rect WorldPainter::Scene::Touched() const {
 }
 
 void WorldPainter::Scene::Render() {
-    if (solid.empty() && clear.empty() && view.background.a <= 0) {
-        // Nothing hides anything: straight onto the surface.
+    bool flat = solid.empty() && clear.empty() && view.background.a <= 0;  // nothing hides anything
+    UseDevice();
+    const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
+    bool whole = view.background.a <= 0 || view.background.a >= 1;
+    bool direct = !flat && whole && canvas.BindOn(surface);
+    if (!direct && view.backdrop)
+        Painter(surface, {0, 0, 1, 1}).Draw({0, 0, 1, 1}, Picture{.texture = view.backdrop});
+    if (flat) {
         surface.Bind();
         glDisable(GL_DEPTH_TEST);
         return DrawFlats();
     }
-    Rect area = Touched();
+    Rect area = direct && view.backdrop ? Rect{0, 0, surface.Size().x, surface.Size().y} : Touched();
     if (area.width <= 0 || area.height <= 0) return;
-    UseDevice();
-    const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
-    canvas.Bind();
+    if (!direct) canvas.Bind();
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glEnable(GL_DEPTH_TEST);
@@ -313,8 +388,9 @@ void WorldPainter::Scene::Render() {
     glDisable(GL_BLEND);
     const Color& back = view.background;
     glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glClear(GL_DEPTH_BUFFER_BIT | (direct && back.a <= 0 ? 0 : GL_COLOR_BUFFER_BIT));
     DrawMeshes(solid);
+    if (direct && view.backdrop) DrawBackdrop();
 
     if (!clear.empty()) {
         glEnable(GL_BLEND);
@@ -329,14 +405,18 @@ void WorldPainter::Scene::Render() {
     DrawFlats();
     glDepthMask(true);
 
-    canvas.Resolve();
+    if (!direct) canvas.Resolve();
     glDisable(GL_SCISSOR_TEST);
+    if (!direct) LayOver(canvas.result, area);
+}
+
+void WorldPainter::Scene::LayOver(const std::shared_ptr<AtlasPage>& result, const Rect& area) const {
     auto corner = [&](float x, float y) {
         return Batch::Vertex{{x, y}, {x / surface.Size().x, y / surface.Size().y}, ~0u};
     };
     const Batch::Vertex corners[] = {corner(area.x, area.y), corner(area.Right(), area.y),
                                      corner(area.Right(), area.Top()), corner(area.x, area.Top())};
-    Batch(surface).Add(canvas.result, corners);
+    Batch(surface).Add(result, corners);
 }
 
 WorldPainter::WorldPainter(Surface& surface, const WorldView& view)
@@ -347,7 +427,13 @@ WorldPainter::WorldPainter(Surface& surface, const WorldView& view)
 WorldPainter::~WorldPainter() { _scene->Render(); }
 
 void WorldPainter::Draw(const Mesh& mesh, const Matrix4& placement, const MeshStyle& style) {
-    MeshItem item{&mesh, placement, style.color, SharedTools().white, {}, Effects(style.material)};
+    MeshItem item{&mesh.Within(_scene->Unseen(mesh, placement)),
+                  placement,
+                  style.color,
+                  SharedTools().white,
+                  {},
+                  Effects(style.material),
+                  bool(style.texture)};
     item.color = item.color * item.effects.tint;
     if (item.color.a <= 0 || item.effects.dissolve >= 1 || mesh._indices.empty()) return;
     if (style.texture) {
@@ -355,7 +441,9 @@ void WorldPainter::Draw(const Mesh& mesh, const Matrix4& placement, const MeshSt
         item.offset = item.effects.offset;
     }
     Atlas::Touch(*item.slot.page);
-    (item.color.a < 1 ? _scene->clear : _scene->solid).push_back(std::move(item));
+    // Effects have soft edges, behind which there must be something already.
+    bool clear = item.color.a < 1 || (DeviceHurries() && item.effects.Any());
+    (clear ? _scene->clear : _scene->solid).push_back(std::move(item));
 }
 
 void WorldPainter::DrawShadow(Vec3 center, float radius, const Color& color) {

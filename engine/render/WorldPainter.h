@@ -26,6 +26,7 @@ struct WorldView {
     Quat rotation;
     Matrix4 projection;
     Color background = {0, 0, 0, 0};  // see-through: what the surface showed before stays
+    Texture backdrop;                 // fills the surface behind everything
     Lighting light;
 };
 

@@ -187,7 +187,8 @@ void Animator::FindTargets() {
 }
 
 void Animator::Show() {
-    std::vector<Pose> poses(_targets.size());
+    static std::vector<Pose> poses;  // kept for its memory
+    poses.assign(_targets.size(), {});
     float time = _clip->loop ? std::fmod(_time, _clip->length) : _time;
     for (const auto& track : _clip->tracks) {
         Color value = track.At(time);

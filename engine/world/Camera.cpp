@@ -1,6 +1,5 @@
 #include "engine/world/Camera.h"
 
-#include "engine/render/Painter.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ModelRenderer.h"
@@ -92,14 +91,16 @@ bool Camera::SeesAnything() const {
 
 void Camera::Draw(Surface& surface) const {
     if (overScreens && !SeesAnything()) return;
-    if (backdrop) Painter(surface, {0, 0, 1, 1}).Draw({0, 0, 1, 1}, Picture{.texture = backdrop});
     float halfHeight = HalfHeight(), aspect = ViewSize().x / ViewSize().y;
     // What stands between the screens and the camera belongs to other scenes.
     float first = overScreens ? UICanvas::kWorldDepth / 2 : nearPlane;
     float last = overScreens ? UICanvas::kWorldDepth * 1.5f : farPlane;
-    WorldView view{Holder().WorldPosition(), Holder().WorldRotation(),
+    WorldView view{Holder().WorldPosition(),
+                   Holder().WorldRotation(),
                    Matrix4::Perspective(std::atan(halfHeight) * 2 * kDegrees, aspect, first, last),
-                   background, light};
+                   background,
+                   backdrop,
+                   light};
     Matrix4 toCamera = Matrix4::Placement(view.position, view.rotation, {1, 1, 1}).Inverse();
     WorldPainter painter(surface, view);
     for (auto& model : Visible::models.All()) {

@@ -426,8 +426,9 @@ void ModelReader::MakeMeshes(float scale) {
     for (size_t i = 0; i < meshes.size(); ++i) {
         _plan->_nodes[i].at = _plan->_nodes[i].at * scale;
         if (!_plan->_nodes[i].use.empty()) _plan->_nodes[i].scale = _plan->_nodes[i].scale * scale;
-        if (!meshes[i].first.empty())
-            _plan->_nodes[i].mesh =
-                std::make_shared<Mesh>(std::move(meshes[i].first), std::move(meshes[i].second));
+        if (meshes[i].first.empty()) continue;
+        auto mesh = std::make_shared<Mesh>(std::move(meshes[i].first), std::move(meshes[i].second));
+        mesh->AddLevels();
+        _plan->_nodes[i].mesh = std::move(mesh);
     }
 }

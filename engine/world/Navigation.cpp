@@ -35,19 +35,18 @@ struct NavigationMesh::Parts {
         dtPolyRef polygon = 0;
         float point[3];
     };
+    // The nearest ground. It mostly lies close by, where few polygons have to be asked.
     Place Find(Vec3 point, float distance) const {
-        Place place;
-        float reach[3] = {distance, distance, distance};
-        query->findNearestPoly(&point.x, reach, crowd->getFilter(0), &place.polygon, place.point);
-        if (place.polygon && Distance(OnGround(place.point), point) > distance) place.polygon = 0;
-        return place;
+        for (float reach = std::min(0.25f, distance);; reach = std::min(reach * 8, distance)) {
+            Place place;
+            float box[3] = {reach, reach, reach};
+            query->findNearestPoly(&point.x, box, crowd->getFilter(0), &place.polygon, place.point);
+            if (place.polygon && Distance(OnGround(place.point), point) <= reach) return place;
+            if (reach == distance) return {};
+        }
     }
     // As far as any ground there is.
-    Place FindAnywhere(Vec3 point) const {
-        for (float distance : {0.5f, 4.0f, 20.0f, 1000.0f})
-            if (Place place = Find(point, distance); place.polygon) return place;
-        return {};
-    }
+    Place FindAnywhere(Vec3 point) const { return Find(point, 1000); }
     void RebuildTiles() {
         if (!std::exchange(changed, false)) return;
         for (bool done = false; !done;) tiles->update(0, mesh.get(), &done);
@@ -163,8 +162,9 @@ void NavigationAgent::BeforeStep() {
 
     uint8_t request = parts.crowd->getAgent(_slot)->targetState;
     bool lost = request == DT_CROWDAGENT_TARGET_NONE || request == DT_CROWDAGENT_TARGET_FAILED;
+    NavigationMesh::Parts::Place place;
     if (_destination && (_destination != _requested)) {
-        auto place = parts.FindAnywhere(*_destination);
+        place = parts.FindAnywhere(*_destination);
         _goal = place.polygon ? parts.OnGround(place.point) : _position;
         _requested = _destination;
         lost = true;
@@ -172,7 +172,7 @@ void NavigationAgent::BeforeStep() {
     bool walks = _destination && !_stopped && Distance(_position, _goal) > stoppingDistance;
     if (!walks && request != DT_CROWDAGENT_TARGET_NONE) parts.crowd->resetMoveTarget(_slot);
     if (!walks || !lost) return;
-    auto place = parts.FindAnywhere(_goal);
+    if (!place.polygon) place = parts.FindAnywhere(_goal);
     if (place.polygon) parts.crowd->requestMoveTarget(_slot, place.polygon, place.point);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Device.h"
 #include "engine/render/Painter.h"
 #include "engine/render/WorldPainter.h"
 
@@ -292,9 +293,10 @@ static Mesh Square() {
                 {0, 1, 2, 0, 2, 3});
 }
 
-TEST(WorldPainter, DrawsByDepthAndMaterialOverWhatWasThere) {
+// Before blue, be it what the surface showed or a backdrop.
+static void ExpectAWorld(const Texture& backdrop) {
     RenderTexture canvas(100, 100);
-    canvas.Clear(kBlue);
+    canvas.Clear(backdrop ? kGreen : kBlue);
     Mesh square = Square();
     Material gone, faint;
     gone.Set("_Dissolve", 1);
@@ -302,7 +304,9 @@ TEST(WorldPainter, DrawsByDepthAndMaterialOverWhatWasThere) {
     faint.Set("_Opaqce", 0.5f);
     {
         // All colour comes from the surrounding light, so that the wanted one can be told.
-        WorldView view{.position = {0, 0, -10}, .projection = Matrix4::Perspective(53.13f, 1, 0.1f, 100)};
+        WorldView view{.position = {0, 0, -10},
+                       .projection = Matrix4::Perspective(53.13f, 1, 0.1f, 100),
+                       .backdrop = backdrop};
         view.light = {
             .sun = {0, 0, 0, 1}, .sky = {1.5f, 1.5f, 1.5f, 1}, .ground = {1.5f, 1.5f, 1.5f, 1}, .rim = 0};
         WorldPainter world(canvas, view);  // shows 10 units, 10 pixels each
@@ -326,6 +330,80 @@ TEST(WorldPainter, DrawsByDepthAndMaterialOverWhatWasThere) {
     ExpectColor(image, 50, 80, kBlue, "turned away");
     ExpectColor(image, 50, 20, {0, 1, 1, 1}, "a spark");
     ExpectColor(image, 5, 5, kBlue, "nothing");
+}
+
+static void ExpectWorlds() {
+    Image blue(8, 8);
+    for (size_t i = 0; i < blue.rgba.size(); i += 4) blue.rgba[i + 2] = blue.rgba[i + 3] = 255;
+    ExpectAWorld({});
+    ExpectAWorld(Texture(std::move(blue)));
+}
+
+TEST(WorldPainter, DrawsByDepthAndMaterialOverWhatWasThere) { ExpectWorlds(); }
+
+TEST(WorldPainterDeathTest, ShowsTheSameWhereASoftwareDriverHurries) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // hurries for the rest of its life
+    auto hurry = [] {
+        UseDevice();
+        AdoptDevice();
+        ExpectWorlds();
+        std::_Exit(testing::Test::HasFailure() || !DeviceHurries());
+    };
+    EXPECT_EXIT(hurry(), testing::ExitedWithCode(0), "");
+}
+
+// A ball of radius 1, its upper half painted red.
+static Mesh Ball(uint32_t rows) {
+    std::vector<MeshVertex> vertices;
+    std::vector<uint32_t> indices;
+    uint32_t around = rows * 2;
+    auto add = [&](float up, float side) {
+        Vec3 p = Quat::Euler({up, side, 0}) * Vec3{0, 0, 1};
+        vertices.push_back({p, p, p.y > 0 ? kRed : kBlue});
+    };
+    add(-90, 0);
+    for (uint32_t row = 1; row < rows; ++row)
+        for (uint32_t i = 0; i < around; ++i)
+            add(180 * float(row) / float(rows) - 90, 360 * float(i) / float(around));
+    add(90, 0);
+    auto at = [&](uint32_t row, uint32_t i) {
+        return row == 0      ? 0
+               : row == rows ? uint32_t(vertices.size()) - 1
+                             : 1 + (row - 1) * around + i % around;
+    };
+    for (uint32_t row = 0; row < rows; ++row)
+        for (uint32_t i = 0; i < around; ++i) {
+            if (row > 0) indices.insert(indices.end(), {at(row, i), at(row + 1, i), at(row, i + 1)});
+            if (row + 1 < rows)
+                indices.insert(indices.end(), {at(row, i + 1), at(row + 1, i), at(row + 1, i + 1)});
+        }
+    return Mesh(std::move(vertices), std::move(indices));
+}
+
+TEST(Mesh, LeavesOutOnlyWhatNobodySees) {
+    Mesh ball = Ball(60);
+    ball.AddLevels();
+    EXPECT_EQ(&ball.Within(0), &ball);
+    size_t last = ball.Indices().size() + 1;
+    for (float error : {0.0f, 0.002f, 0.008f, 0.03f}) {
+        const Mesh& mesh = ball.Within(error);
+        SCOPED_TRACE("error " + std::to_string(error));
+        EXPECT_LT(mesh.Indices().size(), last);
+        last = mesh.Indices().size();
+        std::map<std::pair<uint32_t, uint32_t>, int> open;  // each side of a triangle lies along another's
+        for (size_t i = 0; i < mesh.Indices().size(); ++i) {
+            uint32_t a = mesh.Indices()[i], b = mesh.Indices()[i % 3 == 2 ? i - 2 : i + 1];
+            ++open[{a, b}], --open[{b, a}];
+            Vec3 middle = (mesh.Vertices()[a].position + mesh.Vertices()[b].position) / 2;
+            EXPECT_NEAR(middle.Length(), 1, error * 3 + 1e-2f);
+        }
+        EXPECT_TRUE(std::all_of(open.begin(), open.end(), [](auto& side) { return side.second == 0; }));
+        for (const MeshVertex& vertex : mesh.Vertices()) {
+            EXPECT_TRUE(vertex.color == kRed || vertex.color == kBlue) << "colours ran into each other";
+            EXPECT_TRUE((vertex.position.y > 0.03f) <= (vertex.color == kRed)) << vertex.position.y;
+        }
+    }
+    EXPECT_LT(last, ball.Indices().size() / 15);
 }
 
 TEST(Window, WithoutADisplayDrawsOnlyForAPicture) {
