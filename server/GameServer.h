@@ -125,7 +125,14 @@ public:
     GameServer(const std::string& databasePath, int port);
     int Port() const { return _listener.Port(); }
     void SetFault(Fault fault);
-    PlayerStore& Store() { return _store; }
+    // Looks at the players, or changes them, between two requests and with the tables that these use. Nobody
+    // is served meanwhile: `visit` must not wait for an answer.
+    template <class Visit>
+    auto BetweenRequests(Visit visit) {
+        std::lock_guard lock(_lock);
+        GameTables::InUse tables(_tables);
+        return visit(_store);
+    }
 
 private:
     void Serve(int connection);

@@ -47,8 +47,10 @@ void Whole(benchmark::State& state) {
     StoredSettings::Open("");
     GameServer server(":memory:", 0);
     Shell shell;
-    int64_t player = server.Store().NewPlayer(1);
-    shell.identity = {player, 1, server.Store().OpenSession(player)};
+    shell.identity = server.BetweenRequests([](PlayerStore& store) {
+        int64_t player = store.NewPlayer(1);
+        return ConnectionIdentity{player, 1, store.OpenSession(player)};
+    });
     auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
     host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", server.Port());
     CommonClientPacket packet;

@@ -86,9 +86,24 @@ protected:
     // What somebody else does on the server.
     template <class Change>
     void Meanwhile(Change change) {
-        World world(server.Store(), User().ServerNumber);
-        change(world);
-        world.Save();
+        server.BetweenRequests([&](PlayerStore& store) {
+            World world(store, User().ServerNumber);
+            change(world);
+            world.Save();
+        });
+    }
+    // What the server has of the player, to look at or to change.
+    template <class Visit>
+    auto OnServer(Visit visit) {
+        return server.BetweenRequests([&](PlayerStore& store) {
+            Player player(store, User().Id);
+            if constexpr (std::is_void_v<decltype(visit(player))>) {
+                visit(player);
+                player.Save();
+            } else {
+                return visit(player);
+            }
+        });
     }
 
     std::string folder = testing::TempDir() + "services";

@@ -19,13 +19,10 @@ class ItemScreens : public PanelsTest {
 protected:
     void SetUp() override {
         PanelsTest::SetUp();
-        {
-            GameTables::InUse tables(*this);
-            Player player(server.Store(), User().Id);
+        OnServer([](Player& player) {
             player.Part<ZVRR_ItemList>()._DataList = {{101, 10}, {205, 1},  {401, 5},  {402, 2}, {3001, 2},
                                                       {4001, 7}, {4002, 1}, {4101, 5}, {6101, 1}};
-            player.Save();
-        }
+        });
         Await(Items().SendGetItemListPacket({}, false));
     }
     void FillMore() override {

@@ -54,12 +54,7 @@ TEST_F(Items, RewardsBringMonstersAndWhatRunsOut) {
     EXPECT_EQ(ItemSystem::GetMonsterItemQuantity({{950, 2}, {2950, 1}, {1000, 5}, {899, 4}}), 3);
 
     Gifts gifts;
-    {
-        GameTables::InUse tables(*this);
-        Player player(server.Store(), User().Id);
-        gifts = Give(player, {{401, 7}, {901, 2}, {9001, 2}});
-        player.Save();
-    }
+    OnServer([&](Player& player) { gifts = Give(player, {{401, 7}, {901, 2}, {9001, 2}}); });
     items->ReceiveRewards(gifts.Rewards());
     EXPECT_EQ(items->GetOwnItemCount(401), 2007);
     EXPECT_EQ(items->GetOwnItemCount(901), 0) << "it became two monsters";
@@ -83,12 +78,10 @@ TEST_F(Items, ClaimsGiveAndTakeOnBothSidesAlike) {
     Await(items->SendGetItemExchangePacket(301, 2, 3, told));
     Await(items->SendGetRouletteRewardPacket(told));
     Await(items->SendGetDailyCrystalAsync(told));
-    {
-        Player player(server.Store(), User().Id);
+    OnServer([](Player& player) {
         player.Part<ZVRR_AccountAUTH>()._OfflineRewardTime =
             (DateTime::Now() - TimeSpan::FromMinutes(72.5)).Ticks();
-        player.Save();
-    }
+    });
     Await(items->SendGetOffLineRewardPacket(told, 1));
     EXPECT_EQ(failures, 0);
     EXPECT_EQ(User().UserMonsters.Count(), 2);

@@ -37,9 +37,9 @@ protected:
     void BeAway(double minutes) {
         Clock::Advance(minutes * 60);
         User().SetOfflineRewardTime(DateTime::Now() - TimeSpan::FromMinutes(minutes), DateTime::Now());
-        Player player(server.Store(), User().Id);
-        player.Part<ZVRR_AccountAUTH>()._OfflineRewardTime = User().OfflineRewardTime().Ticks();
-        player.Save();
+        OnServer([](Player& player) {
+            player.Part<ZVRR_AccountAUTH>()._OfflineRewardTime = User().OfflineRewardTime().Ticks();
+        });
     }
     OfflineProfitPopCoordinator& Coordinator() {
         return SceneObject::Create("coordinator").Add<OfflineProfitPopCoordinator>();
@@ -47,8 +47,7 @@ protected:
     ItemSystem& Items() { return System<ItemSystem>(); }
     bool Dot(Enum_RedDotType dot) { return System<RedDotSystem>().GetRedDot(dot); }
     int ServerCount(int item) {
-        Player player(server.Store(), User().Id);
-        return ItemCount(player, item);
+        return OnServer([&](Player& player) { return ItemCount(player, item); });
     }
 };
 
@@ -99,13 +98,13 @@ TEST_F(ComingBack, FreeGiftsComeEveryHourByTurns) {
 }
 
 TEST_F(ComingBack, WhatHasExpiredIsGone) {
-    Player player(server.Store(), User().Id);
-    AddItem(player, 701, 2);
-    AddItem(player, 605, 4);
-    player.Part<ZVRR_CycleItemGetList>()._DataList = {
-        {701, (DateTime::Now() - TimeSpan::FromSeconds(1)).ToString("yyyy/MM/dd HH:mm:ss fff")},
-        {605, (DateTime::Now() + TimeSpan::FromHours(1)).ToString("yyyy/MM/dd HH:mm:ss fff")}};
-    player.Save();
+    OnServer([](Player& player) {
+        AddItem(player, 701, 2);
+        AddItem(player, 605, 4);
+        player.Part<ZVRR_CycleItemGetList>()._DataList = {
+            {701, (DateTime::Now() - TimeSpan::FromSeconds(1)).ToString("yyyy/MM/dd HH:mm:ss fff")},
+            {605, (DateTime::Now() + TimeSpan::FromHours(1)).ToString("yyyy/MM/dd HH:mm:ss fff")}};
+    });
     Await(Items().SendGetItemListPacket({}, false));
     Await(Items().SendGetCycleItemListPacket());
     EXPECT_EQ(Items().GetOwnItemCount(701), 0);

@@ -14,12 +14,9 @@ class ShopScreens : public PanelsTest {
 protected:
     void SetUp() override {
         PanelsTest::SetUp();
-        {
-            GameTables::InUse tables(*this);
-            Player player(server.Store(), User().Id);
+        OnServer([](Player& player) {
             player.Part<ZVRR_ItemList>()._DataList = {{101, 500}, {201, 7}, {501, 90}};
-            player.Save();
-        }
+        });
         Await(Items().SendGetItemListPacket({}, false));
         Await(Shop().GetCommodityList(EnumStoreType::CashShop, false));
     }

@@ -17,10 +17,11 @@ protected:
     ~AltarTest() override { Clock::GiveBack(); }
     void SetUp() override {
         PanelsTest::SetUp();
-        Player player(server.Store(), User().Id);
-        for (auto [item, count] : {std::pair(kSunStone, 10), {kWindStone, 10}, {kSunCandle, 1}, {kClover, 9}})
-            AddItem(player, item, count);
-        player.Save();
+        OnServer([](Player& player) {
+            for (auto [item, count] :
+                 {std::pair(kSunStone, 10), {kWindStone, 10}, {kSunCandle, 1}, {kClover, 9}})
+                AddItem(player, item, count);
+        });
         Await(Items().SendGetItemListPacket({}, false));
         Await(Altars().UpdateChallengeStatusAsync());
     }
@@ -47,8 +48,7 @@ protected:
     int Owned(int item) { return Items().GetOwnItemCount(item); }
     // What the server has.
     int Kept(int item) {
-        Player player(server.Store(), User().Id);
-        return ItemCount(player, item);
+        return OnServer([&](Player& player) { return ItemCount(player, item); });
     }
     int Fight(int altar, bool won) {
         int error = -1;

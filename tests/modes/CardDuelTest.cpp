@@ -93,7 +93,7 @@ TEST_F(CardDuelTest, AStartThatFailsCanBeTriedAgain) {
 }
 
 TEST_F(CardDuelTest, PlayersAreToldWhyNoGameBegins) {
-    Change([](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._DailyBattleUse = 4; });
+    OnServer([](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._DailyBattleUse = 4; });
     Await(Events().SendGetThanSizeDataAsync({}));
     Await(Events().SendStartThanSizeBattleAsync({}));
     Await(Events().StartThanSizeGame(2));
@@ -105,7 +105,7 @@ TEST_F(CardDuelTest, PlayersAreToldWhyNoGameBegins) {
 }
 
 TEST_F(CardDuelTest, VictoriesEarnRewardsOnce) {
-    Change([](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._Score = 2; });
+    OnServer([](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._Score = 2; });
     Await(Panels().GetSceneUI<ThanSizeActivityPage>()->SetPage(*SelectMainActivity(kCardDuelEvent)));
     int tickets = Owned(303);
     Do(R"(

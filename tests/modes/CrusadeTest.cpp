@@ -17,9 +17,8 @@ protected:
     ~CrusadeTest() override { Clock::GiveBack(); }
     void SetUp() override {
         PanelsTest::SetUp();
-        Player player(server.Store(), User().Id);
-        AddItem(player, kDiamondBalls, 50 - ItemCount(player, kDiamondBalls));
-        player.Save();
+        OnServer(
+            [](Player& player) { AddItem(player, kDiamondBalls, 50 - ItemCount(player, kDiamondBalls)); });
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
         Await(Crusade().GetCursadeStageList(false));
         Await(System<SocialSystem>().UpdateMyFriendList(false));
@@ -91,10 +90,7 @@ TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
     auto helpers = Crusade().CanHelpFriendIDList;
     ASSERT_GE(helpers.size(), 2u);
     auto giants = Giants(Enum_CursadeType::Friend);
-    auto points = [&] {
-        Player player(server.Store(), User().Id);
-        return ItemCount(player, kFriendPoints);
-    };
+    auto points = [&] { return OnServer([](Player& player) { return ItemCount(player, kFriendPoints); }); };
     int before = points();
     EXPECT_EQ(Win(*giants.begin(), helpers[0], helpers[1]), 0);
     EXPECT_EQ(points(), before + 10);

@@ -22,7 +22,7 @@ protected:
         }
     }
     void StandAt(int count, std::vector<ZVRichManExploreHistory> history = {}) {
-        Change([&](Player& player) {
+        OnServer([&](Player& player) {
             auto& board = player.Part<ZVRR_RichManGetData>();
             board._RichManCount = count, board._MapExploreHistory = history;
         });

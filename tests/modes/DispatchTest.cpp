@@ -20,13 +20,10 @@ protected:
     ~DispatchTest() override { Clock::GiveBack(); }
     void SetUp() override {
         PanelsTest::SetUp();
-        {
-            GameTables::InUse tables(*this);
-            Player player(server.Store(), User().Id);
+        OnServer([](Player& player) {
             player.Part<ZVRR_ItemList>()._DataList = {{kSoulGold, 1000}};
             player.Part<ZVRR_AccountAUTH>()._MaxSendRole = 2;
-            player.Save();
-        }
+        });
         User().MaxSendRoleNum = 2;
         Await(Items().SendGetItemListPacket({}, false));
         Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));

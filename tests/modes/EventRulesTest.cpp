@@ -7,7 +7,7 @@ namespace {
 class EventRules : public EventsFixture {
 protected:
     void StandAt(int count) {
-        Change([&](Player& player) {
+        OnServer([&](Player& player) {
             auto& board = player.Part<ZVRR_RichManGetData>();
             board._RichManCount = count, board._MapExploreHistory.clear();
         });

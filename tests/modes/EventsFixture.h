@@ -59,14 +59,8 @@ protected:
 
     NewActivitySystem& Events() { return System<NewActivitySystem>(); }
     int Owned(int item) { return System<ItemSystem>().GetOwnItemCount(item); }
-    void Change(auto change) {
-        GameTables::InUse tables(*this);
-        Player player(server.Store(), User().Id);
-        change(player);
-        player.Save();
-    }
     void Own(int item, int count) {
-        Change([&](Player& player) { AddItem(player, item, count); });
+        OnServer([&](Player& player) { AddItem(player, item, count); });
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
     }
     // The client's counts and the server's are the same.

@@ -39,13 +39,6 @@ protected:
              {{2, kDiamondBalls, 5, 901, 1}, {9, kDiamondBalls, 5, 0, 0}});
         Fill("dailychallenge", {"WeekId", "StageAMId", "StagePMId"}, {{3, 31, 32}});
     }
-    template <class Change>
-    void OnServer(Change change) {
-        GameTables::InUse tables(*this);
-        Player player(server.Store(), User().Id);
-        change(player);
-        player.Save();
-    }
     void ComeTo(int stage) {
         OnServer([&](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = stage; });
         User().SetGameStage(stage);

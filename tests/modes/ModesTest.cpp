@@ -112,11 +112,11 @@ TEST_F(ModesTest, MaterialStagesKnowWhatIsLeftUntilMidnight) {
     const char *past = "2026/12/01 00:00:00 000", *future = "2026/12/31 00:00:00 000";
     FillMaterialStages({{1, 1, 1, past, future, 1, "", ""}, {2, 1, 1, past, future, 1, "", ""}});
     Begin();
-    Player player(server.Store(), User().Id);
-    player.Part<ZVRR_StageGetMaterialRecordList>()._DataList = {
-        {1, 2, 0, 1, "2026/12/23"}, {2, 3, 0, 0, "2026/12/22"}, {77, 1, 0, 0, "2026/12/23"}};
-    player.Part<ZVRR_StageGetMaterialWinList>()._DataList = {1};
-    player.Save();
+    OnServer([](Player& player) {
+        player.Part<ZVRR_StageGetMaterialRecordList>()._DataList = {
+            {1, 2, 0, 1, "2026/12/23"}, {2, 3, 0, 0, "2026/12/22"}, {77, 1, 0, 0, "2026/12/23"}};
+        player.Part<ZVRR_StageGetMaterialWinList>()._DataList = {1};
+    });
     auto& stages = System<ActionSystem>();
     Await(stages.SendAllMaterialRecordGet({}, false));
     Await(stages.SendStageGetMaterialWinListAsync({}, false));
@@ -133,8 +133,7 @@ TEST_F(ModesTest, MaterialStagesKnowWhatIsLeftUntilMidnight) {
     EXPECT_TRUE(stages.GetActivityData(1)->CanClearance);
 
     // Another player logs in.
-    player.Part<ZVRR_StageGetMaterialWinList>()._DataList = {2};
-    player.Save();
+    OnServer([](Player& player) { player.Part<ZVRR_StageGetMaterialWinList>()._DataList = {2}; });
     Await(stages.SendStageGetMaterialWinListAsync({}, false));
     EXPECT_FALSE(stages.GetActivityData(1)->CanClearance);
 }
@@ -219,9 +218,7 @@ TEST_F(ModesTest, EachDayBringsNewRollsOnTheDiceBoard) {
         return rolls;
     };
     EXPECT_EQ(rolls(), 5);
-    Player player(server.Store(), User().Id);
-    player.Part<ZVRR_RichManGetData>()._RichManDailyQuantity = 1;
-    player.Save();
+    OnServer([](Player& player) { player.Part<ZVRR_RichManGetData>()._RichManDailyQuantity = 1; });
     EXPECT_EQ(rolls(), 1);
     Clock::Advance(24 * 3600);
     EXPECT_EQ(rolls(), 5);

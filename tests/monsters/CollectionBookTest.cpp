@@ -58,13 +58,10 @@ TEST_F(CollectionBook, KnowsWhomThePlayerHasMet) {
     EXPECT_FALSE(monsters->ArmRedDots[3]);
 
     // Whom the player gives away again stays in the book.
-    {
-        Player player(server.Store(), User().Id);
-        GameTables::InUse tables(*this);
+    OnServer([](Player& player) {
         int id = GiveMonster(player, 12001, 1, 111102)._MonsterSequenceId;
         RemoveMonster(player, id);
-        player.Save();
-    }
+    });
     Load();
     EXPECT_EQ(monsters->GetBookStatus(12001, 111102, 1), Status::RewardWaits);
     EXPECT_TRUE(monsters->ArmRedDots[3]);

@@ -161,11 +161,7 @@ TEST_F(MonsterBag, ANewBeginningReturnsWhatLevelsHaveCost) {
     auto price = SelectMonsterDecomposeL(3, 2, 0, MonsterSystem::Restitute);
     for (int stage : {150, 151}) {
         User().SetGameStage(stage);
-        {
-            Player player(server.Store(), User().Id);
-            player.Part<ZVRR_AccountAUTH>()._GameStage = stage;
-            player.Save();
-        }
+        OnServer([&](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = stage; });
         Await(monsters().SendMonsterRestitutePacket({partners[0]}, *price, {}));
         AsAnsweredAndAsLoaded([&](const char* when) {
             EXPECT_EQ(monsters().GetMonsterBySequenceId(partners[0])->Level, 1) << when;

@@ -35,11 +35,7 @@ protected:
     }
     void SetUp() override {
         PanelsTest::SetUp();
-        {
-            Player player(server.Store(), User().Id);
-            GiveEquipment(player, 7230);
-            player.Save();
-        }
+        OnServer([](Player& player) { GiveEquipment(player, 7230); });
         User().SetGameStage(101);
         Load();
     }

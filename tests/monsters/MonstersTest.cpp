@@ -54,11 +54,9 @@ TEST_F(Monsters, ANewPlayerHasATeamOfArmedPartners) {
 TEST_F(Monsters, TeamsAndStepsBelongToWhoIsThere) {
     Load();
     auto partner = User().UserMonsters.begin()->second;
-    {
-        Player player(server.Store(), User().Id);
+    OnServer([&](Player& player) {
         player.Part<ZVRR_MonsterStrengthenList>()._DataList = {{partner->SequenceId, 201}, {999, 201}};
-        player.Save();
-    }
+    });
     User().UserMosterTeams[3] = {{2, partner->SequenceId}, {5, 999}};
     User().NowTeamId = 4;
     Await(System<MonsterTeamSystem>().SendMonsterTeamModifyPacket({}));

@@ -102,9 +102,9 @@ protected:
     Player Restarted(const std::string& name) {
         side.reset();
         side = std::make_unique<LocalSide>(folder / "server", folder / "published");
-        PlayerStore& store = side->game.Store();
-        for (int64_t id : store.Players(1))
-            if (Player player(store, id); player.Part<ZVRR_AccountAUTH>()._UserName == name) return player;
+        store = std::make_unique<PlayerStore>(folder / "server/players.db");
+        for (int64_t id : store->Players(1))
+            if (Player player(*store, id); player.Part<ZVRR_AccountAUTH>()._UserName == name) return player;
         throw ArgumentException("nobody is called " + name);
     }
 
@@ -113,6 +113,7 @@ protected:
         fs::path(testing::TempDir()) / "play" / testing::UnitTest::GetInstance()->current_test_info()->name();
     fs::path content = fs::current_path();  // where the client finds its folder "content"
     std::unique_ptr<LocalSide> side;
+    std::unique_ptr<PlayerStore> store;  // as it is on disk
 };
 
 TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {

@@ -35,8 +35,10 @@ protected:
     void SetUp() override {
         SetErrorSink([this](const std::string& message) { log += message + "\n"; });
         StoredSettings::Open("");
-        int64_t player = server.Store().NewPlayer(1);
-        shell.identity = {player, 1, server.Store().OpenSession(player)};
+        shell.identity = server.BetweenRequests([](PlayerStore& store) {
+            int64_t player = store.NewPlayer(1);
+            return ConnectionIdentity{player, 1, store.OpenSession(player)};
+        });
         auto& host = SceneObject::Create("host").Add<Zavel::ZVBehaviour>();
         client = host.AddController<KivoClientSocketController>(host, shell, "127.0.0.1", server.Port());
     }

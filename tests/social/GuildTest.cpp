@@ -35,13 +35,10 @@ protected:
     }
     // The player has come that far and has these items, here and on the server.
     void Prepare(int stage, const std::vector<ZVItemList>& items) {
-        {
-            GameTables::InUse tables(*this);
-            Player player(server.Store(), User().Id);
+        OnServer([&](Player& player) {
             player.Part<ZVRR_AccountAUTH>()._GameStage = stage;
             player.Part<ZVRR_ItemList>()._DataList = items;
-            player.Save();
-        }
+        });
         User().SetGameStage(stage);
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
     }

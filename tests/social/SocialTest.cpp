@@ -30,9 +30,7 @@ protected:
     // What the server keeps of the player.
     template <class T>
     void Keep(T record) {
-        Player player(server.Store(), User().Id);
-        player.Part<T>() = std::move(record);
-        player.Save();
+        OnServer([&](Player& player) { player.Part<T>() = std::move(record); });
     }
 };
 
@@ -188,9 +186,7 @@ TEST_F(Social, WhatFriendsHaveDone) {
     EXPECT_EQ(social.StagePointRewardList[1].RewardState, StagePointRewardData::Reached);
     EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Locked);
 
-    Player player(server.Store(), User().Id);
-    player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4;
-    player.Save();
+    OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4; });
     Await(social.GetFriendLoveInfo({}, false));
     EXPECT_EQ(User().FriendLoveCount, 4);
 }
