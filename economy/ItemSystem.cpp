@@ -102,7 +102,7 @@ bool ItemSystem::HasRoomForMonsters(int quantity, std::function<void()> leave) {
     constexpr int kBagFull = 263, kBagFullText = 863, kMakeRoom = 739;
     constexpr const char* kMonsters = "Page_Monster";
     if (quantity == 0 || System<MonsterSystem>()->CheckMonsterBagEnough(quantity)) return true;
-    if (!leave || !UIManager::Instance()->HasPanel(kMonsters)) {
+    if (!leave) {
         ShowNotice(kBagFull, kBagFullText);
         return false;
     }

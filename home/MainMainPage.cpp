@@ -120,7 +120,6 @@ void MainMainPage::Enter(std::string entry) {
     bool guild = entry == "buttonGuild" && User().GuildSequenceId != 0;
     std::string page = guild ? "Page_Guild" : way.page;
     if (!CheckUnLock(way.unLockStage)) return;
-    if (!UIManager::Instance()->HasPanel(page)) return void(ShowLocked());
     if (entry == "buttonTask") return void(EnterTask());
     if (entry == "buttonLimitedTimeAction") return void(OpenLimitedTimeEventPage(-1, false));
     if (entry == "buttonOffineProfit") return _offlineProfit->Open();
@@ -148,10 +147,6 @@ void MainMainPage::OnToggleSwitch(ZVToggle& toggle) {
 // Covered by such a page, the isle needs no drawing.
 Task<> MainMainPage::OpenMenuPage(std::string entry) {
     const Way& way = Ways().at(entry);
-    if (!UIManager::Instance()->HasPanel(way.page)) {
-        ShowLocked();
-        co_return;
-    }
     co_await Open(way.page, way.message);
     if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(false);
 }
@@ -178,7 +173,6 @@ Task<> MainMainPage::Follow(std::string command) {
     if (command == "OpenRecruitPage") co_return co_await OpenMenuPage("ZVToggle_Recruit");
     if (command == "OpenActivityRichMan") co_return co_await OpenLimitedTimeEventPage(kDiceBoardEvent, true);
     for (const Step& step : StepsOf(command)) {
-        if (!UIManager::Instance()->HasPanel(step.page)) co_return void(ShowLocked());
         // The map takes the mask away when its animation has ended.
         if (command == "MoveToNextSmallIsland") SetCanvasMaskActive(true);
         co_await Open(step.page, step.message);
@@ -257,11 +251,10 @@ void MainMainPage::SetLockStatus() {
     for (const auto& [name, entry] : _entries) {
         auto way = Ways().find(name);
         if (way == Ways().end()) continue;
-        const auto& [page, message] = static_cast<const Step&>(way->second);
         int stage = way->second.unLockStage;
         bool celebrated = std::find(waiting.begin(), waiting.end(), stage) == waiting.end();
         bool locked = stage > 0 && (stage >= User().GameStage() || !celebrated);
-        entry->SetLock(locked || !UIManager::Instance()->HasPanel(page), locked ? stage : 0);
+        entry->SetLock(locked, locked ? stage : 0);
     }
     StartRoutine(CheckShowCase());
 }
@@ -274,13 +267,8 @@ Routine MainMainPage::CheckShowCase() {
     while (!waiting.empty()) {
         int stage = waiting.front();
         waiting.pop_front();
-        for (const auto& [name, way] : Ways()) {
-            if (way.unLockStage != stage) continue;
-            if (UIManager::Instance()->HasPanel(way.page))
-                co_await _entries.at(name)->Unlock();
-            else
-                _entries.at(name)->SetLock(true, 0);
-        }
+        for (const auto& [name, way] : Ways())
+            if (way.unLockStage == stage) co_await _entries.at(name)->Unlock();
     }
     SetCanvasMaskActive(false);
     co_await WaitSeconds(0.2f);
@@ -382,7 +370,7 @@ Task<> MainMainPage::InitializeMainPage() {
     CheckRedDotStatus();
     if (User().UserNameEdit == 0) co_await ShowIntro();
     if (!Alive() || HasGuidebookNeedRead()) co_return;
-    if (GameSetting::BattleResultRecord && UIManager::Instance()->HasPanel("Pop_BurstReward")) {
+    if (GameSetting::BattleResultRecord) {
         co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
         GameSetting::BattleResultRecord = nullptr;
     } else {

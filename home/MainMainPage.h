@@ -1,8 +1,7 @@
 // The home page over the player's isle: who plays, what they own, and the ways to every part of the game.
 //
 // Its menu and the bar with currencies lie on canvases of their own, in front of the pages that are opened
-// from here. Where each way leads stands in one table (MainMainPage.cpp); a screen that is not part of the
-// program leaves its way locked.
+// from here. Where each way leads stands in one table (MainMainPage.cpp).
 #pragma once
 
 #include "account/profile/Slot_HeadIcon.h"

@@ -8,9 +8,3 @@ inline Task<> ShowNotice(int titleId, int contentId, Action0 closed = {}) {
     return GameApplication::Instance()->OpenMessageText1Pop(Text(contentId), Text(titleId), Text(kConfirm),
                                                             false, std::move(closed));
 }
-
-// For the ways to what isn't part of the game yet.
-inline Task<> ShowLocked() {
-    constexpr int kLockedTitle = 50120, kLockedText = 50121;
-    return ShowNotice(kLockedTitle, kLockedText);
-}

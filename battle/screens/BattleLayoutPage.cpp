@@ -11,7 +11,6 @@
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/SortUIPop.h"
-#include "shell/Notice.h"
 #include "shell/Services.h"
 
 static constexpr int kTeams = 5;
@@ -265,9 +264,7 @@ Task<> BattleLayoutPage::OnClicked(ScrollCellBase&, MyButtonEventArgs e) {
 
 // The list stands still while the monster's popup is open.
 Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
-    constexpr const char* kMonsterInfo = "Pop_MonsterInfo";
     auto monster = _filteredMonsterDatas.at(size_t(e.index));
-    if (!UIManager::Instance()->HasPanel(kMonsterInfo)) co_return void(ShowLocked());
     auto pass = co_await _semaphore.Enter();
     if (!Alive()) co_return;
     std::function<void(const ValueList&)> closed = [self = Ref<BattleLayoutPage>(this)](const ValueList&) {
@@ -275,7 +272,7 @@ Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
         self->UpdateUIPage();
         self->_loopScrollRectMonster->IsDrag = true;
     };
-    co_await UIManager::Instance()->OpenPanelAsync(kMonsterInfo, [=, this](UIBase& pop) {
+    co_await UIManager::Instance()->OpenPanelAsync("Pop_MonsterInfo", [=, this](UIBase& pop) {
         UIPointer::Select({});
         if (Alive()) _loopScrollRectMonster->IsDrag = false;
         pop.ReceiveMessage({"MonsterData", monster, closed});

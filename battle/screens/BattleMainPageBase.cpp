@@ -98,10 +98,8 @@ void BattleMainPageBase::OnUpdate() {
 void BattleMainPageBase::OpenBeginOccCounterPage() { TipPop::Open(Content::Get<TipAsset>("Tip_Counter")); }
 
 void BattleMainPageBase::OpenBeginBattleLayoutPage() {
-    constexpr const char* kFormation = "Page_BattleLayout";
-    if (!UIManager::Instance()->HasPanel(kFormation)) return void(ShowLocked());
     _focusBattleInfoUpdate = true;
-    OpenOverField(kFormation, "IsNear");
+    OpenOverField("Page_BattleLayout", "IsNear");
 }
 
 void BattleMainPageBase::OpenOverField(const std::string& page, const std::string& cameraFlag) {

@@ -161,9 +161,8 @@ void BattleResultUIPage::CheckBurstReward() {
     if (!present) return;
     SetDataItem({present->RewardItemId1}, {present->RewardQuantity1});
     if (present->TriggerScene == kAtHome) GameSetting::BattleResultRecord = present;
-    constexpr const char* kPop = "Pop_BurstReward";
-    if (present->TriggerScene == kNow && UIManager::Instance()->HasPanel(kPop))
-        UIManager::Instance()->OpenPanelAsync(kPop,
+    if (present->TriggerScene == kNow)
+        UIManager::Instance()->OpenPanelAsync("Pop_BurstReward",
                                               [present](UIBase& pop) { pop.ReceiveMessage({present}); });
 }
 

@@ -24,10 +24,8 @@ WayOn WayOn::Next(std::function<void()> go) { return {GoOn, 1603_text, "Icon_Onw
 WayOn WayOn::Again(std::function<void()> go) { return {GoOn, 531_text, "Icon_Again", go}; }
 
 static void OpenStore() {
-    constexpr const char* kStore = "Pop_Shop";
-    if (!UIManager::Instance()->HasPanel(kStore)) return GoHome("OpenStorePop");
     UIManager::Instance()->OpenPanelAsync(
-        kStore, [](UIBase& store) { store.ReceiveMessage({EnumStoreType::CashShop}); });
+        "Pop_Shop", [](UIBase& store) { store.ReceiveMessage({EnumStoreType::CashShop}); });
 }
 
 void BattleResultUIPage::AddShortcuts() {

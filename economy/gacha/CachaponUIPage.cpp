@@ -42,7 +42,6 @@ void CachaponUIPage::Initialize() {
     Texts::LanguageChanged().Add(this, &CachaponUIPage::Translate);
     BannerList = {BannerPrefab};
     DotList = {DotPrefab};
-    RewardInfo->SetActive(UIManager::Instance()->HasPanel(kDetails));
 }
 
 void CachaponUIPage::OnUIFocus(bool isFocus) {
@@ -266,9 +265,7 @@ bool CachaponUIPage::CanDraw(int quantity) {
 }
 
 void CachaponUIPage::ShowShort(int itemId) {
-    constexpr const char* kTradeStore = "Pop_TradeStore";
-    if (itemId == kDiamondBalls && UIManager::Instance()->HasPanel(kTradeStore))
-        return void(UIManager::Instance()->OpenPanelAsync(kTradeStore));
+    if (itemId == kDiamondBalls) return void(UIManager::Instance()->OpenPanelAsync("Pop_TradeStore"));
     static const std::map<int, std::pair<int, int>> kNotices = {{kSoulGold, {851_text, 852_text}},
                                                                 {kDiamondBalls, {853_text, 854_text}},
                                                                 {301, {862_text, 858_text}},

@@ -11,8 +11,8 @@
 class CachaponUIPage : public UIPageBase {
     PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
           field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(NoPools),
-          field(monsterStage), field(Image_career), field(Image_rank), field(RewardName), field(RewardInfo),
-          field(Crown), field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
+          field(monsterStage), field(Image_career), field(Image_rank), field(RewardName), field(Crown),
+          field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
           field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
           field(Image_oneCost), field(Image_multiCost), field(multiRemainTime), field(btnSingle),
           field(Text_Free), field(remainTime), action(OneTimeCachapon), action(MultiCachapon),
@@ -75,7 +75,7 @@ private:
     std::vector<Ref<UIImage>> DotList;
     Ref<SceneObject> btnBannerLeft, btnBannerRight;
 
-    Ref<SceneObject> showcase, NoPools, RewardInfo, Crown, PickUpGroup, NextGroup;
+    Ref<SceneObject> showcase, NoPools, Crown, PickUpGroup, NextGroup;
     Ref<MonsterStage> monsterStage;
     Ref<UIImage> Image_career, Image_rank;
     Ref<UIText> RewardName, PickUpTime, NextWeekUR;

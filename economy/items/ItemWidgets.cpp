@@ -7,7 +7,6 @@
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
-#include "shell/Notice.h"
 
 // ---------------------------------------------------------------- an item
 
@@ -53,12 +52,7 @@ void Slot_Currency::UpdateCount() {
 }
 
 void Slot_Currency::LinkEvent() {
-    static constexpr const char* kStore = "Pop_TradeStore";
-    if (thisItemID != kDiamondBalls) return;
-    if (UIManager::Instance()->HasPanel(kStore))
-        UIManager::Instance()->OpenPanelAsync(kStore);
-    else
-        ShowLocked();
+    if (thisItemID == kDiamondBalls) UIManager::Instance()->OpenPanelAsync("Pop_TradeStore");
 }
 
 // ---------------------------------------------------------------- a reward

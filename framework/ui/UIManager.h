@@ -119,8 +119,7 @@ public:
     // The panels that lie over it, the one with the focus last.
     const std::vector<Ref<UIBase>>& Stack() const { return _uiObjectStack; }
 
-    // ---- by content key, for ways to screens that the program may not have
-    bool HasPanel(std::string_view path) const { return PanelPath(path) != nullptr; }
+    // ---- by content key
     // A key that is not registered raises ArgumentException.
     Task<Ref<UIBase>> OpenPanelAsync(std::string_view path, Opened<UIBase> callback = {});
     Task<Ref<UIBase>> CreateMainPageAsync(std::string_view path);

@@ -11,7 +11,6 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/map/WorldMapPop.h"
-#include "shell/Notice.h"
 #include "shell/Services.h"
 #include "social/friends/FriendListPops.h"
 #include "social/friends/SocialSystem.h"
@@ -330,13 +329,7 @@ void MapUIPage::OnBeginOpenFriends() {
 }
 
 void MapUIPage::OnBeginOpenSendPage() {
-    constexpr const char* kDispatch = "Pop_Dispatch";
-    Press([]() -> Task<> {
-        if (UIManager::Instance()->HasPanel(kDispatch))
-            co_await UIManager::Instance()->OpenPanelAsync(kDispatch);
-        else
-            co_await ShowLocked();
-    });
+    Press([]() -> Task<> { co_await UIManager::Instance()->OpenPanelAsync("Pop_Dispatch"); });
 }
 
 COMPONENTS(MapUIPage)

@@ -7,14 +7,10 @@
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/material/ActionSystem.h"
 #include "shell/GameSetting.h"
-#include "shell/Notice.h"
 #include "shell/Services.h"
 
 using Home = MainMainPage;
 using StageStatus = DailyChallengeSystem::StageStatus;
-
-static constexpr const char *kMaterials = "Page_ActionMenu", *kCrusade = "Page_Cursade",
-                            *kTower = "Page_Tower", *kAltars = "Page_Altar";
 
 // ---------------------------------------------------------------- locks
 
@@ -25,29 +21,13 @@ void UnLockAnimDataModel::Initialize(int stage, int unlockStage) {
     StageNumber->SetText(std::to_string(unlockStage));
 }
 
-void UnLockAnimDataModel::Close() {
-    constexpr int kNotYet = 50120;
-    LockObj->SetActive(true);
-    TextTitle->SetText(Text(kNotYet));
-    StageNumber->SetText("");
-}
-
 void BattleListUIPage::InitializetLockStatus() {
-    struct {
-        Ref<UnLockAnimDataModel> lock;
-        int unlockStage;
-        const char* page;  // of its own, or none
-    } modes[] = {
-        {_activityLockData, Home::activityUnLockLv, kMaterials},
-        {_cursadeLockData, Home::cursadeUnLockLv, kCrusade},
-        {_dailyChallengeLockData, Home::dailyChallengeUnLockLv, nullptr},
-        {_towerLockData, Home::TowerUnLockLv, kTower},
-        {_altarLockData, Home::AltarUnLockLv, kAltars},
-    };
-    for (auto& [lock, unlockStage, page] : modes) {
-        lock->Initialize(User().GameStage(), unlockStage);
-        if (page && !UIManager::Instance()->HasPanel(page)) lock->Close();
-    }
+    int stage = User().GameStage();
+    _activityLockData->Initialize(stage, Home::activityUnLockLv);
+    _cursadeLockData->Initialize(stage, Home::cursadeUnLockLv);
+    _dailyChallengeLockData->Initialize(stage, Home::dailyChallengeUnLockLv);
+    _towerLockData->Initialize(stage, Home::TowerUnLockLv);
+    _altarLockData->Initialize(stage, Home::AltarUnLockLv);
 }
 
 // ---------------------------------------------------------------- life
@@ -148,16 +128,15 @@ Routine BattleListUIPage::UpdateTime() {
 
 static void Enter(int unlockStage, const char* page, ValueList message = {}) {
     if (!Home::CheckUnLock(unlockStage)) return;
-    if (!UIManager::Instance()->HasPanel(page)) return void(ShowLocked());
     UIManager::Instance()->OpenPanelAsync(page, [message = std::move(message)](UIBase& panel) {
         if (!message.empty()) panel.ReceiveMessage(message);
     });
 }
 
-void BattleListUIPage::EnterMaterialGen() { Enter(Home::activityUnLockLv, kMaterials); }
-void BattleListUIPage::EnterCursade() { Enter(Home::cursadeUnLockLv, kCrusade); }
-void BattleListUIPage::EnterTower() { Enter(Home::TowerUnLockLv, kTower, {"General"}); }
-void BattleListUIPage::EnterAltar() { Enter(Home::AltarUnLockLv, kAltars, {"Caves"}); }
+void BattleListUIPage::EnterMaterialGen() { Enter(Home::activityUnLockLv, "Page_ActionMenu"); }
+void BattleListUIPage::EnterCursade() { Enter(Home::cursadeUnLockLv, "Page_Cursade"); }
+void BattleListUIPage::EnterTower() { Enter(Home::TowerUnLockLv, "Page_Tower", {"General"}); }
+void BattleListUIPage::EnterAltar() { Enter(Home::AltarUnLockLv, "Page_Altar", {"Caves"}); }
 
 Task<> BattleListUIPage::OnDailyChallengeClick() {
     constexpr int kConfirm = 9903;

@@ -1,6 +1,6 @@
 // The challenge hub: the ways into the battles beside the main line, which of them still wait for the player
 // to come further, and which are done for now. The daily challenge begins right here; the others have pages
-// of their own, and one whose page is not part of the program stays locked.
+// of their own.
 #pragma once
 
 #include "engine/ui/UIText.h"
@@ -13,8 +13,6 @@ class UnLockAnimDataModel : public Component {
 
 public:
     void Initialize(int stage, int unlockStage);
-    // It is not up to the player.
-    void Close();
 
 private:
     Ref<SceneObject> LockObj;
