@@ -196,7 +196,7 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
-        wheel NormalList -10
+        wheel NormalList -20
         wait 1
         tap "草地瞌睡蟲"#2
         tap Pop_MonsterInfo/ChestBtn
