@@ -6,6 +6,7 @@
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/ModelKey.h"
+#include "shell/GameSetting.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "social/mail/MailSystem.h"
@@ -47,7 +48,7 @@ void MonsterFeedPop::SetPop() {
     favordata = SelectFavorabilityExp(monster.MonsterId, monster.RarityId, level);
     if (favordata && level >= favordata->MaxLevel) favordata = nullptr;
     _now = {monster.FavorabilityExp, 0};
-    DoubleTip->SetActive(favordata && favordata->IsTeatime(DateTime::Now()));
+    DoubleTip->SetActive(favordata && favordata->IsTeatime(GameSetting::CurrentTime()));
     ShowFavour();
 }
 
@@ -57,7 +58,7 @@ void MonsterFeedPop::ShowFavour() {
     FavorLV->SetText(Text(kFondness) + (favordata ? std::to_string(level) : "MAX"));
     FavorRateStr->SetText(favordata ? Format("{0}/{1}", _now.exp, favordata->LevelExp) : "MAX");
     FavorRatePic->SetFillAmount(favordata ? float(_now.exp) / float(std::max(1, favordata->LevelExp)) : 1);
-    if (favordata) FeedItemDatas = favordata->Treats(DateTime::Now());
+    if (favordata) FeedItemDatas = favordata->Treats(GameSetting::CurrentTime());
     for (size_t i = 0; i < FeedItems.size() && i < FeedItemDatas.size(); ++i) {
         const auto& [itemId, exp] = FeedItemDatas[i];
         int owned = System<ItemSystem>()->GetOwnItemCount(itemId) - (int(i) == SelIndex ? _now.fed : 0);
