@@ -168,14 +168,13 @@ static constexpr PanelEntry kPanels[] = {
     {40, "Pop_Guide", "GuidePop"},
 };
 
-// Panels whose feature is not part of this program can't be opened, and so need no entry.
 void RegisterPages(UIManager& manager) {
     std::vector<UIManager::MainPagePath> mainPages;
     std::vector<UIManager::UIObjectPath> panels;
     for (const auto& [layer, key, type] : kMainPages)
-        if (auto* found = ComponentType::Find(type)) mainPages.push_back({found, key});
+        mainPages.push_back({ComponentType::Find(type), key});
     for (const auto& [layer, key, type] : kPanels)
-        if (auto* found = ComponentType::Find(type)) panels.push_back({found, key, layer});
+        panels.push_back({ComponentType::Find(type), key, layer});
     manager.AddMainPagePaths(mainPages);
     manager.AddUIObjectPaths(panels);
 }

@@ -17,6 +17,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/core/Format.h"
 #include "engine/core/FrameRate.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
@@ -85,36 +86,68 @@ static std::string ReadScript(const std::string& path) {
     return path == "-" ? std::string(std::istreambuf_iterator<char>(std::cin), {}) : ReadFile(path);
 }
 
-// What the player reads on the start page when the saved game was damaged.
-static std::string g_spoilt;
+// What has kept the game from starting; the player hears of it as soon as there is something to show it on.
+static std::exception_ptr g_failure;
+
+static void RegisterPagesUnlessFailed(UIManager& pages) {
+    if (g_failure) std::rethrow_exception(g_failure);
+    RegisterPages(pages);
+}
+
+// Saves that couldn't be read: the text that says so, and where they were put.
+static std::vector<std::pair<int, std::string>> g_unread;
+
+static void Tell(std::string content) {
+    constexpr int kTitle = 125, kConfirm = 9903;
+    GameApplication::Instance()->OpenLocalMessage(
+        {.title = Text(kTitle), .content = std::move(content), .button1 = Text(kConfirm)});
+}
 
 static Task<> OpenStartPage() {
-    constexpr int kSpoilt = 60001, kTitle = 125, kConfirm = 9903;
     co_await StartMainPage::Open();
-    if (!g_spoilt.empty())
-        GameApplication::Instance()->OpenLocalMessage(
-            {.title = Text(kTitle), .content = Format(Text(kSpoilt), g_spoilt), .button1 = Text(kConfirm)});
+    std::string content;
+    for (const auto& [text, place] : g_unread)
+        content += (content.empty() ? "" : "\n\n") + Format(Text(text), place);
+    if (!content.empty()) Tell(content);
+}
+
+// Settings change at any moment, also while the game starts or ends and there is nobody to tell.
+static void TellUnsaved() {
+    try {
+        Tell(DataText("PACKET_ERROR_90004"));
+    } catch (const std::exception& e) {
+        LogError(std::string("unsaved settings: ") + e.what());
+    }
+}
+
+static std::unique_ptr<LocalSide> StartServer(const std::string& published) {
+    constexpr int kSpoilt = 60001, kNewer = 61350;
+    auto side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
+    if (!side->unread.path.empty())
+        g_unread.emplace_back(side->unread.newer ? kNewer : kSpoilt, side->unread.path);
+    GameApplication::ServerPort = side->game.Port();
+    KivoGameDataController::ContentAddress = side->web.Url("/");
+    return side;
 }
 
 // The game with its own server, unless there is another.
 static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     std::string published = std::filesystem::canonical("/proc/self/exe").parent_path() / "published";
     SetShippedFolder(published + "/shipped");
-    std::unique_ptr<LocalSide> side;
-    if (options.serverPort) {
-        GameApplication::ServerPort = options.serverPort;
-        KivoGameDataController::ContentAddress = options.webAddress;
-    } else {
-        side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
-        g_spoilt = side->spoilt;
-        GameApplication::ServerPort = side->game.Port();
-        KivoGameDataController::ContentAddress = side->web.Url("/");
-    }
-    GameApplication::Parts = {&RegisterPages, &AddFeatureSystems, &OpenStartPage};
+    GameApplication::ServerPort = options.serverPort;
+    KivoGameDataController::ContentAddress = options.webAddress;
+    GameApplication::Parts = {&RegisterPagesUnlessFailed, &AddFeatureSystems, &OpenStartPage};
     UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
-    Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
-        KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
-        PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));
+    StoredSettings::TellUnsaved(&TellUnsaved);
+    std::unique_ptr<LocalSide> side;
+    try {
+        if (!options.serverPort) side = StartServer(published);
+        Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
+            KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
+            PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));
+    } catch (...) {
+        g_failure = std::current_exception();
+    }
     LoadScene("First");
     return side;
 }
@@ -209,7 +242,9 @@ static void RunFrames(const std::function<bool()>& go) {
 
 static void Play(const Options& options) {
     if (!options.data.empty()) SetPersistentFolder(options.data);
-    StoredSettings::Open(PersistentFolder() + "/settings.json");
+    constexpr int kSettings = 61351;
+    std::string unread = StoredSettings::Open(PersistentFolder() + "/settings.json");
+    if (!unread.empty()) g_unread.emplace_back(kSettings, unread);
     WriteErrorLog();
     // The monsters' pictures, which the build takes, lie beside the program.
     auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";

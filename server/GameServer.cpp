@@ -2,8 +2,10 @@
 
 #include <sys/socket.h>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Files.h"
 #include "net/records/Account.h"
 #include "net/wire/Frame.h"
 #include "server/Calendar.h"
@@ -29,8 +31,18 @@ bool AddServerOperations(const char* file, std::initializer_list<ServerOperation
 
 // ---------------------------------------------------------------- connections
 
+// When the machine's clock was set back since the last change, the game's goes on from there: nothing that a
+// day brings comes twice, and nobody waits until the machine has caught up.
+static int64_t AheadOfMachine(PlayerStore::Time last) {
+    int64_t now = Clock::CalendarTicks();
+    if (now >= last.game) return 0;
+    return last.game + std::max<int64_t>(now - last.machine, 0) - now;
+}
+
 GameServer::GameServer(const std::string& databasePath, int port)
-    : _store(databasePath), _listener("game server", port, [this](int connection) { Serve(connection); }) {}
+    : _store(databasePath),
+      _ahead(AheadOfMachine(_store.LastTime())),
+      _listener("game server", port, [this](int connection) { Serve(connection); }) {}
 
 void GameServer::Serve(int connection) {
     FrameReader frame(Zavel::Runtime::Serializations::kRequestLimits);
@@ -77,6 +89,7 @@ std::string GameServer::Handle(RequestInfo request) {
     auto fault = TakeFault(request._Type3);
     if (fault && fault->delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault->delay));
     std::lock_guard lock(_lock);
+    CalendarAhead calendar(_ahead);
     if (fault && fault->errorCode) {
         ReturnData answer = Refusal(request, fault->errorCode);
         if (fault->serverFailure) answer._RequestNumber = 0;
@@ -86,8 +99,22 @@ std::string GameServer::Handle(RequestInfo request) {
     return fault && fault->silent ? std::string() : frame;
 }
 
-// What was answered once is answered the same again: nothing is bought or drawn twice.
 std::string GameServer::HandleOnce(RequestInfo& request) {
+    auto fail = [&](int errorCode, const std::exception& e) {
+        LogError("game server, operation " + std::to_string(request._Type3) + ": " + e.what());
+        return MakeFrame(Refusal(request, errorCode));
+    };
+    try {
+        return AnswerOnce(request);
+    } catch (const StorageException& e) {
+        return fail(kCannotSave, e);
+    } catch (const std::exception& e) {
+        return fail(kServerFailed, e);
+    }
+}
+
+// What was answered once is answered the same again: nothing is bought or drawn twice.
+std::string GameServer::AnswerOnce(RequestInfo& request) {
     // Strangers' answers are kept apart, as they could read a player's, or push them out.
     int64_t sender = IsPlayer(request) ? request._UserId : 0, number = request._RequestNumber;
     try {
@@ -99,6 +126,7 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
         Answer(operation, request, answer);
         std::string frame = MakeFrame(answer);
         _store.KeepAnswer(sender, number, frame);
+        _store.KeepTime({Clock::CalendarTicks() - _ahead, Clock::CalendarTicks()});
         change.Commit();
         return frame;
     } catch (const ServerError& e) {
@@ -107,9 +135,6 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
         std::string frame = MakeFrame(answer);
         if (sender != 0) _store.KeepAnswer(sender, number, frame);
         return frame;
-    } catch (const std::exception& e) {
-        LogError("game server, operation " + std::to_string(request._Type3) + ": " + e.what());
-        return MakeFrame(Refusal(request, kServerFailed));
     }
 }
 

@@ -10,6 +10,7 @@
 #include <functional>
 #include <mutex>
 
+#include "engine/core/CalendarAhead.h"
 #include "engine/core/Errors.h"
 #include "net/Envelopes.h"
 #include "server/Listener.h"
@@ -29,7 +30,8 @@ public:
 enum ServerErrorCode {
     kUnknownOperation = 90001,
     kBadRequest = 90002,
-    kServerFailed = 90003,
+    kServerFailed = 90003,    // nothing has changed, as with the next one
+    kCannotSave = 90004,      // the disk is full
     kSessionExpired = 91006,  // sends the player back to the start page
     kUnknownAccount = 10001,
     kWrongPassword = 10002,
@@ -130,6 +132,7 @@ public:
     template <class Visit>
     auto BetweenRequests(Visit visit) {
         std::lock_guard lock(_lock);
+        CalendarAhead calendar(_ahead);
         GameTables::InUse tables(_tables);
         return visit(_store);
     }
@@ -138,6 +141,7 @@ private:
     void Serve(int connection);
     std::string Handle(RequestInfo request);
     std::string HandleOnce(RequestInfo& request);
+    std::string AnswerOnce(RequestInfo& request);  // raises what goes wrong here
     ReturnData Refusal(const RequestInfo& request, int errorCode);
     // It has the key of the player's session.
     bool IsPlayer(const RequestInfo& request);
@@ -152,6 +156,7 @@ private:
     std::optional<Fault> TakeFault(int purpose);
 
     PlayerStore _store;
+    const int64_t _ahead;  // by so many ticks the game's calendar is ahead of the machine's
     ServerTables _tables;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;

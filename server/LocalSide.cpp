@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/core/Log.h"
+#include "engine/platform/Files.h"
 
 using Zavel::Data::DamagedDatabaseException;
 using Zavel::Data::Sqlite;
@@ -12,29 +12,23 @@ static std::string PlayersIn(const std::string& folder) {
     return folder + "/players.db";
 }
 
-static bool IsDamaged(const std::string& path) {
-    try {
-        Sqlite file(path);
-        auto check = file.Query("PRAGMA quick_check(1)");
-        return check.Next() && check.Text(0) != "ok";
-    } catch (const DamagedDatabaseException&) {
-        return true;
-    }
+static bool IsDamaged(Sqlite& file) {
+    auto check = file.Query("PRAGMA quick_check(1)");
+    return check.Next() && check.Text(0) != "ok";
 }
 
-// Its new place, or nothing when all is well.
-static std::string PutAsideIfDamaged(const std::string& path) {
-    if (!IsDamaged(path)) return {};
-    std::string spoilt = path + ".spoilt";
-    LogError("damaged players put aside: " + spoilt);
-    for (const char* part : {"", "-wal", "-shm"}) {
-        std::error_code missing;
-        std::filesystem::rename(path + part, spoilt + part, missing);
+static LocalSide::PutAside PutAsideUnreadable(const std::string& path) {
+    bool newer = false;
+    try {
+        Sqlite file(path);
+        newer = file.Version() > PlayerStore::kVersion;
+        if (!newer && !IsDamaged(file)) return {};
+    } catch (const DamagedDatabaseException&) {
     }
-    return spoilt;
+    return {PutAside(path, newer ? "newer" : "spoilt"), newer};
 }
 
 LocalSide::LocalSide(const std::string& data, const std::string& published, int gamePort, int webPort)
-    : spoilt(PutAsideIfDamaged(PlayersIn(data))),
+    : unread(PutAsideUnreadable(PlayersIn(data))),
       game(PlayersIn(data), gamePort),
       web(published + "/web", webPort) {}

@@ -10,8 +10,11 @@ public:
     // `data` keeps the players, `published` is what the build published. Ports of 0 take free ones.
     LocalSide(const std::string& data, const std::string& published, int gamePort = 0, int webPort = 0);
 
-    // Where a damaged file of players was put, so that the game could begin anew; usually empty.
-    std::string spoilt;
+    // Where a file of players was put that can't be read, so that the game could begin anew; usually empty.
+    struct PutAside {
+        std::string path;
+        bool newer = false;  // a later version wrote it; otherwise it is damaged
+    } unread;
     GameServer game;
     WebServer web;
 };

@@ -23,6 +23,10 @@ PlayerStore::PlayerStore(const std::string& path) : _file(path) {
         "CREATE TABLE IF NOT EXISTS answer (number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, "
         "request INTEGER, frame BLOB NOT NULL)");
     _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
+    _file.Run(
+        "CREATE TABLE IF NOT EXISTS time (id INTEGER PRIMARY KEY, machine INTEGER NOT NULL, game INTEGER NOT "
+        "NULL)");
+    if (_file.Version() != kVersion) _file.SetVersion(kVersion);
 }
 
 int64_t PlayerStore::NewPlayer(int serverNumber) {
@@ -85,6 +89,15 @@ void PlayerStore::KeepAnswer(int64_t player, int64_t request, const std::string&
         "DELETE FROM answer WHERE player = ? AND number <= (SELECT number FROM answer WHERE player = ? ORDER "
         "BY number DESC LIMIT 1 OFFSET ?)",
         player, player, kKeptAnswers);
+}
+
+PlayerStore::Time PlayerStore::LastTime() {
+    auto row = _file.Query("SELECT machine, game FROM time");
+    return row.Next() ? Time{row.Int(0), row.Int(1)} : Time();
+}
+
+void PlayerStore::KeepTime(Time now) {
+    _file.Run("INSERT OR REPLACE INTO time VALUES (1, ?, ?)", now.machine, now.game);
 }
 
 void* Player::Load(const WireClass& record) {

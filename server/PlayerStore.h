@@ -51,6 +51,9 @@ public:
 
 class PlayerStore {
 public:
+    // Raise it when earlier versions would misread what this one writes.
+    static constexpr int kVersion = 1;
+
     // ":memory:" keeps nothing.
     explicit PlayerStore(const std::string& path);
 
@@ -71,6 +74,13 @@ public:
     // The answers given lately, by player and request number.
     std::optional<std::string> Answer(int64_t player, int64_t request);
     void KeepAnswer(int64_t player, int64_t request, const std::string& frame);
+
+    // When the last change was made: in ticks of the machine's calendar, and of the game's.
+    struct Time {
+        int64_t machine = 0, game = 0;
+    };
+    Time LastTime();
+    void KeepTime(Time now);
 
 private:
     Zavel::Data::Sqlite _file;

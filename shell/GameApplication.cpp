@@ -10,6 +10,7 @@
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Memory.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/UIScreen.h"
@@ -188,21 +189,24 @@ Task<> GameApplication::SeeThrough(Task<> step) {
 }
 
 void GameApplication::ShowFailure(std::exception_ptr failure) {
-    bool network = false;
+    std::string content = "Game initialization error";
     try {
         std::rethrow_exception(failure);
     } catch (const ZVWebRequestException&) {
-        network = true;
+        content = "The network environment is abnormal, please try later";
+    } catch (const StorageException&) {  // fixed too: the tables may be what there was no room for
+        content = InLanguage(
+            "磁碟已滿，無法存檔。請先清出一些空間，再重新開啟遊戲。",
+            "The disk is full, so nothing can be saved. Make some room on it, then start the game again.",
+            "ディスクがいっぱいで、セーブできません。空きを作ってから、ゲームを起動し直してください。");
     } catch (...) {
     }
     LogError(MessageOf(failure));
     SetLoadSafeMask(false);
-    MessageTextPop::Message message{.title = "Error",
-                                    .content = network
-                                                   ? "The network environment is abnormal, please try later"
-                                                   : "Game initialization error",
-                                    .button1 = "Close game",
-                                    .button1Callback = [] { UIScreen::RequestClose(); }};
+    MessageTextPop::Message message{
+        .title = "Error", .content = content, .button1 = "Close game", .button1Callback = [] {
+            UIScreen::RequestClose();
+        }};
     if (_started) {
         message.button2 = Text(kRestartText);
         message.button2Callback = [this] { ReturnToStartPage(); };

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/platform/Files.h"
 #include "framework/ZVExtensions.h"
 #include "shell/AssetsBundleSystem.h"
 #include "shell/GameApplication.h"
@@ -15,13 +16,21 @@ void LoadingUIPage::ReceiveMessage(const ValueList& parameters) {
 }
 
 Task<> LoadingUIPage::Download(Action0 continuation) {
+    constexpr int kErrorTitle = 125, kTryAgain = 9954;
     Show();
     auto system = GameApplication::Instance()->GetSystem<AssetsBundleSystem>();
+    Action0 again = [this, continuation] { Download(continuation); };
     try {
         co_await system->DownloadDependenciesAsync();
         Hide();
         continuation();
         co_return;
+    } catch (const StorageException& e) {
+        LogError(std::string("download: ") + e.what());
+        co_return GameApplication::Instance()->OpenLocalMessage({.title = Text(kErrorTitle),
+                                                                 .content = DataText("PACKET_ERROR_90004"),
+                                                                 .button1 = Text(kTryAgain),
+                                                                 .button1Callback = again});
     } catch (...) {
         LogError("download: " + MessageOf(std::current_exception()));
     }
@@ -36,7 +45,7 @@ Task<> LoadingUIPage::Download(Action0 continuation) {
          .content = Format("The network environment is abnormal, please try again later\nData size:{0}",
                            ZVExtensions::ToPrettySize(system->LastSize(), 2)),
          .button1 = "重試",
-         .button1Callback = [this, continuation] { Download(continuation); }});
+         .button1Callback = again});
 }
 
 void LoadingUIPage::OnUpdate() {

@@ -8,8 +8,7 @@
 #include "framework/ui/UIManager.h"
 #include "social/ranking/GrailSystem.h"
 
-// The player reads why first; then there is nothing left to do on the field.
-static Task<> LeaveRefused() {
+static Task<> PlayerReadsWhy() {
     constexpr int kPopOpens = 500;  // milliseconds
     co_await Delay(kPopOpens);
     auto reads = [] {
@@ -17,7 +16,16 @@ static Task<> LeaveRefused() {
         return pop && pop->IsActive();
     };
     while (reads()) co_await NextFrameTask();
-    GoHome();
+}
+
+// What was won isn't lost because the server has failed.
+static Task<bool> WantsToTellAgain() {
+    constexpr int kNotSaved = 61352, kTitle = 125, kGiveUp = 522, kTryAgain = 9954;
+    TaskCompletionSource<bool> answer;
+    co_await GameApplication::Instance()->OpenMessageText2Pop(
+        Text(kNotSaved), Text(kTitle), Text(kGiveUp), Text(kTryAgain), false,
+        [answer] { answer.SetResult(false); }, [answer] { answer.SetResult(true); });
+    co_return co_await answer.GetTask();
 }
 
 // Whatever fails on the way, the player must not stay on the field.
@@ -32,7 +40,12 @@ static Task<int> Report(BattleEnd ended) {
 }
 
 Task<> BattleManager::BattleResult(BattleResultStatus status) {
-    int error = co_await Report({status, Narrow(PlayerPower()), Narrow(EnemyPower())});
-    if (error != 0) co_return co_await LeaveRefused();
+    BattleEnd ended{status, Narrow(PlayerPower()), Narrow(EnemyPower())};
+    int error = 0;
+    do {
+        error = co_await Report(ended);
+        if (error != 0) co_await PlayerReadsWhy();
+    } while (CanBeToldAgain(error) && co_await WantsToTellAgain());
+    if (error != 0) co_return GoHome();  // there is nothing left to do on the field
     co_await GameApplication::Instance()->GetSystem<GrailSystem>()->SendGetGrailCountAsync({});
 }

@@ -12,6 +12,9 @@ struct BattleEnd {
     bool Won() const { return status == BattleResultStatus::Victory; }
 };
 
+// The server has failed or could save nothing, so all is as before.
+constexpr bool CanBeToldAgain(int error) { return error == 90003 || error == 90004; }
+
 // What became of a request, for whoever has awaited it.
 struct Outcome {
     int error = 0;

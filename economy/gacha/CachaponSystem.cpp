@@ -65,7 +65,7 @@ std::vector<cachaponMonsterData> CachaponSystem::GetMainMonsterList(int poolID) 
     return monsters;
 }
 
-int CachaponSystem::GetFreeTimeZone() { return FreeTimeZone(DateTime::Now()); }
+int CachaponSystem::GetFreeTimeZone() { return FreeTimeZone(GameSetting::CurrentTime()); }
 
 int& CachaponSystem::FreeDrawsUsed() {
     int zone = GetFreeTimeZone();

@@ -4,6 +4,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
+#include "shell/GameSetting.h"
 #include "shell/Services.h"
 
 static constexpr int kNeeded = 906;
@@ -62,8 +63,8 @@ void ScrollCell_Item::SetScrollCell(const ItemStack& data) {
     static const std::vector<int> kForALimitedTime = {702, 703};
     if (std::find(kForALimitedTime.begin(), kForALimitedTime.end(), data->ItemId) == kForALimitedTime.end())
         return;
-    auto end =
-        GameApplication::Instance()->GetSystem<ItemSystem>()->RemoveTime(kForALimitedTime, DateTime::Now());
+    auto end = GameApplication::Instance()->GetSystem<ItemSystem>()->RemoveTime(kForALimitedTime,
+                                                                                GameSetting::CurrentTime());
     LimitTimeStr->SetActive(end.has_value());
     if (end) LimitTimeStr->SetText(end->ToString("MM/dd HH:mm"));
 }

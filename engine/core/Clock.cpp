@@ -4,9 +4,12 @@
 #include <chrono>
 #include <ctime>
 
+#include "engine/core/CalendarAhead.h"
+
 // Timer threads read the clock while the main thread moves it.
 static std::atomic<bool> g_manual = false;
 static std::atomic<int64_t> g_manualMicroseconds = 0, g_manualCalendar = 0;
+static thread_local int64_t t_ahead = 0;
 static float g_scale = 1, g_frame = 0, g_realFrame = 0;
 static double g_time = 0, g_realTime = 0;
 static int64_t g_frames = 0;
@@ -34,11 +37,14 @@ static int64_t TicksOf(clockid_t clock) {
 // It goes on evenly, also through sleep: when somebody sets the machine's clock, the running game keeps its
 // days.
 int64_t Clock::CalendarTicks() {
-    if (g_manual) return g_manualCalendar;
+    if (g_manual) return g_manualCalendar + t_ahead;
     constexpr int64_t kUnixEpoch = 621'355'968'000'000'000, kEightHours = 8LL * 3600 * 10'000'000;
     static const int64_t boot = TicksOf(CLOCK_REALTIME) - TicksOf(CLOCK_BOOTTIME) + kUnixEpoch + kEightHours;
-    return boot + TicksOf(CLOCK_BOOTTIME);
+    return boot + TicksOf(CLOCK_BOOTTIME) + t_ahead;
 }
+
+CalendarAhead::CalendarAhead(int64_t ticks) : _before(std::exchange(t_ahead, ticks)) {}
+CalendarAhead::~CalendarAhead() { t_ahead = _before; }
 
 void Clock::TakeOver(int64_t calendarTicks) {
     g_manualMicroseconds = Milliseconds() * 1000;

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 
 static std::string g_persistent, g_shipped = "content";
 
@@ -42,5 +42,17 @@ void ReplaceFile(const std::string& path, std::string_view content, bool isPriva
     if (replaced && rename(next.c_str(), path.c_str()) == 0) return;
     std::string reason = std::strerror(errno);
     unlink(next.c_str());
-    throw IOException("can't write " + path + ": " + reason);
+    throw StorageException("can't write " + path + ": " + reason);
+}
+
+std::string PutAside(const std::string& path, std::string_view why) {
+    namespace fs = std::filesystem;
+    std::string name = path + "." + std::string(why), free = name;
+    for (int number = 2; fs::exists(free); ++number) free = name + "-" + std::to_string(number);
+    LogError("put aside: " + free);
+    for (const char* part : {"", "-wal", "-shm"}) {
+        std::error_code missing;
+        fs::rename(path + part, free + part, missing);
+    }
+    return free;
 }

@@ -4,6 +4,13 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Errors.h"
+
+// Nothing can be kept any more: the disk is full, or can't be written to.
+class StorageException : public IOException {
+    using IOException::IOException;
+};
+
 // For what lasts between runs: a folder of the program's own below $XDG_DATA_HOME or ~/.local/share.
 std::string PersistentFolder();
 void SetPersistentFolder(std::string path);  // another installation's, or a test's
@@ -12,6 +19,12 @@ void SetPersistentFolder(std::string path);  // another installation's, or a tes
 std::string ShippedFolder();
 void SetShippedFolder(std::string path);
 
-// Replaces the whole file, and makes its folder when that is missing. Killed at any moment, or with a full disk,
-// it leaves the old content or the new one. Private files are readable for this user only. Raises IOException.
+// Replaces the whole file, and makes its folder when that is missing. Killed at any moment, or with a full
+// disk, it leaves the old content or the new one. Private files are readable for this user only. Raises
+// StorageException.
 void ReplaceFile(const std::string& path, std::string_view content, bool isPrivate = false);
+
+// Renames a file that can't be used, so that another can take its place: "players.db" becomes
+// "players.db.why", or "players.db.why-2" when there is one already. What belongs to it, such as
+// "players.db-wal", goes along. Gives its new path; a file that can't be moved stays.
+std::string PutAside(const std::string& path, std::string_view why);

@@ -4,18 +4,15 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Files.h"
 
 namespace Zavel::Data {
 
 Sqlite::Sqlite(const std::string& path) {
     int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX;
-    if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) {
-        std::string reason = sqlite3_errmsg(_database);
-        sqlite3_close(_database);
-        throw IOException(path + ": " + reason);
-    }
-    sqlite3_busy_timeout(_database, 5000);
     try {
+        if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail(path);
+        sqlite3_busy_timeout(_database, 5000);
         SetUp();
     } catch (...) {
         Close();
@@ -35,11 +32,20 @@ void Sqlite::Close() {
     sqlite3_close(_database);
 }
 
-void Sqlite::Fail() const {
-    std::string reason = std::string("database: ") + sqlite3_errmsg(_database);
-    int error = sqlite3_errcode(_database);
-    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) throw DamagedDatabaseException(reason);
-    throw IOException(reason);
+void Sqlite::Fail(const std::string& what) const {
+    std::string reason = what + ": " + sqlite3_errmsg(_database);
+    switch (sqlite3_errcode(_database) & 0xff) {  // without its details
+        case SQLITE_CORRUPT:
+        case SQLITE_NOTADB:
+            throw DamagedDatabaseException(reason);
+        case SQLITE_FULL:
+        case SQLITE_IOERR:  // a full disk, when it is the file beside the database that finds no room
+        case SQLITE_READONLY:
+        case SQLITE_CANTOPEN:
+            throw StorageException(reason);
+        default:
+            throw IOException(reason);
+    }
 }
 
 sqlite3_stmt* Sqlite::Prepare(std::string_view sql) {
@@ -82,12 +88,20 @@ std::string Sqlite::Rows::Text(int column) const {
     return bytes ? std::string(bytes, size_t(sqlite3_column_bytes(_statement, column))) : std::string();
 }
 
+int Sqlite::Version() {
+    auto version = Query("PRAGMA user_version");
+    version.Next();
+    return int(version.Int(0));
+}
+void Sqlite::SetVersion(int version) { Run("PRAGMA user_version = " + std::to_string(version)); }
+
 void Sqlite::Transaction::Commit() {
     _file.Run("COMMIT");
     _open = false;
 }
 Sqlite::Transaction::~Transaction() {
-    if (!_open) return;
+    // Some failures, such as a full disk, have taken it back already.
+    if (!_open || sqlite3_get_autocommit(_file._database)) return;
     try {
         _file.Run("ROLLBACK");
     } catch (const std::exception& e) {

@@ -39,7 +39,8 @@ public:
     ~Sqlite() { Close(); }
     Sqlite(const Sqlite&) = delete;
 
-    // Statements are prepared once; values only ever travel as parameters. Failures raise IOException.
+    // Statements are prepared once; values only ever travel as parameters. Failures raise IOException, or
+    // StorageException (engine/platform/Files.h) when nothing can be written.
     template <class... Values>
     void Run(std::string_view sql, const Values&... values) {
         Query(sql, values...).Next();
@@ -67,6 +68,10 @@ public:
         return Rows(*this, statement);
     }
 
+    // A number that the file carries for whoever writes it; 0 at first.
+    int Version();
+    void SetVersion(int version);
+
     // Takes everything back unless it is committed.
     class Transaction {
     public:
@@ -87,7 +92,7 @@ private:
     void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t(value)); }
     void Bind(sqlite3_stmt* statement, int place, std::string_view value);
     void Bind(sqlite3_stmt* statement, int place, const Blob& value);
-    [[noreturn]] void Fail() const;
+    [[noreturn]] void Fail(const std::string& what = "database") const;
 
     sqlite3* _database = nullptr;
     std::unordered_map<std::string, sqlite3_stmt*> _statements;

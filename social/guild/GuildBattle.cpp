@@ -67,6 +67,7 @@ static Task<int> ReportGuild(BattleEnd ended) {
     Answer<ZVRR_GuildSendAns> answer;
     co_await System<GuildSystem>()->GuildSendAnsAsync(
         User().GuildBattleId, Today(), Battle::GuildBattle.StageId(), damage, kEnded, answer.Taken());
+    if (CanBeToldAgain(answer.error)) co_return answer.error;
     if (answer.error != 0) {
         co_await BattleResultUIPage::Open({"GuildError"});
         ShowGuildError(answer.error);

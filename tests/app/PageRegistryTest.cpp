@@ -55,8 +55,7 @@ TEST(PageRegistry, EveryPanelHasItsEntryAndItsScreen) {
     for (const PanelEntry& entry : PanelEntries()) {
         keys.insert(entry.key);
         known.insert(entry.type);
-        std::string expected = ComponentType::Find(entry.type) ? entry.type : "";
-        EXPECT_EQ(screens[entry.key], expected)
+        EXPECT_EQ(screens[entry.key], entry.type)
             << "app/PageRegistry.cpp names " << entry.type << " for the screen " << entry.key;
     }
     for (const auto& [key, type] : screens) {

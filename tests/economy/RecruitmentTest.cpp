@@ -108,12 +108,9 @@ TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
     };
     EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
     EXPECT_FALSE(Recruitment().RatesAreOld());
-    {
-        GameTables::InUse tables(*this);
-        Player player(server.Store(), User().Id);
+    OnServer([](Player& player) {
         player.Part<ZVRR_AccountAUTH>()._GameStage = 21;
-        player.Save();
-    }
+    });
     User().SetGameStage(21);
     EXPECT_TRUE(Recruitment().RatesAreOld());
     EXPECT_EQ(chances(), "10% 30% ");

@@ -153,11 +153,9 @@ TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
 
 // Those who fight in the main line come first in the list, and can't go.
 TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
-    {
-        Player player(server.Store(), User().Id);
+    OnServer([](Player& player) {
         player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}};
-        player.Save();
-    }
+    });
     User().GameStage_Hard = {kHardStage};
     Await(System<SocialSystem>().UpdateMyFriendList(false));
     bool closed = false;

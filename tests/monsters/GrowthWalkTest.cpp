@@ -20,8 +20,7 @@ protected:
             sql.ExecuteReader(Format("INSERT INTO main.{0} SELECT * FROM game.{0}", table->TableName), {});
         sql.ExecuteReader("DETACH game", {});
         Begin();
-        {
-            Player player(server.Store(), User().Id);
+        OnServer([](Player& player) {
             for (int item : {101, 401}) AddItem(player, item, 3'000'000);
             for (int item : {201, 601, 602, 603, 604, 1201, 1202, 1203, 1204, 1205, 5101, 5102, 5103, 5104})
                 AddItem(player, item, 400);
@@ -29,8 +28,7 @@ protected:
                 for (int rarity : {1, 1, 2, 3}) GiveMonster(player, monster, rarity, 120001, 8);
             for (int place = 1; place <= 6; ++place)
                 for (int arms : {2, 3, 4, 5, 7}) GiveEquipment(player, 7000 + 100 * arms + 10 * place);
-            player.Save();
-        }
+        });
         Load();
     }
     void Load() {

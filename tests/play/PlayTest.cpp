@@ -13,11 +13,16 @@
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
+#include "net/packets/CachaponPacket.h"
+#include "net/packets/GuildPacket.h"
 #include "net/packets/ItemPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/RankPacket.h"
+#include "net/packets/ShopPacket.h"
+#include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Guilds.h"
 #include "server/LocalSide.h"
 
 namespace fs = std::filesystem;
@@ -270,7 +275,7 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     side.reset();
     std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
-    EXPECT_TRUE(fs::exists(side->spoilt));
+    EXPECT_TRUE(fs::exists(side->unread.path));
     Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
 }
 
@@ -318,6 +323,92 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
     // A quick victory brings a bonus besides.
     EXPECT_GE(ItemCount(after, kMonsterExperience), bread + given(kMonsterExperience));
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _stageText \"第 3 關\"");
+}
+
+// What is under way when the server fails, is slow or falls silent happens once, and the player is told what
+// to do.
+TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
+    using Stage = StagePacket::NetSysEvt;
+    constexpr int kGold = kSoulGold, kAmber = 501, kSpice = 5102;
+    constexpr int kSlow = 5500;  // milliseconds; longer than the client waits
+    const std::string kRefused = "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n";
+    auto fail = [&](auto purpose, std::initializer_list<GameServer::Fault> faults) {
+        for (GameServer::Fault fault : faults) {
+            fault.purpose = int(purpose);
+            side->game.SetFault(fault);
+        }
+    };
+
+    fail(CachaponPacket::NetSysEvt::GetCachapon, {{.errorCode = kServerFailed}, {.delay = kSlow}});
+    fail(Stage::GetStageReward, {{.errorCode = kCannotSave}, {.silent = true}});
+    Play(kFirstLaunch + kLogIn + kBegin + "tap ZVToggle_Recruit\n tap 招募一次\n" + kRefused + R"(
+        tap 招募一次
+        tap _retryButton
+        tap Page_CachaponPlay/"跳過"
+        wait Page_RewardShow/TalkBG
+        tap Page_RewardShow/"跳過"
+        tap screenBtn
+        wait gone Page_CachaponResult
+        tap ZVToggle_MainPage
+        battle 1 1
+        wait _panelBattleLayout
+        tap "開始戰鬥"
+        hurry on
+        wait Pop_MessageError
+        hurry off
+    )" + kRefused +
+         "tap Pop_MessageText/再試一次\n tap _retryButton\n wait Page_BattleResult");
+    Player player = Restarted("Hazel");
+    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._CachaponNum, 1);
+    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._GameStage, 2);
+
+    int spice = ItemCount(player, kSpice);
+    {
+        ServerTables tables;
+        GameTables::InUse inUse(tables);
+        World world(*store, 1);
+        Player& later = world.PlayerOf(player.Id);
+        later.Part<ZVRR_AccountAUTH>()._GameStage = 50;
+        AddItem(later, kAmber, 100);
+        AddItem(later, kGold, 100'000 - ItemCount(later, kGold));
+        Guilds(world).Found(player.Id, "Crumbs", {});
+        world.Save();
+    }
+    fail(ShopPacket::NetSysEvt::Commodity_Pay,
+         {{.errorCode = kServerFailed}, {.silent = true}, {.delay = 1000}});
+    fail(GuildPacket::NetSysEvt::DONATE_GUILD, {{.errorCode = kServerFailed}, {.silent = true}});
+    Play(kLaunch + kLogIn + R"(
+        tap Pop_BigGift/frame/close
+        wait gone Pop_BigGift
+        tap buttonGuild
+        tap Pop_SystemInstruction/確定
+        tap Page_Guild/donateButton
+        tap Pop_GuildDonate/donateButton
+    )" + kRefused +
+         R"(
+        wait gone Pop_GuildDonate
+        tap Page_Guild/donateButton
+        tap Pop_GuildDonate/donateButton
+        tap _retryButton
+        wait activeText
+        tap Pop_GuildDonate/frame/close
+        tap Page_Guild/back
+        tap buttonStore
+        tap "濃郁香料 x5"
+        tap purchaseButton
+    )" + kRefused +
+         R"(
+        tap purchaseButton
+        tap _retryButton
+        tap Pop_MessageGetItem/確定
+        tap "濃郁香料 x5"
+        tap purchaseButton
+        wait 0.1
+    )");  // and the player has gone before the answer comes
+    Player member = Restarted("Hazel");
+    EXPECT_EQ(ItemCount(member, kGold), 97'000);
+    EXPECT_EQ(ItemCount(member, kAmber), 60);
+    EXPECT_EQ(ItemCount(member, kSpice), spice + 10);
 }
 
 TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
