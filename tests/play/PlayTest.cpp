@@ -440,3 +440,32 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
         wait MainPage_Main
     )");
 }
+
+// What the home page leads to, in each language and shape of window.
+TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
+    constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
+                                     "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
+                                     "buttonFriend",     "buttonChat",         "buttonRankBoard",
+                                     "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
+                                     "buttonArena",      "buttonAltar",        "buttonBattle",
+                                     "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
+                                     "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
+                                     "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
+    constexpr const char* kShapes[] = {"450 1000", "1600 900", "540 960"};
+    Play(kFirstLaunch + kLogIn + kBegin);
+    Player player = Restarted("Hazel");
+    player.Part<ZVRR_AccountAUTH>()._GameStage = 200;
+    player.Save();
+    for (const char* language : {"1", "3", "4"}) {
+        std::string script =
+            kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
+        for (const char* way : kWays) {
+            script += std::string("home\n tap ") + way + "\n wait 0.4\n close Pop_SystemInstruction\n";
+            for (const char* shape : kShapes)
+                script += "size " + std::string(shape) + "\n wait 0.1\n say \"" + way + " " + shape +
+                          "\"\n faults\n";
+        }
+        std::string output = Play(script);
+        EXPECT_EQ(output.find("fault: "), output.npos) << "in language " << language << ":\n" << output;
+    }
+}
