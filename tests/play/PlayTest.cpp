@@ -394,21 +394,21 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         tap Pop_GuildDonate/frame/close
         tap Page_Guild/back
         tap buttonStore
-        tap "濃郁香料 x5"
+        tap "濃郁香料 x8"
         tap purchaseButton
     )" + kRefused +
          R"(
         tap purchaseButton
         tap _retryButton
         tap Pop_MessageGetItem/確定
-        tap "濃郁香料 x5"
+        tap "濃郁香料 x8"
         tap purchaseButton
         wait 0.1
     )");  // and the player has gone before the answer comes
     Player member = Restarted("Hazel");
     EXPECT_EQ(ItemCount(member, kGold), 97'000);
     EXPECT_EQ(ItemCount(member, kAmber), 60);
-    EXPECT_EQ(ItemCount(member, kSpice), spice + 10);
+    EXPECT_EQ(ItemCount(member, kSpice), spice + 16);
 }
 
 TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
