@@ -96,11 +96,13 @@ Task<bool> SocialSystem::SearchFriend(
     return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
 }
 
+// Some say yes at once. Until the list tells, nothing else may change it.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
-    return m_friendPacket.SendFriendApply(
-        std::move(players),
-        Receive<ZVRR_FriendApply>([this](auto&) { UpdateMyFriendList(false); }, std::move(callback),
-                                  PacketError(FriendPacket::NetSysEvt::FriendApply)));
+    bool sent = co_await m_friendPacket.SendFriendApply(
+        std::move(players), Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback),
+                                                      PacketError(FriendPacket::NetSysEvt::FriendApply)));
+    if (sent) co_await UpdateMyFriendList(false);
+    co_return sent;
 }
 
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {

@@ -67,8 +67,10 @@ TEST_F(Guide, CanBeSkippedForGood) {
 // The player is neither locked in nor told that he has learned what he hasn't seen.
 TEST_F(Guide, BreaksOffWhereItsTargetIsMissing) {
     Await(guide->OpenGuidebook("Other"));
-    for (int seconds = 0; seconds < 20; ++seconds) Loop::Step(1);
-    EXPECT_FALSE(guide->HasGuidebook());
+    Until([&] {
+        Loop::Step(1);
+        return !guide->HasGuidebook();
+    });
     EXPECT_EQ(guide->GuidebookPrefs(), "Other");
     Do("tap Pop_Helper/9903\n wait gone Pop_Helper");
 }
