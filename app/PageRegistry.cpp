@@ -171,10 +171,8 @@ static constexpr PanelEntry kPanels[] = {
 void RegisterPages(UIManager& manager) {
     std::vector<UIManager::MainPagePath> mainPages;
     std::vector<UIManager::UIObjectPath> panels;
-    for (const auto& [layer, key, type] : kMainPages)
-        mainPages.push_back({ComponentType::Find(type), key});
-    for (const auto& [layer, key, type] : kPanels)
-        panels.push_back({ComponentType::Find(type), key, layer});
+    for (const auto& [layer, key, type] : kMainPages) mainPages.push_back({ComponentType::Find(type), key});
+    for (const auto& [layer, key, type] : kPanels) panels.push_back({ComponentType::Find(type), key, layer});
     manager.AddMainPagePaths(mainPages);
     manager.AddUIObjectPaths(panels);
 }

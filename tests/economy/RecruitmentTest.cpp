@@ -108,9 +108,7 @@ TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
     };
     EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
     EXPECT_FALSE(Recruitment().RatesAreOld());
-    OnServer([](Player& player) {
-        player.Part<ZVRR_AccountAUTH>()._GameStage = 21;
-    });
+    OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = 21; });
     User().SetGameStage(21);
     EXPECT_TRUE(Recruitment().RatesAreOld());
     EXPECT_EQ(chances(), "10% 30% ");

@@ -153,9 +153,7 @@ TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
 
 // Those who fight in the main line come first in the list, and can't go.
 TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
-    OnServer([](Player& player) {
-        player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}};
-    });
+    OnServer([](Player& player) { player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}}; });
     User().GameStage_Hard = {kHardStage};
     Await(System<SocialSystem>().UpdateMyFriendList(false));
     bool closed = false;

@@ -109,9 +109,7 @@ TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
 
 // A treat from the backpack is for whom the player chooses; whoever was fed before is a tap away.
 TEST_F(MonsterCare, WhoeverWasFedLatelyIsATapAway) {
-    OnServer([](Player& player) {
-        GiveMonster(player, 12001, 1, 120001);
-    });
+    OnServer([](Player& player) { GiveMonster(player, 12001, 1, 120001); });
     Load();
     Open<ItemConfirmPop>()->ReceiveMessage({User().UserItem.At(1201), ItemConfirmType::Item, Action0()});
     Do(R"(tap Pop_ItemConfirm/"1909"
