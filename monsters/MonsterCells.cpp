@@ -2,7 +2,6 @@
 
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
-#include "monsters/MonsterSystem.h"
 #include "shell/Pictures.h"
 #include "shell/Strings.h"
 
@@ -152,7 +151,7 @@ void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, boo
     static constexpr const char* kFrames[] = {"Frame_Monster_C", "Frame_Monster_S", "Frame_Monster_G"};
     ThisMonsData = data;
     // Friends' monsters and rewards don't say their class; an occupation has one.
-    int arms = System<MonsterSystem>()->GetOccupationArms(data).value_or(0);
+    int arms = SelectOccupationBaseConvertArms(data.OccupationId).value_or(0);
     ShowPortrait(MonsterIcon, MonsterCareer, data.MonsterId, data.OccupationId, arms);
     bool known = data.RarityId >= 1 && data.RarityId <= 3;
     MonsterBorder->SetEnabled(known);

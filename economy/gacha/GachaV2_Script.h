@@ -48,8 +48,8 @@ private:
 
     // What the scene says; times in seconds
     float PressTimeSet = 3;  // to be held
-    float SteleFlameScaleSet = 1,
-          SteleFlameScaleMultiple = 1;  // the flames' largest size, and growth a second
+    // The flames' largest size, and growth a second
+    float SteleFlameScaleSet = 1, SteleFlameScaleMultiple = 1;
     float S1TimeSet = 2.6f, S2TimeSet = 0.8f;
     float FlashingTimeSet = 0.8f, FlashingTimeAlphaSet = 0.4f;  // how the prompt blinks
     bool TestDraw = false;                                      // ranks by chance, to look at the scene alone

@@ -32,9 +32,8 @@ void SmithyPage::Initialize() {
 void SmithyPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     GameApplication::Instance()->SetPageTopBar({{kSoulGold, false}, {kDiamondBalls, true}});
-    if (std::exchange(SaveOriMoneyCount, System<ItemSystem>()->GetOwnItemCount(kSoulGold)) !=
-        SaveOriMoneyCount)
-        ResetPage();
+    int gold = System<ItemSystem>()->GetOwnItemCount(kSoulGold);
+    if (std::exchange(SaveOriMoneyCount, gold) != gold) ResetPage();
 }
 
 void SmithyPage::ResetPage() {

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "economy/items/CountChooser.h"
-#include "engine/world/Animator.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "monsters/equipment/EquipmentWidgets.h"
 #include "shell/MessagePops.h"

@@ -70,8 +70,8 @@ private:
     size_t _nextPage = 0;
     bool _waitUILoad = false;          // the next tap opens a screen, and the page after it belongs there
     bool _waitMonsterLevelUp = false;  // nobody goes on
-    float _locked =
-        0;  // real seconds for which the player has waited behind the blocker; below 0: doesn't wait
+    // Real seconds for which the player has waited behind the blocker; below 0: doesn't wait.
+    float _locked = 0;
     Ref<UISelectable> _control;
     Ref<UIRect> _targetTransform, _targetImageTransform;
     std::vector<Ref<UIBase>> _known;  // panels that may lie on top while the page is there
