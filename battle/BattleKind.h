@@ -66,7 +66,7 @@ struct BattleKind {
     std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // pages ask Bonus()
     std::string bonusText = "STAGEBONUS_NAME_";  // how the names of the texts about it begin
     bool bonusInFormation = true;                // the formation page tells the power that it asks for
-    bool startsByItself = false;                 // while the player wants that: BattleSetting::TowerAuto
+    bool startsByItself = false;                 // while the player wants that; pages ask StartsByItself()
     std::function<void()> leave = LeaveToPage;
     std::function<Task<bool>()> admit;    // asks the server whether it may begin; without it it may
     std::function<void()> begun = [] {};  // the fighters are on the field
@@ -84,6 +84,7 @@ struct BattleKind {
     // Gives the result page its buttons, if it takes more than the above.
     std::function<void(BattleResultUIPage&, bool won)> waysOn = LeadBack;
 
+    bool StartsByItself() const { return startsByItself && BattleSetting::TowerAuto(); }
     // The extra rewards on offer, or none.
     std::shared_ptr<IStageBonus> Bonus() const;
 

@@ -216,7 +216,6 @@ void BattleLayoutPage::UpdateData_ScrollRect() {
 }
 
 void BattleLayoutPage::SortAndRefillRecycleScroll() {
-    if (_originalMonsterDatas.empty()) _originalMonsterDatas = EligibleMonsters();
     _filteredMonsterDatas = _originalMonsterDatas;
     SortMonster(_filteredMonsterDatas, GameSetting::MonsterSort, GameSetting::MonsterSortType,
                 GameSetting::SortPriorityInBattle, BattleTeam{NowTeamId(), BattleKind::Now().hell});

@@ -32,11 +32,15 @@ void BattleMainPage::OpenBeginBattleLayoutPage() {
     BattleMainPageBase::OpenBeginBattleLayoutPage();
 }
 
+void BattleMainPage::ShowTowerAuto(bool isAuto) {
+    BattleMainPageBase::ShowTowerAuto(isAuto);
+    _objReward->SetInteractable(!isAuto);
+}
+
 // Whatever lay over the page may have changed the team.
 void BattleMainPage::OnUIFocus(bool isFocus) {
     BattleMainPageBase::OnUIFocus(isFocus);
     if (!isFocus) return;
-    _objReward->SetInteractable(!BattleSetting::TowerAuto());
     _stagebonus = BattleKind::Now().Bonus();
     SetStageBonus();
     SetBonusReachedButton();

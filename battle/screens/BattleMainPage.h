@@ -18,6 +18,7 @@ public:
 protected:
     void OnStart() override;
     void OpenBeginBattleLayoutPage() override;
+    void ShowTowerAuto(bool isAuto) override;
 
 private:
     static std::string HasGuidebookNeedRead();  // its key, or empty

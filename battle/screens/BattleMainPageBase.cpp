@@ -1,6 +1,7 @@
 #include "battle/screens/BattleMainPageBase.h"
 
 #include "battle/BattleKind.h"
+#include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
@@ -27,9 +28,18 @@ void BattleMainPageBase::OnStart() {
     InitializeMainPage();
 }
 
-void BattleMainPageBase::OnSkipBeginnerTrain() {
+// Without lessons nobody is lent a team: the player's own takes the field.
+Task<> BattleMainPageBase::OnSkipBeginnerTrain() {
+    Keep<BattleMainPageBase> self(*this);
     _buttonClose->SetActive(true);
     _buttonLayout->SetActive(true);
+    auto battle = BattleManager::Instance();
+    if (battle->Fight()) co_return;
+    _panelBattleLayout->SetActive(false);
+    co_await battle->SwitchMainLineTeam(KivoExtension::GetNowTeamId(User()));
+    if (!Alive()) co_return;
+    _focusBattleInfoUpdate = true;
+    OnUIFocus(true);
 }
 
 void BattleMainPageBase::InitializeMainPage() {
@@ -71,7 +81,7 @@ void BattleMainPageBase::OnUIFocus(bool isFocus) {
     if (!isFocus) return ShowFriends(false);
     _panelBattleLayout->SetActive(!_panelBattle->Holder().ActiveSelf());
     if (std::exchange(_focusBattleInfoUpdate, false)) SetDetaBattleInfo();
-    if (!BattleSetting::TowerAuto()) StartRoutine(CheckState(), "CheckState");
+    if (!BattleKind::Now().StartsByItself()) StartRoutine(CheckState(), "CheckState");
 }
 
 void BattleMainPageBase::ShowFriends(bool shown) {

@@ -33,6 +33,7 @@ protected:
     virtual void OnBeginStartBattle();  // unless something speaks against it
     virtual void BeginStartBattle();
     virtual void OnStopBattle();  // the tower's battles no longer start by themselves
+    virtual void ShowTowerAuto(bool isAuto);
     // Opens a page over the field; the camera goes where that flag of its clip sends it.
     void OpenOverField(const std::string& page, const std::string& cameraFlag);
 
@@ -44,12 +45,10 @@ private:
     static Animator& SceneCamera();
     void OnClose();
     void OpenBeginOccCounterPage();
-    void OnSkipBeginnerTrain();
+    Task<> OnSkipBeginnerTrain();
     Task<> StartIfAdmitted();
     void ShowFriends(bool shown);
     Routine CheckState();
-    // The tower: whether the next battle starts by itself.
-    void ShowTowerAuto(bool isAuto);
     Routine AutoStartWait();
 
     Ref<SceneObject> _panelBattleLayout, _towerAutoStartVFX, _groupTitle, _groupHellTitle;

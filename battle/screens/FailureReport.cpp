@@ -11,9 +11,9 @@
 static constexpr const char* kMarked = "<color=#FFDC60>{0}</color>";
 static constexpr int kMuchLeft = 40;  // percent
 
-int GetPercentage(int numerator, int denominator) {
+int GetPercentage(int64_t numerator, int64_t denominator) {
     if (numerator == 0 || denominator == 0) return 0;
-    return int(Round(float(std::max(numerator, 0)) / float(denominator) * 100));
+    return int(Round(float(std::max<int64_t>(numerator, 0)) / float(denominator) * 100));
 }
 
 // ---------------------------------------------------------------- the tip
@@ -94,7 +94,7 @@ void FailureReport::ShowPowers(FailedTipFuncData& data) {
 
 void FailureReport::ShowDamage() {
     const Failed& battle = BattleSetting::failed;
-    int total = battle._URdamage + battle._Specialdamage + battle._Nomaldamage;
+    int64_t total = int64_t(battle._URdamage) + battle._Specialdamage + battle._Nomaldamage;
     auto show = [&](UIText& text, int damage) {
         text.SetText(Format("{0} ({1}%)", damage, GetPercentage(damage, total)));
     };

@@ -22,7 +22,7 @@ struct FailedTipFuncData {
 // The text of the tip. Several may fit equally well; `pick` chooses among so many.
 int FailedTip(const FailedTipFuncData& data, const std::function<int(int count)>& pick);
 // A share in whole percent; nothing of nothing is 0.
-int GetPercentage(int numerator, int denominator);
+int GetPercentage(int64_t numerator, int64_t denominator);
 
 // What happened to the enemies of a class.
 class Slot_FailedClass : public Component {

@@ -48,6 +48,14 @@ static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {
     return ItemsOf(rewards);
 }
 
+// The text about what opens for the player behind a stage of the main line; 0: nothing does.
+static int NewsBehind(int stageId) {
+    static const std::map<int, int> news = {{20, 61650}, {30, 61651},  {40, 61652},  {50, 61653}, {60, 61654},
+                                            {70, 61655}, {100, 61656}, {150, 61657}, {200, 61658}};
+    auto found = news.find(stageId);
+    return found == news.end() ? 0 : found->second;
+}
+
 static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
                                       const ZVR_StageGetReward& request) {
     constexpr int kWon = 0;
@@ -71,6 +79,7 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
     auto gifts = Give(player, items);
     ZVRR_StageGetRewardList answer{gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
     answer._BounsReward = earned;
+    if (request._StageType == kMainLine) answer._NoticeId1 = NewsBehind(request._StageNum);
     return answer;
 }
 

@@ -4,14 +4,15 @@
 
 TEST(FailureReport, SharesAreWholePercents) {
     struct {
-        int part, whole, percent;
+        int64_t part, whole;
+        int percent;
     } cases[] = {{1, 8, 12},
                  {3, 8, 38},
                  {100, 8000, 1},
                  {5, 0, 0},
                  {0, 5, 0},
                  {-5, 10, 0},
-                 {2'000'000'000, 2'000'000'000, 100}};
+                 {2'000'000'000, 6'000'000'000, 33}};
     for (auto& c : cases) EXPECT_EQ(GetPercentage(c.part, c.whole), c.percent) << c.part << "/" << c.whole;
 }
 

@@ -17,6 +17,7 @@
 #include "monsters/MonsterSystem.h"
 #include "monsters/MonsterTeamSystem.h"
 #include "server/Belongings.h"
+#include "story/guide/GuideSystem.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -28,15 +29,19 @@ protected:
     void FillMore() override {
         Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "20"}});
         Fill("item", {"ItemId", "ItemType"}, {{3002, 1}});
+        Fill("gametrain",
+             {"StageId", "SetPoint", "TeamType", "MonsterId", "OccupationId", "RarityId", "Level",
+              "SizeScale", "Strength"},
+             {{1, 1, 0, 12001, 120001, 1, 1, 1, 1}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
     }
-    void Begin(BattleSetting::BattleType type) {
+    void Begin(BattleSetting::BattleType type, int stage = 6) {
         application->Holder().KeepAcrossScenes();
         Panels().Holder().KeepAcrossScenes();
         Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
         Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
         BattleSetting::StageType = type;
-        BattleSetting::StageId = 6;
+        BattleSetting::StageId = stage;
         Await(LoadScene(type == BattleSetting::Arena_BattleLayout ? "005_BattleLayout" : "003_Battle"));
         Step([] { return SceneLauncher::Instance() && SceneLauncher::Instance()->IsEnd(); });
         battle = BattleManager::Instance();
@@ -136,6 +141,41 @@ TEST_F(Formation, TeamsAreSwitchedInACircle) {
         EXPECT_EQ(User().NowTeamId, team);
         EXPECT_EQ(Placed().size(), size);
     }
+}
+
+TEST_F(Formation, AKindThatThePlayerLacksHasAnEmptyList) {
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    Do("wait ScrollCell_4\n tap _toggleSpecialOccupation\n wait gone ScrollCell_0\n"
+       "tap _toggleGeneralOccupation\n wait ScrollCell_4");
+}
+
+// Lessons lend a team, which no stored team knows.
+TEST_F(Formation, WhoeverSkipsTheLessonsFightsWithTheirOwn) {
+    System<GuideSystem>().IsBeginnerTrain = true;
+    Begin(BattleSetting::Main_Line, 1);
+    ASSERT_EQ(battle->Players().size(), 1u);
+    Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+    System<GuideSystem>().SetSkipBeginnerTrain(true);
+    Step([&] { return battle->Players().size() == 3; });
+    Placed();
+    Do("wait _buttonLayout");
+}
+
+// The tower's battles that start by themselves lock what the page offers, and no others do.
+TEST_F(Formation, OnlyTheTowerStartsByItself) {
+    BattleSetting::SetTowerAuto(true);
+    for (auto [type, locked] :
+         {std::pair(BattleSetting::Main_Line, false), {BattleSetting::MagicTower, true}}) {
+        Begin(type);
+        auto page = Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+        Loop::Step(0.02);
+        auto reward = page->Holder().FindNamed("_objReward")->Get<UIButton>();
+        EXPECT_EQ(reward->Interactable(), !locked);
+        if (locked) Do("tap _buttonTowerPause");
+        EXPECT_TRUE(reward->Interactable());
+    }
+    EXPECT_FALSE(BattleSetting::TowerAuto());
 }
 
 // Rules that no single battle shows together.

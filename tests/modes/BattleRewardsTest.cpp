@@ -2,6 +2,7 @@
 #include "battle/BattleKind.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
+#include "home/MainMainPage.h"
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "modes/crusade/CursadeSystem.h"
@@ -92,6 +93,26 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
     }
     EXPECT_EQ(User().GameStage(), 3) << "the tables have nothing behind the last";
     EXPECT_EQ(User().HellGameStage, 2);
+}
+
+TEST_F(BattleRewardsTest, StagesBehindWhichSomethingOpensSaySo) {
+    using Home = MainMainPage;
+    const std::pair<int, bool> stages[] = {
+        {Home::activityUnLockLv, true}, {Home::DispatchUnLockLv, true}, {Home::GuildUnLockLv, true},
+        {Home::cursadeUnLockLv, true},  {Home::arenaUnLockLv, true},    {Home::dailyChallengeUnLockLv, true},
+        {Home::TowerUnLockLv, true},    {Home::AltarUnLockLv, true},    {Home::AltarUnLockLv - 1, false}};
+    Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "300"}});
+    for (auto [stage, opens] : stages) Fill("stageinfo", {"StageId"}, {{stage}});
+    Begin();
+    for (auto [stage, opens] : stages) {
+        OnServer([stage = stage](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = stage; });
+        int news = -1;
+        Await(StagePacket().SendGetStageReward(1, stage, true, 100, 100, 1, [&](int, const auto& answer) {
+            if (answer) news = answer->_NoticeId1;
+        }));
+        EXPECT_EQ(news > 0, opens) << stage;
+        EXPECT_NE(news, -1) << stage;
+    }
 }
 
 TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
