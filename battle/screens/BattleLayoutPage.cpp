@@ -208,7 +208,7 @@ Task<> BattleLayoutPage::Choose(PageType type) {
 
 void BattleLayoutPage::UpdateData_ScrollRect() {
     _originalMonsterDatas = EligibleMonsters();
-    if (!BattleKind::Now().exclude && _battleLayoutPageType != PageType::GeneralOccupation)
+    if (_battleLayoutPageType != PageType::GeneralOccupation)
         std::erase_if(_originalMonsterDatas, [this](auto& monster) {
             return monster->MonsterData.OccupationType != int(_battleLayoutPageType);
         });
