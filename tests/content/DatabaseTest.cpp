@@ -252,6 +252,9 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"frames can be won or bought",
          R"(SELECT ItemId v FROM playerheadframe WHERE GetType = 1 AND RankRange < 1 OR GetType = 2 AND ItemId NOT
             IN (SELECT ItemId1 FROM commodity))"},
+        {"the book asks for no monster that nobody can have",
+         R"(SELECT DISTINCT MonsterId v FROM illustratedbookoccupation b WHERE NOT EXISTS (SELECT 1 FROM item i
+            WHERE i.ItemType = 3 AND i.MonsterId = b.MonsterId AND i.RarityId = b.RarityId))"},
         {"there are coins of every monster that takes them",
          R"(SELECT DISTINCT SpecialItemId v FROM commodity WHERE SpecialItemId IN (SELECT ItemId FROM item WHERE
             ItemType = 7) AND SpecialItemId NOT IN (SELECT ItemId4 FROM darereward))"},
