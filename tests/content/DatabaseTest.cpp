@@ -255,6 +255,9 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"the book asks for no monster that nobody can have",
          R"(SELECT DISTINCT MonsterId v FROM illustratedbookoccupation b WHERE NOT EXISTS (SELECT 1 FROM item i
             WHERE i.ItemType = 3 AND i.MonsterId = b.MonsterId AND i.RarityId = b.RarityId))"},
+        {"what opens a pool is sold or won",
+         R"(SELECT ItemId v FROM cachapon WHERE ItemId > 0 AND ItemId NOT IN (SELECT ItemId1 FROM commodity UNION
+            SELECT ItemId4 FROM arenareward))"},
         {"there are coins of every monster that takes them",
          R"(SELECT DISTINCT SpecialItemId v FROM commodity WHERE SpecialItemId IN (SELECT ItemId FROM item WHERE
             ItemType = 7) AND SpecialItemId NOT IN (SELECT ItemId4 FROM darereward))"},
