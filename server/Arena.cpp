@@ -4,10 +4,12 @@
 
 #include "data/ArenaTiers.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
+#include "server/Belongings.h"
 #include "server/Mailbox.h"
 #include "server/Neighbours.h"
 #include "server/Teams.h"
@@ -133,6 +135,8 @@ std::vector<ArenaAttack> Arena::AttacksOn(Player& player) const {
 
 // ---------------------------------------------------------------- rewards
 
+static constexpr int kDaily = 50002, kSeason = 50003;  // titles of mails
+
 static void Reward(World& world, int title, int rank, int64_t player,
                    RowsOf<ArenaRewardDataModel> (*select)(int32_t, int32_t)) {
     auto season = SelectArenaSchedule(DateTime(world.Now()));
@@ -141,18 +145,30 @@ static void Reward(World& world, int title, int rank, int64_t player,
         SendMail(world, world.PlayerOf(player), {title, ItemsOf(row.GetItemIdAndQuantitys())});
 }
 
+// Frames for the player's head are won by place, each once.
+static void GiveFrames(World& world, int rank, int64_t id) {
+    constexpr int kByPlace = 1;  // how one comes by a frame
+    if (!world.IsAround(id)) return;
+    Player& player = world.PlayerOf(id);
+    std::vector<ZVItemList> frames;
+    for (const auto& [item, frame] : SelectPlayerHeadFrameAll())
+        if (frame.GetType == kByPlace && rank <= frame.RankRange && ItemCount(player, item) == 0)
+            frames.push_back({item, 1});
+    if (!frames.empty()) SendMail(world, player, {kSeason, frames});
+}
+
 void Arena::EndDay() {
-    constexpr int kDaily = 50002;
     for (const auto& record : All())
         if (!_world.IsNeighbour(record._UserId) && record._Battles > 0)
             Reward(_world, kDaily, RankOf(record._UserId), record._UserId, SelectArenaRewardDaily);
 }
 
 void Arena::EndSeason() {
-    constexpr int kSeason = 50003;
     for (auto& record : Ladder()._Records) {
         record._LastRANK = ArenaTierOf(record._PT);
-        if (!_world.IsNeighbour(record._UserId) && record._Battles > 0)
-            Reward(_world, kSeason, RankOf(record._UserId), record._UserId, SelectArenaRewardWeekly);
+        if (_world.IsNeighbour(record._UserId) || record._Battles == 0) continue;
+        int rank = RankOf(record._UserId);
+        Reward(_world, kSeason, rank, record._UserId, SelectArenaRewardWeekly);
+        GiveFrames(_world, rank, record._UserId);
     }
 }

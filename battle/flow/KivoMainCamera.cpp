@@ -177,11 +177,14 @@ Routine KivoMainCamera::End(BattleResultStatus status) {
     KivoCommon::BattleEnd = true;
     KivoCommon::ClearVFXObject();
     CloseBGS();
+    // Also who has just fallen, or has run out of time.
+    for (int teamType : {0, 1})
+        for (auto& fighter : KivoCommon::Fighters(teamType)) {
+            if (fighter->_NavMeshAgent) fighter->_NavMeshAgent->SetEnabled(false);
+            if (fighter->_Animator) fighter->_Animator->SetBool("Move", false);
+            fighter->_SufferControl.CloseSet();
+        }
     int left = status == BattleResultStatus::Victory ? 0 : 1;
-    for (auto& fighter : KivoCommon::Fighters(left)) {
-        if (fighter->_NavMeshAgent) fighter->_NavMeshAgent->SetEnabled(false);
-        fighter->_SufferControl.CloseSet();
-    }
     co_await WaitSeconds(kPause);
     for (auto& fighter : KivoCommon::Fighters(left))
         if (fighter->HP() > 0 && fighter->_Animator) fighter->_Animator->SetTrigger("Happy");

@@ -249,6 +249,18 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
             OccupationId FROM transfer WHERE NextOccupationId = o.Id)))"},
         {"some of each occasion's lines are good at any hour",
          R"(SELECT Occasion v FROM neighbourline GROUP BY Occasion HAVING MAX(ToHour - FromHour) < 23)"},
+        {"frames can be won or bought",
+         R"(SELECT ItemId v FROM playerheadframe WHERE GetType = 1 AND RankRange < 1 OR GetType = 2 AND ItemId NOT
+            IN (SELECT ItemId1 FROM commodity))"},
+        {"the book asks for no monster that nobody can have",
+         R"(SELECT DISTINCT MonsterId v FROM illustratedbookoccupation b WHERE NOT EXISTS (SELECT 1 FROM item i
+            WHERE i.ItemType = 3 AND i.MonsterId = b.MonsterId AND i.RarityId = b.RarityId))"},
+        {"what opens a pool is sold or won",
+         R"(SELECT ItemId v FROM cachapon WHERE ItemId > 0 AND ItemId NOT IN (SELECT ItemId1 FROM commodity UNION
+            SELECT ItemId4 FROM arenareward))"},
+        {"there are coins of every monster that takes them",
+         R"(SELECT DISTINCT SpecialItemId v FROM commodity WHERE SpecialItemId IN (SELECT ItemId FROM item WHERE
+            ItemType = 7) AND SpecialItemId NOT IN (SELECT ItemId4 FROM darereward))"},
         {"the code's own goods are sold everywhere",
          R"(SELECT Id v FROM kivoserver WHERE 4 <> (SELECT COUNT(*) FROM commodity WHERE ServerId =
             kivoserver.Id AND CommodityId IN (15313, 15407, 15408, 15501) AND StoreType = 1 AND CurrencyType

@@ -394,6 +394,17 @@ TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {
     EXPECT_EQ(Utf16Length(input->Text()), 34u);
 }
 
+TEST_F(UIInputTest, GoesOnWhereATextThatIsSetMeanwhileEnds) {
+    input->ActivateInputField();
+    input->SetText("Crumb");
+    Type("foot");
+    EXPECT_EQ(input->Text(), "Crumbfoot");
+    Key("home");
+    input->SetText("foot");
+    Type("Crumb");
+    EXPECT_EQ(input->Text(), "Crumbfoot");
+}
+
 TEST_F(UIInputTest, ScrollsNoFurtherThanItMust) {
     UIRect& place = input->textComponent->Rectangle();
     float start = place.AnchoredPosition().x;

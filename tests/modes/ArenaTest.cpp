@@ -5,6 +5,7 @@
 #include "modes/arena/ArenaUIPage.h"
 #include "server/Arena.h"
 #include "server/Belongings.h"
+#include "server/Mailbox.h"
 #include "tests/app/PanelsFixture.h"
 
 using testing::Each, testing::ElementsAre, testing::Field, testing::Gt, testing::SizeIs;
@@ -31,6 +32,12 @@ protected:
              {{1, "2000/01/01 00:00:00 000", "2099/12/31 23:59:59 999"}});
         Fill("arenareward", {"ArenaId", "RewardType", "StartListId", "EndListId", "ItemId1", "Quantity1"},
              {{1, 1, 1, 1, 201, 10}, {1, 1, 2, 99, 201, 5}, {1, 2, 2, 99, 201, 50}});
+        // Three for the best hundred, the best ten and the best, and one that is sold.
+        for (auto [frame, type, range] :
+             {std::tuple(2603, 1, 100), {2604, 1, 10}, {2605, 1, 1}, {2606, 2, 0}}) {
+            Fill("playerheadframe", {"ItemId", "GetType", "RankRange"}, {{frame, type, range}});
+            Fill("item", {"ItemId", "ItemType"}, {{frame, 6}});
+        }
     }
 
     ArenaSystem& Arena() { return System<ArenaSystem>(); }
@@ -149,6 +156,30 @@ TEST_F(ArenaTest, NobodyFightsOnMondayMornings) {
         EXPECT_EQ(ArenaSystem::IsClosed(), c.error != 0) << c.now.ToString();
         EXPECT_EQ(ArenaSystem::SeasonEnd(), c.seasonEnds) << c.now.ToString();
     }
+}
+
+TEST_F(ArenaTest, SeasonsGiveTheFramesOfAllPlacesReachedOnce) {
+    Meanwhile([](World& world) {
+        ::Arena arena(world);
+        Player& player = world.PlayerOf(User().Id);
+        auto newFrames = [&] {
+            std::vector<int> frames;
+            auto& mails = MailsOf(world, player);
+            mails.clear();
+            arena.EndSeason();
+            for (const auto& mail : mails)
+                for (int item : {mail._AttachItemId1, mail._AttachItemId2, mail._AttachItemId3})
+                    if (item > 2600) frames.push_back(item);
+            return frames;
+        };
+        EXPECT_THAT(newFrames(), SizeIs(0)) << "who hasn't fought has no place";
+        for (int other = 1; other <= 3; ++other) arena.FightStandIn(1'000'000 + other, 3000, true);
+        arena.FightStandIn(User().Id, 700, false);
+        EXPECT_THAT(newFrames(), ElementsAre(2603, 2604));
+        AddItem(player, 2603, 1);
+        arena.Of(User().Id)._PT = 5000;
+        EXPECT_THAT(newFrames(), ElementsAre(2604, 2605));
+    });
 }
 
 // ---------------------------------------------------------------- screens
