@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "account/StartMainPage.h"
+#include "account/settings/WebPages.h"
 #include "app/FeatureSystems.h"
 #include "app/PageRegistry.h"
 #include "battle/BattleSetting.h"
@@ -142,6 +143,7 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     std::unique_ptr<LocalSide> side;
     try {
         if (!options.serverPort) side = StartServer(published);
+        WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
         Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
             KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
             PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));

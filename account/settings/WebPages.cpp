@@ -7,7 +7,8 @@ using Language = GameSetting::LanguageType;
 
 void WebPages::Open(Policy policy) {
     std::string folder = InLanguage("zh-tw", "en", "jp");
-    if (folder.empty() || !PolicySite.starts_with("https://")) return;
+    bool safe = PolicySite.starts_with("https://") || PolicySite.starts_with("http://127.0.0.1:");
+    if (folder.empty() || !safe) return;
     Zavel::ZVWebView::OpenURL(PolicySite + folder +
                               (policy == Policy::GameService ? "/service.html" : "/privacy.html"));
 }

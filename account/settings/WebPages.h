@@ -5,13 +5,13 @@
 #include "shell/GameSetting.h"
 
 struct WebPages {
-    static inline std::string PolicySite = "https://example.com/policies/";
+    static inline std::string PolicySite;  // the game's own web side has them
     static inline int64_t FacebookPage = 100000000000000;
     static inline std::string EnglishTwitter = "example_en", JapaneseTwitter = "example_jp";
     static inline std::string SupportMail = "support@example.com";
 
     enum class Policy { GameService, Privacy };
-    // In the chosen language. Never opens anything but an https page.
+    // In the chosen language. Never opens anything but an https page or one of this machine's own.
     static void Open(Policy policy);
 
     // The page that players of the chosen language follow, and the picture of its network.

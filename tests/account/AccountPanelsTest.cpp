@@ -3,6 +3,7 @@
 #include "account/profile/PersonalProfilePop.h"
 #include "account/settings/PrivacyPolicyUIPop.h"
 #include "account/settings/SettingUIPop.h"
+#include "account/settings/WebPages.h"
 #include "economy/ItemSystem.h"
 #include "engine/platform/Device.h"
 #include "tests/app/PanelsFixture.h"
@@ -28,6 +29,7 @@ protected:
 TEST_F(AccountPanelsTest, PoliciesAreReadInTheChosenLanguageAndAgreedToOnce) {
     std::vector<std::string> pages;
     SetWebPageOpener([&](const std::string& url) { pages.push_back(url); });
+    WebPages::PolicySite = "https://example.com/policies/";
     Open<PrivacyPolicyUIPop>();
     Do("tap Pop_PrivacyPolicy/9603\n tap Pop_PrivacyPolicy/122\n tap _toggleGameService");
     SetWebPageOpener({});

@@ -126,6 +126,12 @@ TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect PlayerName Hazel");
 }
 
+TEST_F(PlayTest, WhatNewPlayersAgreeToCanBeRead) {
+    for (const char* page :
+         {"zh-tw/service", "zh-tw/privacy", "en/service", "en/privacy", "jp/service", "jp/privacy"})
+        EXPECT_TRUE(fs::exists(folder / "published/web/policies" / (page + std::string(".html")))) << page;
+}
+
 TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
     Play(kFirstLaunch + kLogIn + kBegin + R"(
         tap buttonTask

@@ -86,6 +86,9 @@ int main(int argc, char** argv) {
         ReplaceFile(web + "/CatalogData.sig", Text(Sign(json, keys)));
         ReplaceFile(web + "/app.json", app.dump(1));
         ReplaceFile(folder + "/web/Announcemen/" + version + "/announcemen.json", AnnouncementDocument());
+        std::filesystem::copy(
+            "content/server/policies", folder + "/web/policies",
+            std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
         ReplaceFile(shipped + "/data.db", Text(database));
         ReplaceFile(shipped + "/CatalogData_PubilcKey.xml", keys.open);
         PublishPackages(argv[3], folder + "/web/" + version + "/Packages", keys);
