@@ -4,6 +4,7 @@
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
+#include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
@@ -27,7 +28,6 @@
 #include "story/pages/ProloguePage.h"
 
 static constexpr int kPass = 9001;  // an item
-static constexpr int kHome = 2;     // in the menu
 
 // ---------------------------------------------------------------- ways
 
@@ -45,7 +45,7 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
     using enum Enum_RedDotType;
     static const std::map<std::string, Way> ways = {
         {"ZVToggle_Monster", {{"Page_Monster"}}},
-        {"ZVToggle_Recruit", {{"Page_Cachapon"}, 0, Cachapon_Main}},
+        {"ZVToggle_Recruit", {{"Page_Cachapon"}}},
         {"ZVToggle_Backpack", {{"Page_Backpack"}}},
         {"ZVToggle_DiamondStore", {{"Page_Shop", {EnumStoreType::CashShop}}}},
         {"ZVToggle_Evolve", {{"Page_Evolve"}}},
@@ -123,8 +123,6 @@ void MainMainPage::Enter(std::string entry) {
     if (entry == "buttonTask") return void(EnterTask());
     if (entry == "buttonLimitedTimeAction") return void(OpenLimitedTimeEventPage(-1, false));
     if (entry == "buttonOffineProfit") return _offlineProfit->Open();
-    // The menu then leads back home.
-    if (page.starts_with("Page_")) _toggleMenu.front()->Group()->SetAllTogglesOff(false);
     Open(page, way.message);
 }
 
@@ -151,7 +149,17 @@ Task<> MainMainPage::OpenMenuPage(std::string entry) {
     if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(false);
 }
 
-void MainMainPage::MarkMenu(int position) { _toggleMenu.at(size_t(position))->SetIsOnWithoutNotify(true); }
+// The place where the player is; on a page that the menu doesn't lead to, none.
+void MainMainPage::MarkMenu() {
+    auto& manager = *UIManager::Instance();
+    Ref<UIBase> home = this, shown = manager.Stack().empty() ? home : manager.Stack().back();
+    _toggleMenu.front()->Group()->SetAllTogglesOff(false);
+    for (auto& toggle : _toggleMenu) {
+        auto way = Ways().find(toggle->Name());
+        Ref<UIBase> its = way == Ways().end() ? home : manager.GetSceneUI(way->second.page);
+        if (its == shown) toggle->SetIsOnWithoutNotify(true);
+    }
+}
 
 // Once it is there it has the whole screen.
 Task<> MainMainPage::OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage) {
@@ -223,7 +231,7 @@ void MainMainPage::OnStart() {
 void MainMainPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(true);
-    MarkMenu(kHome);
+    MarkMenu();
     Page_Top->SetActive(false);
     _canvasBottom->SetActive(true);
     ShowPlayer();
@@ -283,6 +291,7 @@ void MainMainPage::ShowPlayer() {
     PlayerName->SetText(PlainText(user.UserName));
     _stageText->SetText(Format(Text(kStage), user.GameStage()));
     _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
+    _textGrailQuantity->SetText(std::to_string(System<GrailSystem>()->PersonalCount()));
     headIconSlot->SetSlotAsync(user);
 }
 
@@ -298,6 +307,7 @@ void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
 }
 
 void MainMainPage::SetPageTopContent(const OrderedMap<int, bool>& items) {
+    MarkMenu();
     Page_Top->SetActive(true);
     for (auto& slot : PageSlot) slot->SetActive(false);
     size_t position = 0;
@@ -320,6 +330,7 @@ void MainMainPage::ShowRedDots() {
     auto dots = System<RedDotSystem>();
     for (const auto& [name, way] : Ways())
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
+    _entries.at("ZVToggle_Recruit")->SetTip(System<CachaponSystem>()->HasFreeDraw());
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
     _entries.at("buttonLoginReward")->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
     if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
@@ -365,7 +376,6 @@ void MainMainPage::CheckPremiumAccountComponents() {
 
 Task<> MainMainPage::InitializeMainPage() {
     SetLockStatus();
-    _textGrailQuantity->SetText(std::to_string(System<GrailSystem>()->PersonalCount()));
     ResetMoneyDiamond();
     CheckRedDotStatus();
     if (User().UserNameEdit == 0) co_await ShowIntro();

@@ -38,15 +38,10 @@ public:
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
 
-    // Pages mark themselves in the menu when they are shown.
-    void SwitchToMonster() { MarkMenu(0); }
-    void SwitchToRecruit() { MarkMenu(1); }
-    void SwitchToItem() { MarkMenu(3); }
-    void SwitchToStore() { MarkMenu(4); }
-    void SwitchToHelper() { MarkMenu(5); }
     // Nothing can be tapped below it; for animations that lead somewhere.
     void SetCanvasMaskActive(bool active) { _canvasMask->SetActive(active); }
-    // Item ids, and whether there is a way to more of them. At most five.
+    // Whoever gets the focus over this page says what it counts: item ids, and whether there is a way to
+    // more of them. At most five.
     void SetPageTopContent(const OrderedMap<int, bool>& items);
     void SetRecruitRedPoint() { ShowRedDots(); }
     // -1: the hub chooses the event.
@@ -72,7 +67,7 @@ private:
     Task<> OpenMenuPage(std::string entry);
     Task<> Follow(std::string command);
     Task<> EnterTask();
-    void MarkMenu(int position);
+    void MarkMenu();
 
     // ---- locks
     void SetLockStatus();

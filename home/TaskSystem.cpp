@@ -79,6 +79,15 @@ static std::shared_ptr<TaskData> Find(const TaskSystem::Tasks& tasks, int taskID
     return task == tasks.end() ? nullptr : *task;
 }
 
+// One that waited until now, for another task or for a part of the game.
+static std::shared_ptr<TaskData> TaskFromTables(int taskID) {
+    constexpr int kAnyServer = 1;
+    if (auto row = SelectAchievementTask(taskID, kAnyServer)) return NewTask(*row);
+    const auto tasks = SelectAllTask();
+    auto* row = tasks.Find(taskID);
+    return row ? NewTask(*row) : nullptr;
+}
+
 std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, EnumTaskStatus status,
                                                      int64_t closeTime) {
     struct List {
@@ -95,13 +104,10 @@ std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, E
     const List& list = lists[number - 1];
 
     auto task = Find(list.tasks, taskID);
-    bool listed = task != nullptr;
-    if (!listed) {
-        // One that waited for another task until now.
-        constexpr int kAnyServer = 1;
-        auto row = SelectAchievementTask(taskID, kAnyServer);
-        if (!row) return nullptr;
-        list.tasks.push_back(task = NewTask(*row));
+    if (!task) {
+        task = TaskFromTables(taskID);
+        if (!task) return nullptr;
+        list.tasks.push_back(task);
     }
     task->ConditionProgress = progress;
     task->Taskstatus = status;
@@ -109,7 +115,6 @@ std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, E
         if (closeTime != 0) task->EndTime = DateTime(closeTime);
         if (!Find(StageActiveTasks, taskID)) StageActiveTasks.push_back(task);
     }
-    if (!listed) return task;
     if (status == Complete) {
         System<RedDotSystem>()->SetRedDot(list.dot, true);
         ZVDebugMsg::CustomDebugLog(list.completed + std::to_string(taskID), "white");
@@ -172,6 +177,15 @@ static void HideLocked(TaskSystem::Tasks& tasks) {
     });
 }
 
+void TaskSystem::Arrange() {
+    HideFollowers(AchievementTasks);
+    HideFollowers(MainlineTasks);
+    for (Tasks* tasks : {&DailyTasks, &WeeklyTasks, &AchievementTasks, &StageActiveTasks}) HideLocked(*tasks);
+    for (int type = int(EnumTaskType::Daily); type <= int(EnumTaskType::Active); ++type)
+        ReSortList(EnumTaskType(type));
+    ListsUpdated();
+}
+
 void TaskSystem::GetAllUpdateTasksResponse(const ZVRR_TaskAll& answer) {
     // Nothing of the player before is left.
     if (_player != User().Id) LoadEachTasksFromDB();
@@ -180,11 +194,7 @@ void TaskSystem::GetAllUpdateTasksResponse(const ZVRR_TaskAll& answer) {
     StageActiveTasks.clear();
     for (const ZVTaskProgress& task : answer._DataList)
         UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), task._CloseTime);
-    HideFollowers(AchievementTasks);
-    HideFollowers(MainlineTasks);
-    for (Tasks* tasks : {&DailyTasks, &WeeklyTasks, &AchievementTasks, &StageActiveTasks}) HideLocked(*tasks);
-    for (int type = int(EnumTaskType::Daily); type <= int(EnumTaskType::Active); ++type)
-        ReSortList(EnumTaskType(type));
+    Arrange();
     OnGetAllTasksUpdateReturn();
 }
 
@@ -192,6 +202,7 @@ void TaskSystem::SendTasksUpdateRequest() {
     auto apply = [this](const ZVRR_TaskChange& answer) {
         for (const ZVTaskProgress& task : answer._DataList)
             UpdateTaskData(task._TaskId, task._ConditionProgress, FromServer(task._TaskStatus), 0);
+        Arrange();
     };
     m_taskPacket.GetTasksLatestState(Receive<ZVRR_TaskChange>(apply, {}, "任務更新取得錯誤 錯誤碼:{0}"));
 }

@@ -38,6 +38,8 @@ public:
     void SendTasksUpdateRequest();
     // Raised after the next good answer with all tasks. Whatever the answer, it then forgets its handlers.
     Event<> OnGetAllTasksUpdateReturn;
+    // The server has told something new, and the lists are in order again.
+    Event<> ListsUpdated;
 
     // The task, now in that state; none when there is no such task.
     std::shared_ptr<TaskData> UpdateTaskData(int taskID, int progress, EnumTaskStatus status,
@@ -57,6 +59,7 @@ private:
     void ReloadTaskBase(GameApplication::TimeUpdateType turn);
     void GetAllUpdateTasksResponse(const ZVRR_TaskAll& answer);
     void HideFollowers(Tasks& tasks) const;
+    void Arrange();
 
     TaskPacket m_taskPacket;
     std::set<int> RunningFrontTaskIDs;  // others wait for them

@@ -25,6 +25,8 @@ void TaskUIPop::Initialize() {
         dynamic_cast<ScrollCell_Task&>(cell).SetTask(Shown().at(size_t(e.index)));
     });
     TaskList->Clicked.Add([this](ScrollCellBase&, const MyButtonEventArgs& e) { TaskRewardGet(e.index); });
+    // A claim may be what another task waited for, and a new day brings its own.
+    System<TaskSystem>()->ListsUpdated.Add(this, &TaskUIPop::RefreshPop);
 }
 
 TaskSystem::Tasks& TaskUIPop::Shown() const { return System<TaskSystem>()->TasksOf(m_curTaskType); }
@@ -70,10 +72,7 @@ void TaskUIPop::CheckTips() {
 }
 
 // Yesterday's tasks make way for the new day's.
-Task<> TaskUIPop::CrossDayUpdate() {
-    co_await System<TaskSystem>()->UpdateAllTaskInfo(true);
-    if (Alive()) RefreshPop();
-}
+void TaskUIPop::CrossDayUpdate() { System<TaskSystem>()->UpdateAllTaskInfo(true); }
 
 // ---------------------------------------------------------------- claiming
 

@@ -27,7 +27,7 @@ private:
     void SwitchTask(EnumTaskType type);
     void RefreshPop();
     void CheckTips();
-    Task<> CrossDayUpdate();
+    void CrossDayUpdate();
 
     void TaskRewardGet(int index);
     void GetPageAllRewardEvent();

@@ -2,7 +2,6 @@
 
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
-#include "home/MainMainPage.h"
 #include "monsters/ExpansionBackpackPop.h"
 #include "monsters/MonsterCells.h"
 #include "monsters/MonsterConvertUIPop.h"
@@ -31,11 +30,10 @@ void MonsterUIPage::OnStart() {
     SetState(PageState::General);
 }
 
-// Takes its place in the home page's menu, with what growing costs above it.
+// What growing costs stands above it.
 void MonsterUIPage::OnUIFocus(bool isFocus) {
     constexpr int kStars = 501;
     if (!isFocus) return;
-    if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SwitchToMonster();
     GameApplication::Instance()->SetPageTopBar(
         {{kMonsterExperience, false}, {kSoulGold, false}, {kStars, false}, {kDiamondBalls, true}});
 }

@@ -75,6 +75,11 @@ int& CachaponSystem::FreeDrawsUsed() {
                        : user._FreeCachaponCount3;
 }
 
+bool CachaponSystem::HasFreeDraw() const {
+    return FreeDrawsUsed() < kFreeDraws &&
+           std::ranges::any_of(GetCurPools(), [this](int pool) { return Pool(pool).ItemId == 0; });
+}
+
 int CachaponSystem::TenDraws(int poolID) {
     const int* count = User().DiamondPoolUR_Gets.Find(poolID);
     return count ? *count : 0;

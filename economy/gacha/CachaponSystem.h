@@ -50,6 +50,7 @@ public:
     // 1, 2 or 3: the part of the day whose free draws count now.
     static int GetFreeTimeZone();
     static int& FreeDrawsUsed();  // in it
+    bool HasFreeDraw() const;
     // Of ten-draws in a row, how many have brought no monster of the highest rarity.
     static int TenDraws(int poolID);
 

@@ -46,7 +46,6 @@ void CachaponUIPage::Initialize() {
 
 void CachaponUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
-    if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SwitchToRecruit();
     GameApplication::Instance()->SetPageTopBar(
         {{303, false}, {302, false}, {301, false}, {306, false}, {kDiamondBalls, true}});
     Items()->bAddCachaponPacket = false;

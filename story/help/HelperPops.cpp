@@ -4,7 +4,6 @@
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
-#include "home/MainMainPage.h"
 #include "shell/Services.h"
 
 using Page = std::shared_ptr<HelperAsset>;
@@ -71,11 +70,6 @@ void HelperList::TellFirstView(int id) {
 
 void HelperListUIPop::Initialize() { _list->Chosen.Add(&HelperPop::Open); }
 void HelperListUIPage::Initialize() { _list->Chosen.Add(&HelperUIPage::Open); }
-
-void HelperListUIPage::OnEnable() {
-    Super::OnEnable();
-    if (auto home = UIManager::Instance()->MainPage().As<MainMainPage>()) home->SwitchToHelper();
-}
 
 // ---------------------------------------------------------------- the pattern
 

@@ -111,7 +111,6 @@ class HelperListUIPage : public HelperPageBase {
 
 protected:
     void Initialize() override;
-    void OnEnable() override;
 
 private:
     Ref<HelperList> _list;

@@ -18,6 +18,7 @@
 #include "engine/content/FolderCatalog.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Sprite.h"
 #include "framework/data/Table.h"
@@ -324,6 +325,20 @@ TEST_F(SampleGame, WhatTasksAskForIsCounted) {
                 "ConditionType FROM achievementtask"))
         EXPECT_TRUE(std::regex_search(server, std::regex("\\b" + names.at(std::stoul(condition)) + "\\b")))
             << names.at(std::stoul(condition));
+}
+
+TEST_F(SampleGame, TasksAskForTheNumberThatTheyName) {
+    constexpr const char* titles =
+        "SELECT ConditionQuantity || ':' || {0} v FROM ("
+        "SELECT TaskId, ConditionQuantity, 'TASK_TITLE_' Title FROM task UNION "
+        "SELECT TaskId, ConditionQuantity, 'ACTIVETASK_TITLE_' FROM activetask UNION "
+        "SELECT TaskId, ConditionQuantity, 'ACHIEVEMENTTASK_TITLE_' FROM achievementtask WHERE PageType = 2"
+        ") JOIN datalanguage ON Id = Title || TaskId";
+    const std::regex named("(\\d+):\\D*(\\d+).*");
+    std::smatch numbers;
+    for (const char* language : {"ZHTW", "EN", "JP"})
+        for (const std::string& title : Values(Format(titles, language)))
+            if (std::regex_match(title, numbers, named)) EXPECT_EQ(numbers[1], numbers[2]) << title;
 }
 
 TEST_F(SampleGame, EveryThingHasItsContent) {

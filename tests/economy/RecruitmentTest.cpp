@@ -77,8 +77,10 @@ TEST_F(RecruitmentTest, FirstWhistleIsAloneAndBringsTheHighestRarity) {
 }
 
 TEST_F(RecruitmentTest, FreeDrawsRunOutForAWhile) {
+    EXPECT_TRUE(Recruitment().HasFreeDraw());
     for (int i = 0; i < kFreeDraws; ++i) EXPECT_EQ(Draw(kFree, 1), 0);
     EXPECT_EQ(CachaponSystem::FreeDrawsUsed(), kFreeDraws);
+    EXPECT_FALSE(Recruitment().HasFreeDraw());
     CachaponSystem::FreeDrawsUsed() = 0;
     EXPECT_EQ(Draw(kFree, 1), int(kNoFreeDraw));
     EXPECT_EQ(CachaponSystem::FreeDrawsUsed(), kFreeDraws) << "the server knows better";

@@ -95,6 +95,29 @@ TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
     EXPECT_FALSE(bar->IsActive());
 }
 
+// A place that is marked can't be tapped, so a mark that stayed behind would close the way there.
+TEST_F(HomePage, MarksInItsMenuWhereThePlayerIs) {
+    Open();
+    auto marked = [&] {
+        std::string names;
+        for (const auto& toggle : page->Holder().GetAll<ZVToggle>())
+            if (toggle->IsOn()) names += toggle->Name();
+        return names;
+    };
+    EXPECT_EQ(marked(), "ZVToggle_MainPage");
+    UIManager& panels = *UIManager::Instance();
+    Await(panels.OpenPanelAsync("Page_Evolve"));
+    EXPECT_EQ(marked(), "ZVToggle_Evolve");
+    Await(panels.OpenPanelAsync("Page_Backpack"));
+    EXPECT_EQ(marked(), "ZVToggle_Backpack");
+    panels.Previous();
+    EXPECT_EQ(marked(), "ZVToggle_Evolve");
+    Await(panels.OpenPanelAsync("Page_BattleList"));
+    EXPECT_EQ(marked(), "") << "the menu doesn't lead there";
+    panels.Previous();
+    EXPECT_EQ(marked(), "ZVToggle_MainPage");
+}
+
 TEST_F(HomePage, KnowsWhichLessonIsDue) {
     Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
     User().ReplaceMonsterEquip(1, 7210, 0, 0);

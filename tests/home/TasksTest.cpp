@@ -68,8 +68,7 @@ TEST_F(TaskStates, FollowWhatThePlayerDoes) {
 
     Await(packet.GetPageAllReward(int(EnumTaskType::Achievement), {}));
     tasks->SendTasksUpdateRequest();
-    Until([&] { return tasks->AchievementTasks[0]->Taskstatus == EnumTaskStatus::RewardGet; });
-    tasks->ReSortList(EnumTaskType::Achievement);
+    Until([&] { return tasks->AchievementTasks.back()->Taskstatus == EnumTaskStatus::RewardGet; });
     EXPECT_THAT(Ids(tasks->AchievementTasks), ElementsAre(50002, 50001));
     int again = 0;
     Await(packet.GetTaskReward(50001, int(EnumTaskType::Achievement),
@@ -101,14 +100,17 @@ TEST_F(TaskStates, ANewDayBeginsWithItsTasks) {
     EXPECT_EQ(tasks->WeeklyTasks[0]->ConditionProgress, 0);
 }
 
-// The popup stays open over midnight: what can be claimed then is the new day's.
 class TaskScreen : public PanelsTest {
 protected:
     void FillMore() override {
         Fill("task",
              {"TaskId", "ServerId", "TaskType", "ConditionType", "ConditionQuantity", "RewardItemId1",
               "RewardQuantity1"},
-             {{10001, 1, 1, 4, 1, 401, 5}, {10002, 1, 1, 44, 1, 401, 5}});
+             {{10001, 1, 1, 4, 1, 401, 5}, {10002, 1, 1, 44, 1, 401, 5}, {10003, 1, 1, 15, 1, 401, 5}});
+        Fill("achievementtask",
+             {"TaskId", "ServerId", "ConditionType", "ConditionQuantity", "FrontTaskId", "PageType",
+              "RewardItemId1", "RewardQuantity1"},
+             {{50001, 1, 15, 1, 0, 2, 401, 5}, {50002, 1, 4, 1, 50001, 2, 401, 5}});
     }
     void SetUp() override {
         Clock::TakeOver(DateTime(2026, 5, 4, 23, 50, 0).Ticks());
@@ -117,6 +119,23 @@ protected:
     ~TaskScreen() override { Clock::GiveBack(); }
 };
 
+// The first claim is what the third task and the first achievement ask for, and a second one waits for that.
+TEST_F(TaskScreen, WhatAClaimBringsCanBeClaimedAtOnce) {
+    User().LoginTime = DateTime::Now();
+    Await(System<TaskSystem>().UpdateAllTaskInfo(false));
+    Open<TaskUIPop>();
+    Do(R"(
+        tap Pop_Task/10004
+        tap Pop_MessageGetItem/9903
+        wait gone Pop_MessageGetItem
+    )");
+    System<TaskSystem>().SendTasksUpdateRequest();  // as the connection does when an answer says so
+    Do("tap Pop_Task/10004");
+    EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Task_Achievement));
+    EXPECT_EQ(System<TaskSystem>().AchievementTasks.size(), 2u);
+}
+
+// What can be claimed after midnight is the new day's.
 TEST_F(TaskScreen, ANewDayBringsItsTasksToTheOpenPopup) {
     User().LoginTime = DateTime::Now();
     Await(System<TaskSystem>().UpdateAllTaskInfo(false));
@@ -125,11 +144,11 @@ TEST_F(TaskScreen, ANewDayBringsItsTasksToTheOpenPopup) {
         tap Pop_Task/10004
         tap Pop_MessageGetItem/9903
         wait gone Pop_MessageGetItem
-        wait ScrollCell_1/CompleteMask
+        wait ScrollCell_2/CompleteMask
     )";
     Do(claim);
     Clock::Advance(900);
     application->CrossDayTimer();
-    Do("wait gone ScrollCell_1/CompleteMask");
+    Do("wait gone ScrollCell_2/CompleteMask");
     Do(claim);
 }
