@@ -9,6 +9,7 @@
 #include "monsters/MonsterTeamSystem.h"
 #include "monsters/SortUIPop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
+#include "shell/InLanguage.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 
@@ -157,8 +158,8 @@ std::string MonsterUIPage::SelectedCountsText() const {
         std::string text = Format("{0}   {1}", name, number);
         return number > 0 && !color.empty() ? Format("<color={0}>{1}</color>", color, text) : text;
     };
-    return Format("{0}：{1} /{2} /{3} ", Text(kChosen), count(1, "N", ""), count(2, "R", "#FFDC60"),
-                  count(3, "UR", "#EB476F"));
+    return Text(kChosen) + InLanguage("：", ": ", "：") +
+           Format("{0} /{1} /{2} ", count(1, "N", ""), count(2, "R", "#FFDC60"), count(3, "UR", "#EB476F"));
 }
 
 void MonsterUIPage::OnConfirmConvert() {
@@ -177,7 +178,7 @@ Task<> MonsterUIPage::OnConfirmDown() {
             if (std::ranges::count(_picked, sequenceId, [](auto& monster) { return monster->SequenceId; }))
                 teams[i].Remove(place);
         if (teams[i].Count() == User().UserMosterTeams[i].Count()) continue;
-        changed += (changed.empty() ? "" : "、") + Format(Text(kTeam), i + 1);
+        changed += (changed.empty() ? "" : InLanguage("、", ", ", "、")) + Format(Text(kTeam), i + 1);
     }
     _buttonConfirmDown->SetInteractable(false);
     bool saved = false;

@@ -3,6 +3,7 @@
 #include "engine/core/Timer.h"
 #include "engine/render/Text.h"
 #include "engine/ui/Texts.h"
+#include "shell/InLanguage.h"
 
 static constexpr const char* kLanguageKey = "Setting.GameLanguage";
 static constexpr int64_t kLockMilliseconds = 3'600'000;
@@ -21,8 +22,7 @@ void GameSetting::SetGameLanguage(LanguageType language) {
 }
 
 void GameSetting::UseItsCharacters() {
-    SetPlayerLanguage(GameLanguage() == LanguageType::Japanese ? Language::Japanese
-                                                               : Language::TraditionalChinese);
+    SetPlayerLanguage(InLanguage(Language::TraditionalChinese, Language::English, Language::Japanese));
 }
 
 Event<>& GameSetting::ChangeLanguaged() {

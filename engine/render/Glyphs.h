@@ -14,6 +14,9 @@ struct GlyphKey {
     bool operator==(const GlyphKey&) const = default;
 };
 
+// Enclose what players write, which may be in any language; nothing is shown for them.
+constexpr char32_t kOutsideBegins = 0x2068, kOutsideEnds = 0x2069;  // "isolates"
+
 struct GlyphPicture {
     Slot slot;
     int left = 0, bottom = 0;  // pixels from the pen to the picture's lower left corner

@@ -10,6 +10,9 @@ static constexpr float kLineHeight = 1.3f, kBaseLine = 0.27f;
 
 // Keeps a "<" from beginning a tag; it is not shown.
 static constexpr char32_t kNoTag = 0x2060;  // "word joiner"
+static bool IsUnseen(char32_t c) {
+    return c == '\r' || c == kNoTag || c == kOutsideBegins || c == kOutsideEnds;
+}
 
 static bool IsWide(char32_t c) {
     return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFE30 && c < 0xFE50) ||
@@ -95,7 +98,7 @@ void TextLayout::Parse(std::string_view text) {
         size_t before = text.size();
         char32_t character = TakeCharacter(text);
         const Look& look = looks.back().second;
-        if (character != '\r' && character != kNoTag)
+        if (!IsUnseen(character))
             _glyphs.push_back({character, uint32_t(_length), look.size, look.color, look.bold});
         _length += before - text.size();
     }
@@ -218,7 +221,11 @@ size_t TextLayout::OffsetAt(Vec2 point) const {
     return _length;
 }
 
-std::string PlainText(std::string_view outside) { return Replace(outside, "<", "<\u2060"); }
+std::string PlainText(std::string_view outside) {
+    std::string text = Replace(outside, "<", "<\u2060");
+    bool latin = std::ranges::all_of(outside, [](char c) { return (c & 0x80) == 0; });
+    return latin ? text : "\u2068" + text + "\u2069";
+}
 
 Vec2 MeasureText(std::string_view text, const TextStyle& style, float width) {
     return TextLayout(text, style, {width, 0}).Size();

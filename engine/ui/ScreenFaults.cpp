@@ -1,7 +1,10 @@
 #include "engine/ui/ScreenFaults.h"
 
+#include <regex>
+
 #include "engine/core/Format.h"
-#include "engine/render/Text.h"
+#include "engine/core/Text.h"
+#include "engine/render/Glyphs.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/ui/UIScrollView.h"
@@ -32,6 +35,44 @@ bool Meet(const Rect& a, const Rect& b) {
 bool Inside(const Rect& inner, const Rect& outer) {
     return inner.x >= outer.x - kTolerance && inner.y >= outer.y - kTolerance &&
            inner.Right() <= outer.Right() + kTolerance && inner.Top() <= outer.Top() + kTolerance;
+}
+
+// What only the other languages write. Chinese and Japanese share most characters, so these are the Chinese
+// ones without which hardly a sentence is written.
+bool IsForeign(char32_t c, Language language) {
+    constexpr std::u32string_view kOnlyChinese =
+        U"你您們這嗎呢吧啊來沒很會為與對戰點裝劍獎勵寶經數滿夥轉號續歡擇帶夠說聲戲鬥讓繼發內圍單變證禮氣齊樣"
+        U"彈聽雙處"
+        U"稱學靜覺";
+    bool kana = c >= 0x3041 && c < 0x30FF && c != U'・';
+    switch (language) {
+        case Language::English:
+            return c >= 0x3000 && c < 0xFFE7;
+        case Language::Japanese:
+            return kOnlyChinese.find(c) != kOnlyChinese.npos;
+        default:
+            return kana;
+    }
+}
+
+// The letters that don't belong there. Players may write in any language.
+std::string ForeignLetters(std::string_view text) {
+    Language language = Glyphs::Known(Language::Player);
+    std::string foreign;
+    bool written = false;
+    while (!text.empty()) {
+        std::string_view rest = text;
+        char32_t c = TakeCharacter(text);
+        if (c == kOutsideBegins || c == kOutsideEnds) written = c == kOutsideBegins;
+        if (!written && IsForeign(c, language)) foreign += rest.substr(0, rest.size() - text.size());
+    }
+    return foreign;
+}
+
+// A text's name in place of the text, or a gap that nobody has filled.
+bool IsUnfinished(std::string_view text) {
+    static const std::regex unfinished(R"([A-Z]{3,}_[A-Z0-9_]*\d|\{\d)");
+    return std::regex_search(text.begin(), text.end(), unfinished);
 }
 
 // Everything in one space: canvas units from the window's lower left corner.
@@ -161,6 +202,9 @@ private:
         float scale = area.height / std::max(1.0f, box.y);
         if (float height = layout.FontSize() * scale; height < kReadable - 0.5f)
             Add("text too small", text.Holder(), Format("{0:0.0}", height));
+        if (std::string letters = ForeignLetters(text.Text()); !letters.empty())
+            Add("another language", text.Holder(), letters);
+        if (IsUnfinished(text.Text())) Add("text unfinished", text.Holder());
         _texts.push_back({text.Holder(), shown});
     }
 

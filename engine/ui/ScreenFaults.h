@@ -1,6 +1,6 @@
 // Looks over everything that is shown as a careful player would, for tests and scripts: texts that are cut,
-// squeezed or lie on one another, controls that are covered, pictures that are missing, and whatever leaves
-// the window.
+// squeezed, in another language or lie on one another, controls that are covered, pictures that are missing,
+// and whatever leaves the window.
 #pragma once
 
 #include <string>

@@ -49,6 +49,8 @@ void ConvertOccupationUIPop::Pick(int place) {
     _textOccupationInfo->SetText(shown ? DataText("OCCUPATION_NAME_", shown) + "\n" +
                                              DataText("OCCUPATION_INFO_", shown)
                                        : Text(kOrLuck));
+    _portrait->SetActive(shown > 0);
+    if (shown) ShowPicture(_portrait, Format("{0}-{1}_MonsterIcon", _monster->MonsterId, shown));
     _groupItem->SetActive(_itemId > 0);
     int owned = _itemId ? Items().GetOwnItemCount(_itemId) : 0;
     if (_itemId) ShowItemIcon(_imageItem, _itemId);

@@ -7,9 +7,9 @@
 
 class ConvertOccupationUIPop : public MessagePopBase {
     PANEL(ConvertOccupationUIPop, MessagePopBase, field(_toggles), field(_icons), field(_names),
-          field(_textOccupationInfo), field(_groupItem), field(_imageItem), field(_textItemQuantity),
-          field(_textAdequate), field(_buttonConfirm), field(_textConfirm), action(OnConfirm),
-          action(OnCounter), action(Close))
+          field(_portrait), field(_textOccupationInfo), field(_groupItem), field(_imageItem),
+          field(_textItemQuantity), field(_textAdequate), field(_buttonConfirm), field(_textConfirm),
+          action(OnConfirm), action(OnCounter), action(Close))
 
 public:
     static Task<> Open(MonsterSystem::Monster monster, Action0 converted);
@@ -30,7 +30,7 @@ private:
     std::vector<Ref<UIText>> _names;
     Ref<UIText> _textOccupationInfo, _textItemQuantity, _textAdequate, _textConfirm;
     Ref<SceneObject> _groupItem;
-    Ref<UIImage> _imageItem;
+    Ref<UIImage> _portrait, _imageItem;
     Ref<UIButton> _buttonConfirm;
     MonsterSystem::Monster _monster;
     std::vector<OccupationBaseDataModel> _occupationDatas;

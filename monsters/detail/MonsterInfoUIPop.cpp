@@ -75,6 +75,7 @@ void MonsterInfoUIPop::ShowBookEntry(int monsterId, int occupationId, int rarity
     _monsterData = UserMonsterDataModel::Create(key, young->MaxLevel(), MonsterSystem::MaxMonsterStar, size);
     _monsterData->StrengthenAbilitys(_monsterData->Strengthens().Count());
     MonsterDataSet(true);
+    _textStory->SetText(DataText("OCCUPATION_INFO_", occupationId));
     ChestBtn->SetActive(hasChest);
     ShowChest(Monsters().GetBookStatus(monsterId, occupationId, rarityId));
 }

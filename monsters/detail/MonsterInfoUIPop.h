@@ -25,9 +25,9 @@ class MonsterInfoUIPop : public UIPopBase {
           field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(_equipment),
           field(NormalPage), field(BookPage), field(_levelUp), field(_transfer), field(_strengthen),
           field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock), field(curFavor_Text),
-          field(_buttonStrengthenList), field(_buttonRestitution), field(_buttonIntroduce), field(ChestBtn),
-          field(ChestImage), field(ChestClose), field(ChestOpen), field(RewardVFX), action(Close),
-          action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
+          field(_buttonStrengthenList), field(_buttonRestitution), field(_buttonIntroduce), field(_textStory),
+          field(ChestBtn), field(ChestImage), field(ChestClose), field(ChestOpen), field(RewardVFX),
+          action(Close), action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
           action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
           action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
           action(OpenMonsterIntroduce), action(OpenOccupationChest))
@@ -79,7 +79,7 @@ private:
     Ref<MonsterStage> _stage;
     Ref<UIText> _textTitle, _textArms, _textAttackDistance, OccupationalNote, _textBattlePower, _textLevel,
         _textHPNumber, _textHPAddNumber, _textATKNumber, _textATKAddNumber, _textDEFNumber, _textDEFAddNumber,
-        _textStrengthen, curFavor_Text;
+        _textStrengthen, curFavor_Text, _textStory;
     Ref<UIImage> _imageRarityIcon, _imageArmsIcon, _imageStrengthen, ChestImage;
     std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
     std::shared_ptr<Sprite> ChestClose, ChestOpen;

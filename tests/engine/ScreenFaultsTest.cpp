@@ -1,3 +1,4 @@
+#include "engine/render/Text.h"
 #include "engine/ui/ScreenFaults.h"
 #include "engine/ui/UILayout.h"
 #include "engine/ui/UISelectable.h"
@@ -38,6 +39,33 @@ TEST_F(ScreenFaultsTest, FindsTextsAtTheEdgeOfTheWindow) {
 TEST_F(ScreenFaultsTest, FindsTextsThatNobodyCanRead) {
     Label({0, 0}, {300, 60}, "Strengthening").SetFontSize(12);
     ExpectOnly("text too small");
+}
+
+TEST_F(ScreenFaultsTest, FindsOtherLanguagesExceptInWhatPlayersWrite) {
+    struct {
+        Language chosen;
+        std::string own, foreign, written;
+    } cases[] = {
+        {Language::TraditionalChinese, "首頁 1/2", "ホーム", "まるい月"},
+        {Language::Japanese, "関卡の目的", "獲得獎勵", "早安，你們"},
+        {Language::English, "Home – 1/2", "Home：", "早安豆漿"},
+    };
+    UIText& label = Label({0, 0}, {600, 60}, "");
+    for (const auto& c : cases) {
+        SetPlayerLanguage(c.chosen);
+        label.SetText(c.own + PlainText(c.written));
+        EXPECT_EQ(ScreenFaults(), std::vector<std::string>()) << c.own;
+        label.SetText(c.foreign + PlainText(c.written));
+        ExpectOnly("another language");
+    }
+    SetPlayerLanguage(Language::TraditionalChinese);
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsThatNobodyHasWritten) {
+    UIText& label = Label({0, 0}, {600, 60}, "ITEM_NAME_12");
+    ExpectOnly("text unfinished");
+    label.SetText("Stage {0}");
+    ExpectOnly("text unfinished");
 }
 
 TEST_F(ScreenFaultsTest, FindsTextsOnOneAnotherUnlessAWindowLiesBetween) {
