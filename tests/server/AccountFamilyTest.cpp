@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
 #include "engine/platform/Files.h"
 #include "net/SocketClient.h"
 #include "net/packets/AccountPacket.h"
@@ -81,6 +83,34 @@ TEST_F(Accounts, LastAndLetOnlyTheirOwnersIn) {
     EXPECT_EQ(device.name, "小島主人");
     device.user = 7;
     EXPECT_EQ(device.Login(account->_PW), kUnknownAccount);
+}
+
+// What a day brings comes neither twice nor late, whatever the machine's clock says when the server starts.
+TEST_F(Accounts, DaysGoOnWhenTheClockIsSetBack) {
+    std::string file = testing::TempDir() + "days.db";
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    struct {
+        const char* when;
+        DateTime machine;
+        int taken;  // login rewards so far
+    } cases[] = {{"the first day", {2026, 5, 4, 9, 0, 0}, 1},
+                 {"set back by a day", {2026, 5, 3, 9, 0, 0}, 1},
+                 {"and by a month", {2026, 4, 3, 9, 0, 0}, 1},
+                 {"an hour later", {2026, 4, 3, 10, 0, 0}, 1},
+                 {"a day later, long before the machine has caught up", {2026, 4, 4, 10, 0, 0}, 2},
+                 {"set right", {2026, 5, 5, 11, 0, 0}, 2},
+                 {"the day after", {2026, 5, 6, 9, 0, 0}, 3}};
+    Device device{0};
+    for (auto& c : cases) {
+        Clock::TakeOver(c.machine.Ticks());
+        GameServer server(file, 0);
+        device.port = server.Port();
+        if (!device.user) device.Begin();
+        auto [code, answer] =
+            device.Ask<ZVRR_ItemDailyReward>(ItemPacket::NetSysEvt::GET_LOGINREWARD, ZVR_ItemDailyReward{});
+        EXPECT_EQ(answer ? answer->_DailyId : -code, c.taken) << c.when;
+    }
+    Clock::GiveBack();
 }
 
 TEST_F(Accounts, ASignInServiceBringsThemToAnotherDevice) {
