@@ -1,9 +1,11 @@
 #include "home/MainMainPage.h"
 
 #include "account/profile/InputUserNameUIPop.h"
+#include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
+#include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
@@ -45,7 +47,7 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
     using enum Enum_RedDotType;
     static const std::map<std::string, Way> ways = {
         {"ZVToggle_Monster", {{"Page_Monster"}}},
-        {"ZVToggle_Recruit", {{"Page_Cachapon"}, 0, Cachapon_Main}},
+        {"ZVToggle_Recruit", {{"Page_Cachapon"}}},
         {"ZVToggle_Backpack", {{"Page_Backpack"}}},
         {"ZVToggle_DiamondStore", {{"Page_Shop", {EnumStoreType::CashShop}}}},
         {"ZVToggle_Evolve", {{"Page_Evolve"}}},
@@ -320,6 +322,7 @@ void MainMainPage::ShowRedDots() {
     auto dots = System<RedDotSystem>();
     for (const auto& [name, way] : Ways())
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
+    _entries.at("ZVToggle_Recruit")->SetTip(CachaponSystem::FreeDrawsUsed() < kFreeDraws);
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
     _entries.at("buttonLoginReward")->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
     if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
