@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "home/MainMainPage.h"
+#include "monsters/detail/MonsterFeedPop.h"
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
 
@@ -165,11 +166,9 @@ Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
 static void HideLocked(TaskSystem::Tasks& tasks) {
     using enum EnumConditionType;
     static const std::map<EnumConditionType, int> stages = {
-        {ActiveStageGetCount, MainMainPage::activityUnLockLv},
-        {SearchTimes, MainMainPage::DispatchUnLockLv},
-        {CursadeTimes, MainMainPage::cursadeUnLockLv},
-        {RankChallege, MainMainPage::arenaUnLockLv},
-        {RankUp, MainMainPage::arenaUnLockLv},
+        {ActiveStageGetCount, MainMainPage::activityUnLockLv}, {SearchTimes, MainMainPage::DispatchUnLockLv},
+        {CursadeTimes, MainMainPage::cursadeUnLockLv},         {GiveTimes, MonsterFeedPop::kOpensBehind},
+        {RankChallege, MainMainPage::arenaUnLockLv},           {RankUp, MainMainPage::arenaUnLockLv},
     };
     std::erase_if(tasks, [](const auto& task) {
         auto stage = stages.find(EnumConditionType(task->ConditionType));

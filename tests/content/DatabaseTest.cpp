@@ -245,8 +245,8 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
          R"(SELECT Id v FROM thansizeactivity WHERE ThanSizeRewardId <> Id OR ThanSizeDeckCardsId <> Id)"},
         {"neighbours' monsters have levels and steps that players could give them",
          R"(SELECT Stage v FROM neighbourteam t JOIN occupationbase o ON o.Id = t.OccupationId AND o.RarityId =
-            t.RarityId AND o.Star = t.Star AND o.SizeScale = t.SizeScale WHERE Level > MaxLevel OR StrengthCount >
-            6 * (t.Star + 1) OR Level < (SELECT MAX(TransferLevel) FROM occupationbase b WHERE b.Id IN (SELECT
+            t.RarityId AND o.Star = t.Star AND o.SizeScale = t.SizeScale WHERE Level > MaxLevel OR TransferLevel
+            BETWEEN 1 AND Level - 1 OR StrengthCount > 6 * (t.Star + 1) OR Level < (SELECT MAX(TransferLevel) FROM occupationbase b WHERE b.Id IN (SELECT
             OccupationId FROM transfer WHERE NextOccupationId = o.Id)))"},
         {"some of each occasion's lines are good at any hour",
          R"(SELECT Occasion v FROM neighbourline GROUP BY Occasion HAVING MAX(ToHour - FromHour) < 23)"},
@@ -327,18 +327,23 @@ TEST_F(SampleGame, WhatTasksAskForIsCounted) {
             << names.at(std::stoul(condition));
 }
 
-TEST_F(SampleGame, TasksAskForTheNumberThatTheyName) {
-    constexpr const char* titles =
-        "SELECT ConditionQuantity || ':' || {0} v FROM ("
-        "SELECT TaskId, ConditionQuantity, 'TASK_TITLE_' Title FROM task UNION "
-        "SELECT TaskId, ConditionQuantity, 'ACTIVETASK_TITLE_' FROM activetask UNION "
-        "SELECT TaskId, ConditionQuantity, 'ACHIEVEMENTTASK_TITLE_' FROM achievementtask WHERE PageType = 2"
-        ") JOIN datalanguage ON Id = Title || TaskId";
-    const std::regex named("(\\d+):\\D*(\\d+).*");
-    std::smatch numbers;
-    for (const char* language : {"ZHTW", "EN", "JP"})
-        for (const std::string& title : Values(Format(titles, language)))
-            if (std::regex_match(title, numbers, named)) EXPECT_EQ(numbers[1], numbers[2]) << title;
+TEST_F(SampleGame, TasksSayHowMuchTheyAskFor) {
+    auto check = [](const char* list, const auto& tasks) {
+        for (const auto& [id, task] : tasks) {
+            bool stage = task.ConditionType == int(EnumConditionType::MainLineStage);
+            int asked = stage ? task.ConditionId : task.ConditionQuantity;
+            auto texts = SelectDataLanguage(Format("{0}_TITLE_{1}", list, id));
+            ASSERT_TRUE(texts) << id;
+            for (const std::string& title : {texts->ZHTW, texts->EN, texts->JP}) {
+                std::smatch number;
+                bool any = std::regex_search(title, number, std::regex("\\d+"));
+                EXPECT_EQ(any ? std::stoi(number.str()) : 1, asked) << title;
+            }
+        }
+    };
+    check("TASK", SelectAllTask());
+    check("ACTIVETASK", SelectAllActiveTask());
+    check("ACHIEVEMENTTASK", SelectAllAchievementTask());
 }
 
 TEST_F(SampleGame, EveryThingHasItsContent) {

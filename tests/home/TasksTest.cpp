@@ -12,7 +12,10 @@ protected:
         Fill("task",
              {"TaskId", "ServerId", "TaskType", "ConditionType", "ConditionQuantity", "RewardItemId1",
               "RewardQuantity1"},
-             {{10001, 1, 1, 4, 1, 401, 5}, {10002, 1, 1, 44, 2, 401, 5}, {20001, 1, 2, 4, 3, 401, 5}});
+             {{10001, 1, 1, 4, 1, 401, 5},
+              {10002, 1, 1, 44, 2, 401, 5},
+              {10003, 1, 1, 37, 1, 401, 5},
+              {20001, 1, 2, 4, 3, 401, 5}});
         Fill("achievementtask",
              {"TaskId", "ServerId", "ConditionType", "ConditionId", "ConditionQuantity", "FrontTaskId",
               "PageType", "RewardItemId1", "RewardQuantity1"},
@@ -75,6 +78,14 @@ TEST_F(TaskStates, FollowWhatThePlayerDoes) {
                                [&](int errorCode, const auto&) { again = errorCode; }));
     EXPECT_EQ(again, kNothingToClaim);
     EXPECT_EQ(opened, 1);
+}
+
+TEST_F(TaskStates, NobodyIsAskedForWhatIsNotOpen) {
+    Await(tasks->UpdateAllTaskInfo(false));
+    EXPECT_THAT(Ids(tasks->DailyTasks), ElementsAre(10001, 10002)) << "treats come later";
+    User().SetGameStage(101);
+    Await(tasks->UpdateAllTaskInfo(false));
+    EXPECT_THAT(Ids(tasks->DailyTasks), ElementsAre(10001, 10002, 10003));
 }
 
 TEST_F(TaskStates, AFailedAnswerOpensNothingLater) {

@@ -1,5 +1,7 @@
 #include "tests/months/Fight.h"
 
+#include <cmath>
+
 #include "battle/BattleKind.h"
 #include "battle/fighters/KivoCommon.h"
 #include "battle/flow/LineupQuota.h"
@@ -52,7 +54,7 @@ static const std::vector<Vec3>& Places(int side) {
     return places.at(size_t(side));
 }
 
-static void Join(int side, const Opponents& team) {
+static void Join(int side, const Opponents& team, double strength) {
     for (const auto& [point, monster, equipment] : team) {
         const auto& places = Places(side);
         auto& model = Battlefield::BareModel(places.at(size_t(point - 1) % places.size()));
@@ -61,7 +63,7 @@ static void Join(int side, const Opponents& team) {
         auto fighter =
             side == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);
         KivoCommon::Register(std::move(fighter), {model, monster, equipment}, "fighter", point,
-                             side == 0 ? 1 : monster->Magnification);
+                             side == 0 ? strength : monster->Magnification);
     }
 }
 
@@ -80,7 +82,8 @@ static void UseStones(int side, const std::array<int, 5>& levels) {
                 if (fighter->HP() > 0) fighter->AddSoulStone(stone.get());
 }
 
-static BattleResultStatus FightOut(const Opponents& ours, const Opponents& theirs) {
+// With `strength`, the team has so many times its life, attack and defence.
+static BattleResultStatus FightOut(const Opponents& ours, const Opponents& theirs, double strength = 1) {
     constexpr float kStonesEvery = 30;
     KivoCommon::StartSet();
     KivoCommon::_Tempo = 1;
@@ -88,8 +91,8 @@ static BattleResultStatus FightOut(const Opponents& ours, const Opponents& their
     // One floor is as good as another, and finding the ways on it takes longer than a fight.
     static Ref<SceneObject> floor;
     if (!floor) (floor = Battlefield::Model("10101_Floor_Prefab"))->KeepAcrossScenes();
-    Join(0, ours);
-    Join(1, theirs);
+    Join(0, ours, strength);
+    Join(1, theirs, 1);
     auto stage = BattleKind::Now().stage();
     std::array<int, 5> own{}, enemies{stage->SunstoneLv, stage->CloudstoneLv, stage->WindstoneLv,
                                       stage->ThunderstoneLv, stage->RainstoneLv};
@@ -114,11 +117,35 @@ static BattleResultStatus FightOut(const Opponents& ours, const Opponents& their
     return status;
 }
 
+static Opponents Armed(const MonsterList& team) {
+    Opponents armed;
+    for (const auto& monster : team)
+        armed.push_back({int(armed.size()) + 1, monster, MonsterEquipment(User(), *monster)});
+    return armed;
+}
+
+double StrengthToWin(const MonsterList& team) {
+    constexpr int kFights = 3, kSteps = 6;
+    Opponents ours = Armed(team), theirs = BattleKind::Now().enemies();
+    double product = 1;
+    for (int fight = 0; fight < kFights; ++fight) {
+        double loses = 0.2, wins = 5;
+        for (int step = 0; step < kSteps; ++step) {
+            double middle = std::sqrt(loses * wins);
+            (FightOut(ours, theirs, middle) == BattleResultStatus::Victory ? wins : loses) = middle;
+        }
+        product *= std::sqrt(loses * wins);
+    }
+    return std::pow(product, 1.0 / kFights);
+}
+
+void FightMemory::HopeAgain() {
+    for (auto& [battle, known] : _known) known.lost = 0;
+}
+
 BattleEnd FightMemory::Fight(const MonsterList& team) {
     constexpr double kStronger = 1.02;
-    Opponents ours, theirs = BattleKind::Now().enemies();
-    for (const auto& monster : team)
-        ours.push_back({int(ours.size()) + 1, monster, MonsterEquipment(User(), *monster)});
+    Opponents ours = Armed(team), theirs = BattleKind::Now().enemies();
     int64_t power = PowerOf(ours), enemyPower = PowerOf(theirs);
     using Battle = BattleSetting;
     auto& known = _known[{Battle::StageType, Battle::StageId, Battle::MagicTowerLayerId, Battle::AltarId,

@@ -8,11 +8,16 @@
 // The best of these monsters that the battle has places for.
 MonsterList LineUp(MonsterList monsters, int enemies);
 
+// How many times as strong the team must be to win that battle, about.
+double StrengthToWin(const MonsterList& team);
+
 // Fights, without the soul balls that a watchful player taps. Whoever has won a battle wins it again with a
 // team that is no weaker, and who has lost it comes back stronger: neither is fought once more.
 class FightMemory {
 public:
     BattleEnd Fight(const MonsterList& team);
+    // Another day brings other luck: what was lost is tried once more.
+    void HopeAgain();
 
 private:
     struct Known {

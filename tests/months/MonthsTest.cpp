@@ -1,13 +1,17 @@
 // Months of the game in little time: a steady player against the local server, whose clock runs ahead. The
 // test sees the first days. With DAYS=120 it goes on for so long, and tells each day how far the player has
 // come and each week what has come in and gone out; best in a release build, which takes two seconds a day.
+// WALLS=30 tells after the 30th how many times as strong the player would have to be for each stage.
 #include "app/FeatureSystems.h"
+#include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Random.h"
 #include "net/packets/StagePacket.h"
 #include "shell/FeatureSystem.h"
+#include "shell/Services.h"
 #include "tests/app/ServicesFixture.h"
+#include "tests/months/Fight.h"
 #include "tests/months/SteadyPlayer.h"
 
 using namespace testing;
@@ -72,6 +76,15 @@ static void TellDay(int day, const SteadyPlayer& player) {
     std::fflush(stdout);
 }
 
+static void TellWalls() {
+    for (int stage = 1; stage <= Tables().MainLineMaxStage(); ++stage) {
+        GameApplication::Instance()->StartBattle(stage, BattleSetting::Main_Line);
+        auto team =
+            LineUp(System<MonsterSystem>()->GetUserMonsters(), int(BattleKind::Now().enemies().size()));
+        std::printf("stage %d: %.2f\n", stage, StrengthToWin(team));
+    }
+}
+
 static void TellWeek(const std::map<int, SteadyPlayer::Flow>& flows) {
     for (auto [item, flow] : flows)
         std::printf("    item %d: %+d %+d = %d\n", item, int(flow.in), -int(flow.out),
@@ -80,7 +93,7 @@ static void TellWeek(const std::map<int, SteadyPlayer::Flow>& flows) {
 
 TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
     constexpr int kMostDaysOnAStage = 7;
-    const char* wish = std::getenv("DAYS");
+    const char *wish = std::getenv("DAYS"), *walls = std::getenv("WALLS");
     int days = wish ? std::atoi(wish) : 7, since = 1, stage = 1;
     DateTime begin = DateTime::Today();
     SteadyPlayer player;
@@ -97,6 +110,7 @@ TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
         if (day == 1) EXPECT_THAT(stage, AllOf(Gt(30), Lt(75)));
         if (day == 7) EXPECT_THAT(stage, AllOf(Gt(80), Lt(130)));
         if (wish) TellDay(day, player);
+        if (walls && day == std::atoi(walls)) TellWalls();
         if (day % 7 != 0 && day != days) continue;
         auto flows = player.TakeFlows();
         if (wish) TellWeek(flows);

@@ -58,6 +58,7 @@ void SteadyPlayer::Note() {
 
 void SteadyPlayer::Visit() {
     Note();
+    _memory.HopeAgain();
     TakePresents();
     ClaimTasks();
     Recruit();
