@@ -1,6 +1,7 @@
 #include "battle/screens/BattleDisplay.h"
 
 #include "battle/BattleSetting.h"
+#include "battle/screens/FightCamera.h"
 #include "battle/screens/PauseUIPop.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -34,6 +35,7 @@ void BattleDisplay::Begin() {
     for (auto& help : _groupFriend) help->Begin();
     GameSetting_HPSwitchChange();
     FollowFighters();
+    BattleManager::Instance()->SceneMainCamera()->Holder().GetInParents<FightCamera>()->Follow(*_clear);
 }
 
 // Who stands as that model.

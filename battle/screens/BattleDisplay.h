@@ -16,7 +16,7 @@ class BattleDisplay : public Component {
           field(_rectTransformGroupHpBar), field(_templatePlayerHp), field(_templatePlayerEliteHp),
           field(_templateEnemyHp), field(_templateEnemyEliteHp), field(_templateEnemyBossHp),
           field(_slotSoulBoll), field(_MySlotSoulStone), field(_EnemySlotSoulStone), field(_groupFriend),
-          action(OnBeginPause), action(OnSpeedValueChanged), action(OnAutoValueChanged))
+          field(_clear), action(OnBeginPause), action(OnSpeedValueChanged), action(OnAutoValueChanged))
 
 public:
     // The fighters are there.
@@ -45,7 +45,7 @@ private:
     Ref<ZVToggle> _toggleSpeed2, _toggleAuto;
     std::vector<Ref<Slot_MonsterSkill>> _groupMonsterSkills;
     Ref<BossBar> _groupBoss;
-    Ref<UIRect> _rectTransformGroupHpBar;
+    Ref<UIRect> _clear, _rectTransformGroupHpBar;
     Ref<HpBar> _templatePlayerHp, _templatePlayerEliteHp, _templateEnemyHp, _templateEnemyEliteHp,
         _templateEnemyBossHp;
     std::unordered_map<const KivoRoleObject*, Ref<HpBar>> _bars;
