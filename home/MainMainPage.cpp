@@ -1,7 +1,6 @@
 #include "home/MainMainPage.h"
 
 #include "account/profile/InputUserNameUIPop.h"
-#include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
