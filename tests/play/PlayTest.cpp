@@ -10,6 +10,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
@@ -441,7 +442,17 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
     )");
 }
 
-// What the home page leads to, in each language and shape of window.
+// The faults that "faults" has printed, each with the line that "say" printed before it.
+static std::string FaultsIn(const std::string& output) {
+    std::string faults, place;
+    for (const std::string& line : Split(output, "\n")) {
+        if (line.starts_with("at ")) place = line;
+        if (line.starts_with("fault: ")) faults += place + ": " + line + "\n";
+    }
+    return faults;
+}
+
+// What the home page leads to and what opens from there, in each language and shape of window.
 TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
     constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
                                      "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
@@ -451,21 +462,47 @@ TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
                                      "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
                                      "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
                                      "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
-    constexpr const char* kShapes[] = {"450 1000", "1600 900", "540 960"};
+    const std::string kMonster =
+        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n";
+    const std::pair<const char*, std::string> kPopups[] = {
+        {"Pop_Sort", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenSortPop"},
+        {"Pop_ExpansionBackpack", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenExpansionBackpackPop"},
+        {"Pop_MonsterInfo", kMonster},
+        {"Pop_LvUp", kMonster + "call OnButtonLevelUpClick"},
+        {"Pop_Strengthen", kMonster + "call OpenStrengthenUIPop"},
+        {"Pop_StrengthenList", kMonster + "call OpenStrengthenListUIPop"},
+        {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
+        {"Pop_MonsterDataList", kMonster + "call OpenMonsterDataListPop"},
+        {"Pop_MonsterIntroduce", kMonster + "call OpenMonsterIntroduce"},
+        {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
+        {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
+        {"Pop_CachaponInfo", "tap ZVToggle_Recruit\n wait Page_Cachapon\n call OpenCachaponInfoPop"},
+        {"Pop_ItemConfirm", "tap ZVToggle_Backpack\n tap _scrollRectItem/ScrollCell_0"},
+        {"Pop_Filter", "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#5\n tap _buttonFilter"},
+        {"Pop_CommodityDetail", "tap buttonStore\n tap GoodList/ScrollCell_0"},
+        {"Pop_MoneyTransfer", "tap buttonRedDiamondStore\n wait Pop_Shop\n call OpenMoneyTransferPop"},
+        {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
+        {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
+        {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
+        {"_panelBattleLayout", "battle 95 1"},
+        {"Page_BattleResult",
+         "tap _buttonStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1"}};
     Play(kFirstLaunch + kLogIn + kBegin);
     Player player = Restarted("Hazel");
     player.Part<ZVRR_AccountAUTH>()._GameStage = 200;
     player.Save();
+    auto look = [](const std::string& place) {
+        std::string script = "wait 0.4\n wait gone _pagePacketWait\n close Pop_SystemInstruction\n";
+        for (const char* shape : {"450 1000", "1600 900", "540 960"})
+            script += Format("size {0}\n wait 0.1\n say \"at {1} {0}\"\n faults\n", shape, place);
+        return script;
+    };
     for (const char* language : {"1", "3", "4"}) {
         std::string script =
             kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
-        for (const char* way : kWays) {
-            script += std::string("home\n tap ") + way + "\n wait 0.4\n close Pop_SystemInstruction\n";
-            for (const char* shape : kShapes)
-                script += "size " + std::string(shape) + "\n wait 0.1\n say \"" + way + " " + shape +
-                          "\"\n faults\n";
-        }
-        std::string output = Play(script);
-        EXPECT_EQ(output.find("fault: "), output.npos) << "in language " << language << ":\n" << output;
+        for (const std::string way : kWays) script += "home\n tap " + way + "\n" + look(way);
+        for (const auto& [panel, way] : kPopups)
+            script += "home\n " + way + "\n wait " + panel + "\n" + look(panel);
+        EXPECT_EQ(FaultsIn(Play(script)), "") << "in language " << language;
     }
 }
