@@ -12,7 +12,7 @@ class Slot_Banner : public Component {
 
 public:
     void SetBanner(const CachaponDataModel& pool);
-    // Those beside the selected one are pale, and without words, as only their edges show.
+    // Those beside the selected one are pale, and without words, as a phone shows only their edges.
     void SetAlpha(bool bActive) {
         AlphaCtrl->alpha = bActive ? 1 : 0.5f;
         BannerText->SetActive(bActive);
