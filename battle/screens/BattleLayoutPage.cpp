@@ -223,7 +223,9 @@ void BattleLayoutPage::SortAndRefillRecycleScroll() {
                    GameSetting::MonsterRarityFilters, GameSetting::MonsterClassFilters);
     _loopScrollRectMonster->totalCount = int(_filteredMonsterDatas.size());
     _loopScrollRectMonster->RefillCells();
-    _groupNoMonsterAfterSort->SetActive(_filteredMonsterDatas.empty() && MonstersAreFiltered());
+    constexpr int kNoneFits = 542, kNoneMayJoin = 61521;
+    _groupNoMonsterAfterSort->SetActive(_filteredMonsterDatas.empty());
+    _groupNoMonsterAfterSort->SetText(Text(_originalMonsterDatas.empty() ? kNoneMayJoin : kNoneFits));
     _objectSortButtonHighlighted->SetActive(MonstersAreFiltered());
 }
 

@@ -68,7 +68,8 @@ private:
     Color _colorBattlePowerReach, _colorBattlePowerNotReach;  // of the frame
     Color _colorBattleTextPowerReach, _colorBattleTextPowerNotReach;
     std::vector<std::shared_ptr<Sprite>> _spriteTeamImage;
-    Ref<SceneObject> _groupLockInfo, _groupTeam, _groupNoMonsterAfterSort, _groupTargetPower;
+    Ref<SceneObject> _groupLockInfo, _groupTeam, _groupTargetPower;
+    Ref<UIText> _groupNoMonsterAfterSort;
     Ref<SceneObject> _objectSortButtonHighlighted;  // filters hide some
     Ref<UIButton> _buttonGoAwayAllBattle, _button_AutoSetBattle;
     Ref<ZVToggle> _toggleGeneralOccupation, _toggleSpecialOccupation, _toggleMainBattleOccupation;

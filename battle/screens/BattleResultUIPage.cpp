@@ -1,6 +1,7 @@
 #include "battle/screens/BattleResultUIPage.h"
 
 #include "battle/BattleSetting.h"
+#include "battle/screens/BattleDisplay.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
 #include "economy/shop/ShopSystem.h"
@@ -93,7 +94,13 @@ void BattleResultUIPage::ReceiveMessage(const ValueList& parameters) {
 
 // ---------------------------------------------------------------- what it shows
 
-void BattleResultUIPage::Initialize() { Clock::SetTimeScale(1); }
+void BattleResultUIPage::Initialize() {
+    Clock::SetTimeScale(1);
+    // The field shows through; the fight's clock, bars and buttons would only disturb.
+    auto battle = UIManager::Instance()->MainPage();
+    auto display = battle ? battle->Holder().GetInChildren<BattleDisplay>() : nullptr;
+    if (display) display->Holder().Add<UICanvasGroup>().alpha = 0;
+}
 
 void BattleResultUIPage::SetDataVictory(const std::string& how) {
     constexpr int kGiantStands = 50206;

@@ -12,8 +12,12 @@ class Slot_Banner : public Component {
 
 public:
     void SetBanner(const CachaponDataModel& pool);
-    // Those beside the selected one are pale.
-    void SetAlpha(bool bActive) { AlphaCtrl->alpha = bActive ? 1 : 0.5f; }
+    // Those beside the selected one are pale, and without words, as a phone shows only their edges.
+    void SetAlpha(bool bActive) {
+        AlphaCtrl->alpha = bActive ? 1 : 0.5f;
+        BannerText->SetActive(bActive);
+        BannerSubText->SetActive(bActive);
+    }
 
 private:
     Ref<UIImage> BannerBG, RoleImage, CoinImage;  // who is featured, if anyone, and what the pool costs

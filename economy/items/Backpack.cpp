@@ -40,6 +40,7 @@ void Backpack::Show(ItemConfirmType shelf) {
     _buttonFilter->SetActive(equipment);
     _buttonOpenPacks->SetActive(shelf == ItemConfirmType::Giftpackage);
     equipment ? ShowEquipment() : ShowItems();
+    _textNothing->SetActive(equipment ? _pieces.empty() : _items.empty());
 }
 
 // ---------------------------------------------------------------- items

@@ -8,7 +8,7 @@
 #include "monsters/EquipSystem.h"
 
 class Backpack : public Component {
-    PANEL(Backpack, Component, field(_tabs), field(_scrollRectItem), field(EqScrollList),
+    PANEL(Backpack, Component, field(_tabs), field(_scrollRectItem), field(EqScrollList), field(_textNothing),
           field(_buttonFilter), field(_buttonOpenPacks), field(VouchersAreItems), action(OpenFilter),
           action(OpenPacks))
 
@@ -34,6 +34,7 @@ private:
 
     std::vector<Ref<ZVToggle>> _tabs;
     Ref<RecycleVerticalScrollRect> _scrollRectItem, EqScrollList;
+    Ref<SceneObject> _textNothing;  // in place of an empty shelf
     Ref<UIButton> _buttonFilter, _buttonOpenPacks;
     bool VouchersAreItems = false;  // else they lie with the gift packs
 

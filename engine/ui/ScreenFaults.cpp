@@ -158,7 +158,17 @@ private:
         if (auto* image = dynamic_cast<const UIImage*>(&graphic);
             image && !image->GetSprite() && image->preserveAspect)
             Add("no picture", graphic.Holder());
+        CheckWidth(graphic, area);
         Cover(graphic, area.Overlap(clip.area));
+    }
+
+    // Frames are made for phones; across a desktop's window their contents would lie far apart.
+    void CheckWidth(const UIGraphic& graphic, const Rect& area) {
+        constexpr float kWidest = 1080;
+        auto* image = dynamic_cast<const UIImage*>(&graphic);
+        if (image && !image->GetSprite() && image->radius > 0 && area.width > kWidest + kTolerance &&
+            !Inside(_window, area))
+            Add("stretched", graphic.Holder(), Format("{0:0}", area.width));
     }
 
     // What lies behind a window or its veil isn't read any more.

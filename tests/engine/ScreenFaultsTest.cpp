@@ -93,3 +93,12 @@ TEST_F(ScreenFaultsTest, FindsRowsThatAreWiderThanTheirFrame) {
     Box(frame.Holder(), {0, 0}, {400, 50}, "row").Holder().Add<UIImage>();
     ExpectOnly("too wide");
 }
+
+TEST_F(ScreenFaultsTest, FindsFramesThatAreStretchedAcrossADesktopsWindow) {
+    UIScreen::Set({3400, 1920});
+    UIImage& frame = Box(*canvas, {0, 0}, {1080, 100}, "frame").Holder().Add<UIImage>();
+    frame.radius = 30;
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    UIRect::Of(frame.Holder())->SetSizeDelta({2000, 100});
+    ExpectOnly("stretched");
+}

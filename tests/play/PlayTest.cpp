@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <nlohmann/json.hpp>
 
 #include "data/state/UserData.h"
@@ -10,6 +11,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
@@ -88,13 +90,13 @@ protected:
 
     // Starts the client, does what the script says and ends it; what it printed.
     std::string Play(const std::string& script, const std::string& device = "player") {
-        std::ofstream(folder / "script") << script;
+        std::string file = folder / (device + ".script");
+        std::ofstream(file) << script;
         // What still waits when the client ends is given up with it, and is no leak.
         std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
                               (program / "client").string() + " --headless --data " +
                               (folder / device).string() + " --server " + std::to_string(side->game.Port()) +
-                              " " + side->web.Url("/") + " --script " + (folder / "script").string() +
-                              " 2>&1";
+                              " " + side->web.Url("/") + " --script " + file + " 2>&1";
         std::string output;
         FILE* client = popen(command.c_str(), "r");
         for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
@@ -447,31 +449,85 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
     )");
 }
 
-// What the home page leads to, in each language and shape of window.
+// The faults that "faults" has printed, each with the line that "say" printed before it.
+static std::string FaultsIn(const std::string& output) {
+    std::string faults, place;
+    for (const std::string& line : Split(output, "\n")) {
+        if (line.starts_with("at ")) place = line;
+        if (line.starts_with("fault: ")) faults += place + ": " + line + "\n";
+    }
+    return faults;
+}
+
+// What the home page leads to, by its buttons.
+static constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
+                                        "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
+                                        "buttonFriend",     "buttonChat",         "buttonRankBoard",
+                                        "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
+                                        "buttonArena",      "buttonAltar",        "buttonBattle",
+                                        "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
+                                        "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
+                                        "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
+
+// What opens from there, with the way that leads to it.
+static const std::string kMonster =
+    "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n";
+static const std::pair<const char*, std::string> kPopups[] = {
+    {"Pop_Sort", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenSortPop"},
+    {"Pop_ExpansionBackpack", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenExpansionBackpackPop"},
+    {"Pop_MonsterInfo", kMonster},
+    {"Pop_LvUp", kMonster + "call OnButtonLevelUpClick"},
+    {"Pop_Strengthen", kMonster + "call OpenStrengthenUIPop"},
+    {"Pop_StrengthenList", kMonster + "call OpenStrengthenListUIPop"},
+    {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
+    {"Pop_MonsterDataList", kMonster + "call OpenMonsterDataListPop"},
+    {"Pop_MonsterIntroduce", kMonster + "call OpenMonsterIntroduce"},
+    {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
+    {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
+    {"Pop_CachaponInfo", "tap ZVToggle_Recruit\n wait Page_Cachapon\n call OpenCachaponInfoPop"},
+    {"Pop_ItemConfirm", "tap ZVToggle_Backpack\n tap _scrollRectItem/ScrollCell_0"},
+    {"Pop_Filter", "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#5\n tap _buttonFilter"},
+    {"Pop_CommodityDetail", "tap buttonStore\n tap GoodList/ScrollCell_0"},
+    {"Pop_MoneyTransfer", "tap buttonRedDiamondStore\n wait Pop_Shop\n call OpenMoneyTransferPop"},
+    {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
+    {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
+    {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
+    {"_panelBattleLayout", "battle 95 1"},
+    {"Page_BattleResult", "tap _buttonStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1"}};
+
+// In three shapes of the window.
+static std::string LookAt(const std::string& place) {
+    std::string script = "wait 0.4\n wait gone _pagePacketWait\n close Pop_SystemInstruction\n";
+    for (const char* shape : {"450 1000", "1600 900", "540 960"})
+        script += Format("size {0}\n wait 0.1\n say \"at {1} {0}\"\n faults\n", shape, place);
+    return script;
+}
+
 TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
-    constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
-                                     "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
-                                     "buttonFriend",     "buttonChat",         "buttonRankBoard",
-                                     "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
-                                     "buttonArena",      "buttonAltar",        "buttonBattle",
-                                     "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
-                                     "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
-                                     "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
-    constexpr const char* kShapes[] = {"450 1000", "1600 900", "540 960"};
-    Play(kFirstLaunch + kLogIn + kBegin);
-    Player player = Restarted("Hazel");
-    player.Part<ZVRR_AccountAUTH>()._GameStage = 200;
-    player.Save();
-    for (const char* language : {"1", "3", "4"}) {
+    // Each language has a device and a player of its own, so that they don't wait for each other.
+    auto onEach = [&](const std::function<std::string(std::string language)>& scriptIn) {
+        std::map<std::string, std::future<std::string>> outputs;
+        for (const char* language : {"1", "3", "4"})
+            outputs[language] =
+                std::async(std::launch::async, [=, this] { return Play(scriptIn(language), language); });
+        for (auto& [language, output] : outputs)
+            EXPECT_EQ(FaultsIn(output.get()), "") << "in language " << language;
+    };
+    onEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
+    Restarted("Hazel");
+    for (int64_t id : store->Players(1)) {
+        Player player(*store, id);
+        auto& account = player.Part<ZVRR_AccountAUTH>();
+        if (account._UserName != "Hazel") continue;  // the neighbours
+        account._GameStage = 200;
+        player.Save();
+    }
+    onEach([&](const std::string& language) {
         std::string script =
             kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
-        for (const char* way : kWays) {
-            script += std::string("home\n tap ") + way + "\n wait 0.4\n close Pop_SystemInstruction\n";
-            for (const char* shape : kShapes)
-                script += "size " + std::string(shape) + "\n wait 0.1\n say \"" + way + " " + shape +
-                          "\"\n faults\n";
-        }
-        std::string output = Play(script);
-        EXPECT_EQ(output.find("fault: "), output.npos) << "in language " << language << ":\n" << output;
-    }
+        for (const std::string way : kWays) script += "home\n tap " + way + "\n" + LookAt(way);
+        for (const auto& [panel, way] : kPopups)
+            script += "home\n " + way + "\n wait " + panel + "\n" + LookAt(panel);
+        return script;
+    });
 }
