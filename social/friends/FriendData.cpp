@@ -17,7 +17,6 @@ void FriendData::Read(Row& row) {
     HeadFrameId = row._HeadFrameId;
     LastonlineTime = GameApplication::TicksToOnlineTime(row._LastRequestTime);
     TimeTicks = row._LastRequestTime;
-    CurIslandName = GameApplication::StageNumToIslandName(row._GameStage);
     GameStage = row._GameStage;
     AvgLevel = row._LevelAvg;
     LastRank = row._LastRANK;
