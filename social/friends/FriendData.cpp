@@ -15,7 +15,6 @@ void FriendData::Read(Row& row) {
     Name = row._FriendName;
     HeadMarkId = row._HeadMarkId;
     HeadFrameId = row._HeadFrameId;
-    LastonlineTime = GameApplication::TicksToOnlineTime(row._LastRequestTime);
     TimeTicks = row._LastRequestTime;
     GameStage = row._GameStage;
     AvgLevel = row._LevelAvg;
