@@ -24,6 +24,7 @@
 #include "server/Belongings.h"
 #include "server/Guilds.h"
 #include "server/LocalSide.h"
+#include "server/Mailbox.h"
 
 namespace fs = std::filesystem;
 
@@ -441,29 +442,91 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
     )");
 }
 
-// What the home page leads to, in each language and shape of window.
+// What the home page leads to and what opens from there, in each language and shape of window.
 TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
-    constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
-                                     "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
-                                     "buttonFriend",     "buttonChat",         "buttonRankBoard",
-                                     "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
-                                     "buttonArena",      "buttonAltar",        "buttonBattle",
-                                     "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
-                                     "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
-                                     "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
+    // A tap begins on the home page, a call goes on from the panels that are open.
+    constexpr struct {
+        const char *how, *opens;
+    } kWays[] = {
+        {"tap buttonTask", "Pop_Task"},
+        {"tap buttonMail", "Pop_Mail"},
+        {"tap Pop_Mail/ScrollCell_1", "Pop_MailContent"},
+        {"tap buttonLoginReward", "Pop_LoginRewards"},
+        {"tap moonCardButton", "Pop_PremiumAccountInfo"},
+        {"tap buttonAnnouncement", "Pop_AnnouncementList"},
+        {"tap buttonRoulette", "Pop_Roulette"},
+        {"tap buttonFriend", "Pop_Social"},
+        {"call OpenAddFriend", "Pop_AddFriend"},
+        {"call OpenPlayerInviteList", "Pop_PlayerInviteList"},
+        {"call OpenSupportMonsterSet", "Pop_SupportMonsterSet"},
+        {"call OpenFriendDelMode", "Pop_FriendDelMode"},
+        {"call OpenStagePointReward", "Pop_StagePointReward"},
+        {"tap buttonChat", "Pop_Chat"},
+        {"call OpenBlockList", "Pop_BlockList"},
+        {"tap buttonRankBoard", "Pop_RankBoard"},
+        {"tap buttonStore", "Page_Shop"},
+        {"tap buttonGuild", "Page_Guild/nameText"},
+        {"call OpenMemberList", "Pop_GuildMemberList"},
+        {"call OpenGuildApplyListPop", "Pop_GuildNewMember"},
+        {"call EditRoleTalk", "Pop_GuildRoleTalkEdit"},
+        {"call OpenSettings", "Pop_GuildSettings"},
+        {"call ChooseHead", "Pop_GuildHeadOption"},
+        {"call ChoosePosition", "Pop_GuildOption"},
+        {"tap buttonGuild", "Page_Guild/nameText"},
+        {"call DonateOrUpgrade", "Pop_GuildDonate"},
+        {"call OpenRanking", "Pop_GuildRankBoard"},
+        {"call OpenGuildRankingRewardListPop", "Pop_GuildRankReward"},
+        {"tap buttonRedDiamondStore", "Pop_Shop"},
+        {"tap buttonArena", "_slotFindOpponents"},
+        {"call BeginOpenHistoryPop", "Pop_FightHistory"},
+        {"call BeginOpenRewardItemPop", "Pop_NewArenaReward"},
+        {"call BeginOpenSearchOpponentPop", "Pop_FindOpponent"},
+        {"tap buttonAltar", "Page_Altar"},
+        {"tap buttonBattle", "Page_BattleList"},
+        {"call EnterMaterialGen", "Page_ActionMenu"},
+        {"call EnterCursade", "Page_Cursade"},
+        {"call EnterTower", "Page_Tower"},
+        {"tap buttonMainLine", "Page_Map"},
+        {"call OnBeginOpenWorldMap", "Pop_WorldMap"},
+        {"call OnBeginOpenFriends", "Pop_MapFriendList"},
+        {"call OnBeginOpenSendPage", "Pop_Dispatch"},
+        {"tap buttonDispatch", "Page_Dispatch"},
+        {"call Edit", "Pop_DispatchMonsterSet"},
+        {"tap buttonSetting", "Pop_SettingAndroid"},
+        {"tap buttonPersonalProfile", "Pop_PersonalProfile"},
+        {"tap ZVToggle_Monster", "Page_Monster"},
+        {"tap ZVToggle_Recruit", "Page_Cachapon"},
+        {"tap ZVToggle_Backpack", "Page_Backpack"},
+        {"tap ZVToggle_Evolve", "Page_Evolve"},
+        {"tap buttonOffineProfit", "Pop_OfflineProfit"},
+        {"tap buttonLimitedTimeAction", "Page_LimitedTimeAction"},
+        {"call OnLotteryButtonClicked", "Pop_LimitedTimeActionLottery"},
+    };
     constexpr const char* kShapes[] = {"450 1000", "1600 900", "540 960"};
     Play(kFirstLaunch + kLogIn + kBegin);
     Player player = Restarted("Hazel");
-    player.Part<ZVRR_AccountAUTH>()._GameStage = 200;
-    player.Save();
+    {
+        ServerTables tables;
+        GameTables::InUse inUse(tables);
+        World world(*store, 1);
+        world.PlayerOf(player.Id).Part<ZVRR_AccountAUTH>()._GameStage = 201;
+        Guilds(world).Found(player.Id, "Wonderful Mug", {});
+        for (int title = 50001; title < 50027; ++title)
+            SendMail(world, world.PlayerOf(player.Id),
+                     {title, {{kSoulGold, 99'999}, {kSoulGold, 10'000'000}}});
+        world.Save();
+    }
     for (const char* language : {"1", "3", "4"}) {
         std::string script =
             kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
-        for (const char* way : kWays) {
-            script += std::string("home\n tap ") + way + "\n wait 0.4\n close Pop_SystemInstruction\n";
+        for (const auto& [how, opens] : kWays) {
+            bool fromHome = std::string_view(how).starts_with("tap") &&
+                            std::string_view(how).find('/') == std::string_view::npos;
+            script += Format("{0}{1}\n wait {2}\n wait 0.4\n wait gone _pagePacketWait\n",
+                             fromHome ? "home\n" : "", how, opens) +
+                      "close Pop_SystemInstruction\n close Pop_MessageText\n";
             for (const char* shape : kShapes)
-                script += "size " + std::string(shape) + "\n wait 0.1\n say \"" + way + " " + shape +
-                          "\"\n faults\n";
+                script += Format("size {0}\n wait 0.1\n say \"{1} {0}\"\n faults\n", shape, opens);
         }
         std::string output = Play(script);
         EXPECT_EQ(output.find("fault: "), output.npos) << "in language " << language << ":\n" << output;
