@@ -12,18 +12,26 @@ void MoneyTransferUIPop::OnStart() {
 }
 
 void MoneyTransferUIPop::TransferInfoSet() {
-    constexpr int kRate = 60406, kBonus = 1322, kStagesOfARegion = 50, kRegions = 20, kPercent = 5;
+    constexpr int kRate = 60406;
     int cleared = User().GameStage() - 1;
-    int region = std::min(cleared / kStagesOfARegion + 1, kRegions);
     auto row = SelectOffLineReward(std::max(cleared, 1));
     curRate = row ? row->TransferScale : 0;
     TransferRate->SetText(Format(Text(kRate), int(curRate)));
-    BonudsTitle->SetText(Format(Text(kBonus), region * kStagesOfARegion));
-    Bonuds->SetText(Format("{0}% → <color=#C98A12>{1}%</color>", (region - 1) * kPercent, region * kPercent));
+    ShowBonus(cleared);
     _owned = User().OwnDiamond;
     SelDiamond = 0;
     TransferBar->SetValueWithoutNotify(0);
     ShowChoice();
+}
+
+// It is part of the table's rate, and grows with every isle that is won.
+void MoneyTransferUIPop::ShowBonus(int cleared) {
+    constexpr int kBehind = 1322, kAll = 61550, kStagesOfAnIsle = 50, kPercent = 5;
+    int now = cleared / kStagesOfAnIsle, next = now + 1;
+    bool grows = next * kStagesOfAnIsle <= Tables().MainLineMaxStage();
+    BonudsTitle->SetText(grows ? Format(Text(kBehind), next * kStagesOfAnIsle) : Text(kAll));
+    Bonuds->SetText(grows ? Format("{0}% → <color=#C98A12>{1}%</color>", now * kPercent, next * kPercent)
+                          : Format("{0}%", now * kPercent));
 }
 
 void MoneyTransferUIPop::ShowChoice() {

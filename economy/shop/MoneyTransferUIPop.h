@@ -19,6 +19,7 @@ private:
     void Minus() { Step(-1); }
     void Step(int diamonds);
     void ScrollbarCallback(float value);
+    void ShowBonus(int cleared);
     void ShowChoice();
     Task<> TransferRequest();
     void ExitPop() { Close(); }

@@ -34,7 +34,7 @@ void ScrollCell_ArenaRankBase::InitializeScrollCell(const ArenaPlayer& player) {
     _textFraction->SetText(points);
 }
 
-// Diamond for the first, gold to the third, silver to the tenth, bronze to the fiftieth.
+// Gold for the first, silver to the third, bronze to the tenth, wood to the fiftieth.
 void ShowMedal(Ref<UIImage> image, int ranking) {
     constexpr int kLastMedal = 50;
     image->SetActive(ranking >= 1 && ranking <= kLastMedal);

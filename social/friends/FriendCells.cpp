@@ -13,7 +13,7 @@ void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_Fri
     userAvatarSlot->SetSlotAsync(*data);
     FriendName->SetText(PlainText(data->Name));
     IslandName->SetText(Format(Text(kStage), data->GameStage));
-    OnlineTime->SetText(data->LastonlineTime);
+    OnlineTime->SetText(GameApplication::TicksToOnlineTime(data->TimeTicks));
     AvgLevel->SetText(std::to_string(data->AvgLevel));
     GroupSupport->SetActive(!data->SupportMonsters.empty() && mode != Delete);
 

@@ -15,9 +15,7 @@ void FriendData::Read(Row& row) {
     Name = row._FriendName;
     HeadMarkId = row._HeadMarkId;
     HeadFrameId = row._HeadFrameId;
-    LastonlineTime = GameApplication::TicksToOnlineTime(row._LastRequestTime);
     TimeTicks = row._LastRequestTime;
-    CurIslandName = GameApplication::StageNumToIslandName(row._GameStage);
     GameStage = row._GameStage;
     AvgLevel = row._LevelAvg;
     LastRank = row._LastRANK;

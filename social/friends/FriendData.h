@@ -11,9 +11,7 @@ struct FriendData {
     int64_t UserId = 0;
     std::string Name, HeadMarkId;
     int HeadFrameId = 0;
-    std::string LastonlineTime;  // in words, as it was when the list came
-    int64_t TimeTicks = 0;       // of the last request
-    std::string CurIslandName;
+    int64_t TimeTicks = 0;  // of the last request
     int GameStage = 0, AvgLevel = 0, LastRank = 0;
     std::vector<SimpleMonsterData> SupportMonsters;
     int RecommendStatus = 0;    // the day's gift to this friend: 1 sent

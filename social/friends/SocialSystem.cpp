@@ -75,8 +75,9 @@ Task<bool> SocialSystem::GetRecommandFriendList() {
 
 FriendList SocialSystem::GetFriendListforEachIsland(const std::string& IslandName) const {
     FriendList there;
-    std::ranges::copy_if(MyFriendList, std::back_inserter(there),
-                         [&](auto& other) { return other->CurIslandName == IslandName; });
+    std::ranges::copy_if(MyFriendList, std::back_inserter(there), [&](auto& other) {
+        return GameApplication::StageNumToIslandName(other->GameStage) == IslandName;
+    });
     return there;
 }
 

@@ -4,15 +4,15 @@
 
 // Most letters have a text of their own; those of some titles speak of a number, a monster or a name.
 static std::string BodyOf(const ZVRR_MailContent& mail) {
-    enum { kNamed = 50017, kNewFriend, kStageReached, kRankOfWeek };
+    enum { kNamed = 50017, kGiantFell, kGiantsFell, kRankOfWeek };
     static const std::map<int, int> texts = {
-        {kNamed, 10021_text}, {kNewFriend, 1824_text}, {kStageReached, 1823_text}, {kRankOfWeek, 1822_text},
-        {50021, 1801_text},   {50022, 1804_text},      {50023, 1821_text},         {50024, 1818_text},
+        {kNamed, 10021_text}, {kGiantFell, 1824_text}, {kGiantsFell, 1823_text}, {kRankOfWeek, 1822_text},
+        {50021, 1801_text},   {50022, 1804_text},      {50023, 1821_text},       {50024, 1818_text},
         {50025, 1820_text},   {50026, 1819_text}};
     auto text = texts.find(mail._MailTitle);
     if (text == texts.end()) return mail._MailContentId ? Text(mail._MailContentId) : mail._MailContent;
     return Format(Text(text->second), mail._MailTitle == kNamed ? mail._MailContent
-                                      : mail._MailTitle == kNewFriend
+                                      : mail._MailTitle == kGiantFell
                                           ? DataText("MONSTER_NAME_", mail._MailContentId)
                                           : std::to_string(mail._MailContentId));
 }

@@ -24,6 +24,7 @@ protected:
         Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}});
         Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 43200}});
         Fill("offlinereward", {"StageId", "TransferScale"}, {{1, 2.5f}});
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
         auto sell = [&](int id, EnumStoreType store, EnumCurrencyType currency, int price, int item,
                         int most = 0, EnumCommodityType type = EnumCommodityType::Normal, int adBuy = 0) {
             Fill("commodity",

@@ -26,6 +26,7 @@
 #include "server/Belongings.h"
 #include "server/Guilds.h"
 #include "server/LocalSide.h"
+#include "server/Mailbox.h"
 
 namespace fs = std::filesystem;
 
@@ -459,45 +460,100 @@ static std::string FaultsIn(const std::string& output) {
     return faults;
 }
 
-// What the home page leads to, by its buttons.
-static constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
-                                        "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
-                                        "buttonFriend",     "buttonChat",         "buttonRankBoard",
-                                        "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
-                                        "buttonArena",      "buttonAltar",        "buttonBattle",
-                                        "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
-                                        "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
-                                        "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
+struct Way {
+    const char* opens;
+    std::string script;
+    enum Start { kFromHome, kOnward } start = kFromHome;
+};
 
-// What opens from there, with the way that leads to it.
-static const std::string kMonster =
-    "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n";
-static const std::pair<const char*, std::string> kPopups[] = {
-    {"Pop_Sort", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenSortPop"},
-    {"Pop_ExpansionBackpack", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenExpansionBackpackPop"},
-    {"Pop_MonsterInfo", kMonster},
-    {"Pop_LvUp", kMonster + "call OnButtonLevelUpClick"},
-    {"Pop_Strengthen", kMonster + "call OpenStrengthenUIPop"},
-    {"Pop_StrengthenList", kMonster + "call OpenStrengthenListUIPop"},
-    {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
-    {"Pop_MonsterDataList", kMonster + "call OpenMonsterDataListPop"},
-    {"Pop_MonsterIntroduce", kMonster + "call OpenMonsterIntroduce"},
-    {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
-    {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
-    {"Pop_CachaponInfo", "tap ZVToggle_Recruit\n wait Page_Cachapon\n call OpenCachaponInfoPop"},
-    {"Pop_ItemConfirm", "tap ZVToggle_Backpack\n tap _scrollRectItem/ScrollCell_0"},
-    {"Pop_Filter", "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#5\n tap _buttonFilter"},
-    {"Pop_CommodityDetail", "tap buttonStore\n tap GoodList/ScrollCell_0"},
-    {"Pop_MoneyTransfer", "tap buttonRedDiamondStore\n wait Pop_Shop\n call OpenMoneyTransferPop"},
-    {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
-    {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
-    {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
-    {"_panelBattleLayout", "battle 95 1"},
-    {"Page_BattleResult", "tap _buttonStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1"}};
+// What the home page leads to, and what opens from there.
+static const std::vector<Way>& Ways() {
+    using enum Way::Start;
+    static const std::string kMonster =
+        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n";
+    static const std::vector<Way> ways = {
+        {"Pop_Task", "tap buttonTask"},
+        {"Pop_Mail", "tap buttonMail"},
+        {"Pop_MailContent", "tap Pop_Mail/ScrollCell_1", kOnward},
+        {"Pop_LoginRewards", "tap buttonLoginReward"},
+        {"Pop_PremiumAccountInfo", "tap moonCardButton"},
+        {"Pop_AnnouncementList", "tap buttonAnnouncement"},
+        {"Pop_Roulette", "tap buttonRoulette"},
+        {"Pop_Social", "tap buttonFriend"},
+        {"Pop_AddFriend", "call OpenAddFriend", kOnward},
+        {"Pop_PlayerInviteList", "call OpenPlayerInviteList", kOnward},
+        {"Pop_SupportMonsterSet", "call OpenSupportMonsterSet", kOnward},
+        {"Pop_FriendDelMode", "call OpenFriendDelMode", kOnward},
+        {"Pop_StagePointReward", "call OpenStagePointReward", kOnward},
+        {"Pop_Chat", "tap buttonChat"},
+        {"Pop_BlockList", "call OpenBlockList", kOnward},
+        {"Pop_RankBoard", "tap buttonRankBoard"},
+        {"Page_Shop", "tap buttonStore"},
+        {"Page_Guild/nameText", "tap buttonGuild"},
+        {"Pop_GuildMemberList", "call OpenMemberList", kOnward},
+        {"Pop_GuildNewMember", "call OpenGuildApplyListPop", kOnward},
+        {"Pop_GuildRoleTalkEdit", "call EditRoleTalk", kOnward},
+        {"Pop_GuildSettings", "call OpenSettings", kOnward},
+        {"Pop_GuildHeadOption", "call ChooseHead", kOnward},
+        {"Pop_GuildOption", "call ChoosePosition", kOnward},
+        {"Page_Guild/nameText", "tap buttonGuild"},
+        {"Pop_GuildDonate", "call DonateOrUpgrade", kOnward},
+        {"Pop_GuildRankBoard", "call OpenRanking", kOnward},
+        {"Pop_GuildRankReward", "call OpenGuildRankingRewardListPop", kOnward},
+        {"Pop_Shop", "tap buttonRedDiamondStore"},
+        {"_slotFindOpponents", "tap buttonArena"},
+        {"Pop_FightHistory", "call BeginOpenHistoryPop", kOnward},
+        {"Pop_NewArenaReward", "call BeginOpenRewardItemPop", kOnward},
+        {"Pop_FindOpponent", "call BeginOpenSearchOpponentPop", kOnward},
+        {"Page_Altar", "tap buttonAltar"},
+        {"Page_BattleList", "tap buttonBattle"},
+        {"Page_ActionMenu", "call EnterMaterialGen", kOnward},
+        {"Page_Cursade", "call EnterCursade", kOnward},
+        {"Page_Tower", "call EnterTower", kOnward},
+        {"Page_Map", "tap buttonMainLine"},
+        {"Pop_WorldMap", "call OnBeginOpenWorldMap", kOnward},
+        {"Pop_MapFriendList", "call OnBeginOpenFriends", kOnward},
+        {"Pop_Dispatch", "call OnBeginOpenSendPage", kOnward},
+        {"Page_Dispatch", "tap buttonDispatch"},
+        {"Pop_DispatchMonsterSet", "call Edit", kOnward},
+        {"Pop_SettingAndroid", "tap buttonSetting"},
+        {"Pop_PersonalProfile", "tap buttonPersonalProfile"},
+        {"Page_Monster", "tap ZVToggle_Monster"},
+        {"Page_Cachapon", "tap ZVToggle_Recruit"},
+        {"Page_Backpack", "tap ZVToggle_Backpack"},
+        {"Page_Evolve", "tap ZVToggle_Evolve"},
+        {"Pop_OfflineProfit", "tap buttonOffineProfit"},
+        {"Page_LimitedTimeAction", "tap buttonLimitedTimeAction"},
+        {"Pop_LimitedTimeActionLottery", "call OnLotteryButtonClicked", kOnward},
+        {"Pop_Sort", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenSortPop"},
+        {"Pop_ExpansionBackpack", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenExpansionBackpackPop"},
+        {"Pop_MonsterInfo", kMonster},
+        {"Pop_LvUp", kMonster + "call OnButtonLevelUpClick"},
+        {"Pop_Strengthen", kMonster + "call OpenStrengthenUIPop"},
+        {"Pop_StrengthenList", kMonster + "call OpenStrengthenListUIPop"},
+        {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
+        {"Pop_MonsterDataList", kMonster + "call OpenMonsterDataListPop"},
+        {"Pop_MonsterIntroduce", kMonster + "call OpenMonsterIntroduce"},
+        {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
+        {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
+        {"Pop_CachaponInfo", "tap ZVToggle_Recruit\n wait Page_Cachapon\n call OpenCachaponInfoPop"},
+        {"Pop_ItemConfirm", "tap ZVToggle_Backpack\n tap _scrollRectItem/ScrollCell_0"},
+        {"Pop_Filter", "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#5\n tap _buttonFilter"},
+        {"Pop_CommodityDetail", "tap buttonStore\n tap GoodList/ScrollCell_0"},
+        {"Pop_MoneyTransfer", "tap buttonRedDiamondStore\n wait Pop_Shop\n call OpenMoneyTransferPop"},
+        {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
+        {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
+        {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
+        {"_panelBattleLayout", "battle 95 1"},
+        {"Page_BattleResult",
+         "tap _buttonStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1", kOnward}};
+    return ways;
+}
 
-// In three shapes of the window.
+// In three shapes of the window, once all has come.
 static std::string LookAt(const std::string& place) {
-    std::string script = "wait 0.4\n wait gone _pagePacketWait\n close Pop_SystemInstruction\n";
+    std::string script = "wait " + place + "\n wait 0.4\n wait gone _pagePacketWait\n" +
+                         "close Pop_SystemInstruction\n close Pop_MessageText\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
         script += Format("size {0}\n wait 0.1\n say \"at {1} {0}\"\n faults\n", shape, place);
     return script;
@@ -515,19 +571,26 @@ TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
     };
     onEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
     Restarted("Hazel");
-    for (int64_t id : store->Players(1)) {
-        Player player(*store, id);
-        auto& account = player.Part<ZVRR_AccountAUTH>();
-        if (account._UserName != "Hazel") continue;  // the neighbours
-        account._GameStage = 200;
-        player.Save();
+    {
+        ServerTables tables;
+        GameTables::InUse inUse(tables);
+        World world(*store, 1);
+        for (int64_t id : store->Players(1)) {
+            Player& player = world.PlayerOf(id);
+            auto& account = player.Part<ZVRR_AccountAUTH>();
+            if (account._UserName != "Hazel") continue;  // the neighbours
+            account._GameStage = 201;
+            Guilds(world).Found(id, Format("Mug {0}", id), {});
+            for (int title = 50001; title < 50027; ++title)
+                SendMail(world, player, {title, {{kSoulGold, 99'999}, {kSoulGold, 10'000'000}}});
+        }
+        world.Save();
     }
     onEach([&](const std::string& language) {
         std::string script =
             kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
-        for (const std::string way : kWays) script += "home\n tap " + way + "\n" + LookAt(way);
-        for (const auto& [panel, way] : kPopups)
-            script += "home\n " + way + "\n wait " + panel + "\n" + LookAt(panel);
+        for (const Way& way : Ways())
+            script += (way.start == Way::kFromHome ? "home\n" : "") + way.script + "\n" + LookAt(way.opens);
         return script;
     });
 }
