@@ -86,15 +86,17 @@ protected:
         fs::remove_all(folder);
     }
 
-    // Starts the client, does what the script says and ends it; what it printed.
+    // Starts the client, does what the script says and ends it; what it printed. Without a server of ours it
+    // has its own.
     std::string Play(const std::string& script, const std::string& device = "player") {
         std::ofstream(folder / "script") << script;
+        std::string server =
+            side ? " --server " + std::to_string(side->game.Port()) + " " + side->web.Url("/") : "";
         // What still waits when the client ends is given up with it, and is no leak.
         std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
                               (program / "client").string() + " --headless --data " +
-                              (folder / device).string() + " --server " + std::to_string(side->game.Port()) +
-                              " " + side->web.Url("/") + " --script " + (folder / "script").string() +
-                              " 2>&1";
+                              (folder / device).string() + server + " --script " +
+                              (folder / "script").string() + " 2>&1";
         std::string output;
         FILE* client = popen(command.c_str(), "r");
         for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
@@ -277,6 +279,33 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
     EXPECT_TRUE(fs::exists(side->unread.path));
     Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
+}
+
+// A newer version may keep things in places that this one would take for something else.
+TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
+    side.reset();
+    fs::create_directories(folder / "player/Server");
+    const std::string path = folder / "player/Server/players.db";
+    auto owner = [](const std::string& file) {
+        Zavel::Data::Sqlite save(file);
+        auto row = save.Query("SELECT owner FROM player");
+        return row.Next() ? row.Text(0) : "";
+    };
+    {
+        Zavel::Data::Sqlite save(path);
+        save.Run("CREATE TABLE player (owner TEXT)");
+        save.Run("INSERT INTO player VALUES ('Hazel')");
+        save.SetVersion(PlayerStore::kVersion + 1);
+    }
+    std::string output = Play(R"(
+        wait _messageTextUIPop
+        print _messageTextUIPop
+        tap _messageTextUIPop/確定
+        wait gone _messageTextUIPop
+    )" + kFirstLaunch + kLogIn +
+                              kBegin);
+    EXPECT_NE(output.find("已原封不動另存為 " + path + ".newer"), output.npos) << output;
+    EXPECT_EQ(owner(path + ".newer"), "Hazel");
 }
 
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
