@@ -4,9 +4,9 @@
 
 #include "engine/render/Device.h"
 
-// A page takes 8 MB. So many hold what any screen shows at once; without a graphics card they lie in the
-// program's own memory.
-static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000, kMostPages = 5;
+// A page takes 8 MB, without a graphics card of the program's own memory. So many hold what a screen shows on
+// a phone; where it needs more at once, there are more.
+static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000, kMostPages = 3;
 static uint64_t g_frame = 1;
 
 AtlasPage::AtlasPage(int width, int height, bool repeat) : width(width), height(height) {
@@ -76,7 +76,7 @@ static std::shared_ptr<AtlasPage> EmptyPage() {
     if (pages.size() >= kMostPages) {
         auto& oldest =
             *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
-        if (oldest->used < g_frame) return Empty(*oldest), oldest;
+        if (oldest->used + 1 < g_frame) return Empty(*oldest), oldest;  // not even the last frame showed it
     }
     return pages.emplace_back(std::make_shared<AtlasPage>(kPageWidth, kPageHeight, false));
 }
