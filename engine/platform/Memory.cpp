@@ -6,8 +6,11 @@
 #include <fstream>
 
 void GiveFreedMemoryBack() {
-    constexpr int kLarge = 128 << 10;  // the library's own first choice, which it raises unless it is told
+    // What each frame takes and frees again, such as what is sent to the graphics device, must stay below
+    // both: the machine needs longer to take memory back than most frames to be drawn.
+    constexpr int kLarge = 1 << 20, kKept = 4 << 20;
     mallopt(M_MMAP_THRESHOLD, kLarge);
+    mallopt(M_TRIM_THRESHOLD, kKept);
     mallopt(M_ARENA_MAX, 1);
 }
 

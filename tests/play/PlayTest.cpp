@@ -24,6 +24,7 @@
 #include "server/Belongings.h"
 #include "server/Guilds.h"
 #include "server/LocalSide.h"
+#include "tests/play/Scripts.h"
 
 namespace fs = std::filesystem;
 
@@ -32,38 +33,6 @@ static constexpr int kItemList = int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY);
 static constexpr int kMonsters = int(MonsterPacket::NetSysEvt::GET_MONSTER_ARRAY);
 static constexpr int kRanking = int(RankPacket::NetSysEvt::Get_RankList);
 static constexpr int kCreate = int(AccountPacket::NetSysEvt::ACCOUNT_CREATE);
-
-static const std::string kFirstLaunch = R"(
-    wait _buttonStartGame
-    tap _toggleGameService
-    tap _togglePrivacyPolicy
-    tap _buttonStartGame
-    wait Pop_AnnouncementList
-    tap Pop_AnnouncementList/frame/close
-    wait gone Pop_AnnouncementList
-)";
-static const std::string kLaunch =
-    "wait _buttonStart\n tap Pop_AnnouncementList/frame/close\n wait gone Pop_AnnouncementList\n";
-static const std::string kLogIn = "tap _buttonStart\n";
-static const std::string kChooseName = R"(
-    wait Pop_InputUserName
-    tap _inputFieldEditText
-    key end
-    key backspace
-    key backspace
-    key backspace
-    key backspace
-    key backspace
-    type "Hazel"
-    tap Pop_InputUserName/"確定"
-    wait gone Pop_InputUserName
-    wait skipButton
-    drag skipButton 0,0 2
-    wait gone skipButton
-)";
-static const std::string kSkipLessons =
-    "tap _skipButton\n tap Pop_MessageText/確定\n wait gone _skipButton\n";
-static const std::string kBegin = kChooseName + kSkipLessons;
 
 static const std::string kFight = R"(
     wait _panelBattleLayout
@@ -472,14 +441,6 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
 
 // What the home page leads to, in each language and shape of window.
 TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
-    constexpr const char* kWays[] = {"buttonTask",       "buttonMail",         "buttonLoginReward",
-                                     "moonCardButton",   "buttonAnnouncement", "buttonRoulette",
-                                     "buttonFriend",     "buttonChat",         "buttonRankBoard",
-                                     "buttonStore",      "buttonGuild",        "buttonRedDiamondStore",
-                                     "buttonArena",      "buttonAltar",        "buttonBattle",
-                                     "buttonMainLine",   "buttonSetting",      "buttonPersonalProfile",
-                                     "ZVToggle_Monster", "ZVToggle_Recruit",   "ZVToggle_Backpack",
-                                     "ZVToggle_Evolve",  "buttonOffineProfit", "buttonLimitedTimeAction"};
     constexpr const char* kShapes[] = {"450 1000", "1600 900", "540 960"};
     Play(kFirstLaunch + kLogIn + kBegin);
     Player player = Restarted("Hazel");
