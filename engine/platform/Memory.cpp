@@ -8,7 +8,7 @@
 void GiveFreedMemoryBack() {
     // What each frame takes and frees again, such as what is sent to the graphics device, must stay below
     // both: the machine needs longer to take memory back than most frames to be drawn.
-    constexpr int kLarge = 1 << 20, kKept = 4 << 20;
+    constexpr int kLarge = 1 << 20, kKept = 16 << 20;
     mallopt(M_MMAP_THRESHOLD, kLarge);
     mallopt(M_TRIM_THRESHOLD, kKept);
     mallopt(M_ARENA_MAX, 1);
