@@ -2,6 +2,7 @@
 
 #include "account/StartMainPage.h"
 #include "engine/core/Log.h"
+#include "framework/EagerFrames.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/MainSceneManager.h"
@@ -81,6 +82,7 @@ Task<bool> MainSceneLauncher::LoadHardStages() {
 
 // What can't be applied is as good as an answer that never came.
 static Task<bool> Came(const LoginLoad& load) {
+    EagerFrames eager(SocketThreadBehaviour::Instance());
     try {
         co_return co_await load.send();
     } catch (...) {

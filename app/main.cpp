@@ -154,19 +154,24 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     return side;
 }
 
-static bool g_hurry = false;
+static bool g_hurry = false, g_draw = false;
 
-// How long frames take that are drawn one after the other, as in a window but without one.
+// As in a window, but without one: that draws only when somebody asks for a picture.
+static void StepAndDraw(double seconds) {
+    Loop::Step(seconds);
+    UIScreen::DrawOn(UIScreen::Attached()->Screen());
+    FinishDrawing();
+    Atlas::NextFrame();
+}
+
+// How long frames take that are drawn one after the other.
 class FrameMeter {
 public:
     explicit FrameMeter(int frames) : _frames(frames), _left(frames) { AdoptDevice(); }
     bool Running() const { return _left > 0; }
     void Step() {
         if (_left == _frames) _begun = {};
-        Loop::Step(1.0 / 60);
-        UIScreen::DrawOn(UIScreen::Attached()->Screen());
-        FinishDrawing();
-        Atlas::NextFrame();
+        StepAndDraw(1.0 / 60);
         if (--_left > 0) return;
         Times now;
         std::printf("%.1f ms a frame, of the processors %.1f ms in this thread and %.1f ms in others\n",
@@ -197,7 +202,9 @@ static std::optional<FrameMeter> g_meter;
 //     close Pop_Tip   # if it is there
 //     home            # closes all that lies over the home page
 //     say "Page_Shop" # prints it
+//     draw on         # frames are drawn, and follow each other, as in a window, until "draw off"
 //     measure 100     # prints what a frame takes, drawn as in a window, once so many are drawn
+//     memory          # prints how much of the machine's the program has
 static void AddCommands() {
     AddScriptCommand("battle", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
@@ -220,6 +227,13 @@ static void AddCommands() {
     });
     AddScriptCommand("say", [](const std::vector<std::string>& words) { std::puts(words.at(1).c_str()); });
     AddScriptCommand("hurry", [](const std::vector<std::string>& words) { g_hurry = words.at(1) == "on"; });
+    AddScriptCommand("draw", [](const std::vector<std::string>& words) {
+        g_draw = words.at(1) == "on";
+        UseDevice();
+        AdoptDevice();
+    });
+    AddScriptCommand("memory",
+                     [](const std::vector<std::string>&) { std::printf("%.0f MB\n", ResidentMegabytes()); });
     AddScriptCommand("measure",
                      [](const std::vector<std::string>& words) { g_meter.emplace(std::stoi(words.at(1))); });
 }
@@ -234,11 +248,13 @@ static void RunFrames(const std::function<bool()>& go) {
             continue;
         }
         auto now = steady_clock::now();
-        Loop::Step(g_hurry ? kHurriedFrame : std::min(duration<double>(now - last).count(), 0.1));
+        double frame = g_hurry ? kHurriedFrame : std::min(duration<double>(now - last).count(), 0.1);
+        g_draw ? StepAndDraw(frame) : Loop::Step(frame);
         last = now;
         if (g_hurry) continue;
         // A display sets the pace; without one this does.
-        std::this_thread::sleep_until(now + milliseconds(FrameRate::Limit() ? 1000 / FrameRate::Limit() : 2));
+        int most = FrameRate::Limit() ? FrameRate::Limit() : g_draw ? 60 : 500;
+        std::this_thread::sleep_until(now + microseconds(1'000'000 / most));
     }
 }
 
@@ -265,6 +281,7 @@ static void Play(const Options& options) {
     if (!options.preview) side = StartGame(options);
     AddCommands();
     Task<> script;
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever runs a script reads along
     if (!options.script.empty())
         script = RunScript(ReadScript(options.script), options.script,
                            [](const std::string& text) { std::puts(text.c_str()); });

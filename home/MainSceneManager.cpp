@@ -4,6 +4,7 @@
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
+#include "engine/platform/Memory.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
@@ -30,6 +31,16 @@ void MainSceneManager::InItManager(Ref<Camera> vfxCamera, Ref<SceneObject> monst
     _monsterRoot = std::move(monsterRoot);
     ShowEffects(GameSetting::VFXSwitch);
     StartRoutine(InviteEnemies());
+    StartRoutine(TidyUp());
+}
+
+// Players may stay in this scene for hours, and what each page has loaded would stay as long.
+Routine MainSceneManager::TidyUp() {
+    for (;;) {
+        co_await WaitSeconds(60);
+        Content::UnloadUnused();
+        GiveSmallPiecesBack();
+    }
 }
 
 void MainSceneManager::ShowEffects(const GameSetting::SwitchSetting& setting) {

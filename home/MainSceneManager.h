@@ -43,6 +43,7 @@ private:
     void ShowEffects(const GameSetting::SwitchSetting& setting);
     static Ref<MainSceneBattle> Nearest(const Monsters& monsters, Vec3 place);
     Routine InviteEnemies();
+    static Routine TidyUp();
 
     inline static Ref<MainSceneManager> _instance;
     Ref<Camera> _sceneMainCamera, _vfxCamera;

@@ -1,7 +1,6 @@
 #include "engine/content/Content.h"
 
 #include <fstream>
-#include <iterator>
 
 #include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
@@ -52,7 +51,10 @@ const bool g_textDeclared = RegisterAsset<TextAsset>({"txt", "json", "ass"}, [](
 std::string ReadFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw IOException("can't read " + path);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::string content;
+    for (char part[64 * 1024]; file.read(part, sizeof part), file.gcount() > 0;)
+        content.append(part, size_t(file.gcount()));
+    return content;
 }
 
 std::string ReadText(const AssetLocation& location) {

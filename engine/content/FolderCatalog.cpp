@@ -17,7 +17,7 @@ FolderCatalog::FolderCatalog(const std::string& folder) {
     for (const auto& path : files) {
         for (const AssetLoader* loader : FindAssetLoaders(path.extension().string().erase(0, 1))) {
             AssetLocation location{path.stem().string(), path.string(), {}, loader};
-            for (const auto& label : fs::relative(path.parent_path(), folder))
+            for (const auto& label : path.parent_path().lexically_relative(folder))
                 _labels[label.string()].push_back(location);
             AddFile(location.key, location);
         }

@@ -1,7 +1,6 @@
 #include "engine/content/Scenes.h"
 
 #include "engine/content/Content.h"
-#include "engine/render/Atlas.h"
 #include "engine/scene/Loop.h"
 
 Task<> LoadScene(std::string key) {
@@ -15,6 +14,5 @@ Task<> LoadScene(std::string key) {
     co_await NextFrameTask();
     if (change != changes) throw TaskCanceledException("another scene was asked for");
     Loop::ClearScene();
-    Atlas::Renew();
     co_await Content::Instantiate(locations.front());
 }

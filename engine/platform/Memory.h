@@ -7,3 +7,5 @@
 void GiveFreedMemoryBack();
 // Small ones stay, for the next that are needed, until this is called. It takes some milliseconds.
 void GiveSmallPiecesBack();
+// What the program has of the machine's memory, with the files that it reads as if they were memory.
+double ResidentMegabytes();

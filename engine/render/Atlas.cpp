@@ -4,7 +4,9 @@
 
 #include "engine/render/Device.h"
 
-static constexpr int kPageSize = 2048, kLargest = 1000, kMostPages = 8;
+// A page takes 8 MB, without a graphics card of the program's own memory. So many hold what a screen shows on
+// a phone; where it needs more at once, there are more.
+static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000, kMostPages = 3;
 static uint64_t g_frame = 1;
 
 AtlasPage::AtlasPage(int width, int height, bool repeat) : width(width), height(height) {
@@ -74,13 +76,21 @@ static std::shared_ptr<AtlasPage> EmptyPage() {
     if (pages.size() >= kMostPages) {
         auto& oldest =
             *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
-        if (oldest->used < g_frame) return Empty(*oldest), oldest;
+        if (oldest->used + 1 < g_frame) return Empty(*oldest), oldest;  // not even the last frame showed it
     }
-    return pages.emplace_back(std::make_shared<AtlasPage>(kPageSize, kPageSize, false));
+    return pages.emplace_back(std::make_shared<AtlasPage>(kPageWidth, kPageHeight, false));
+}
+
+// Pages with a single picture.
+static std::vector<std::weak_ptr<AtlasPage>>& LonePages() {
+    static auto& pages = *new std::vector<std::weak_ptr<AtlasPage>>;
+    return pages;
 }
 
 static Slot AddAlone(const Bitmap& bitmap, bool repeat) {
     auto page = std::make_shared<AtlasPage>(bitmap.width, bitmap.height, repeat);
+    Atlas::Touch(*page);
+    LonePages().push_back(page);
     Upload(*page, 0, 0, bitmap);
     return {page, 0, 0, 0, bitmap.width, bitmap.height};
 }
@@ -111,7 +121,28 @@ void Atlas::Touch(AtlasPage& page) { page.used = g_frame; }
 bool Atlas::Idle(const std::shared_ptr<AtlasPage>& page) {
     return page.use_count() == 1 && page->used < g_frame;
 }
-void Atlas::NextFrame() { ++g_frame; }
+
+// Gives the memory of a page back that hasn't been shown for some seconds; whoever still holds a place in it
+// adds the picture again.
+static bool Discard(AtlasPage& page) {
+    constexpr uint64_t kPatience = 600;  // frames
+    if (page.used + kPatience > g_frame) return false;
+    Empty(page);
+    glDeleteTextures(1, &page.texture);
+    page.texture = 0;
+    return true;
+}
+
+void Atlas::NextFrame() {
+    constexpr uint64_t kNowAndThen = 60;
+    if (++g_frame % kNowAndThen) return;
+    std::erase_if(Pages(), [](auto& page) { return Discard(*page); });
+    std::erase_if(LonePages(), [](auto& held) {
+        auto page = held.lock();
+        return !page || Discard(*page);
+    });
+}
+
 void Atlas::Renew() {
     for (auto& page : Pages()) Empty(*page);
 }

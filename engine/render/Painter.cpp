@@ -201,9 +201,12 @@ void Painter::Draw(const Rect& rect, const Picture& picture) {
         pixels = part.Size();
         bool repeat = window.x < 0 || window.y < 0 || window.Right() > 1.0001f || window.Top() > 1.0001f;
         float scale = unit * area.zoom;
-        if (picture.border == Border{})
-            scale = area.zoom * std::max(area.rect.width / (pixels.x * std::abs(window.width)),
-                                         area.rect.height / (pixels.y * std::abs(window.height)));
+        if (picture.border == Border{}) {
+            float across = area.rect.width / (pixels.x * std::abs(window.width)),
+                  up = area.rect.height / (pixels.y * std::abs(window.height));
+            // A strip that is drawn out to a whole area has nothing to show in that direction.
+            scale = area.zoom * std::min(std::max(across, up), 2 * std::min(across, up));
+        }
         slot = &source.At(scale, unit, repeat);
         Vec2 whole = source.Size();
         float rim = scale > 1.01f && pixels != whole ? 0.5f : 0;  // or an enlarged part shows its neighbours

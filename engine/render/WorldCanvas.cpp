@@ -69,5 +69,9 @@ const WorldCanvas& WorldCanvas::OfSize(int width, int height) {
     } else {
         std::rotate(it, it + 1, canvases.end());
     }
+    constexpr uint64_t kPatience = 600;  // frames
+    AtlasPage& latest = *canvases.back()->result;
+    Atlas::Touch(latest);
+    std::erase_if(canvases, [&](auto& c) { return c->result->used + kPatience < latest.used; });
     return *canvases.back();
 }

@@ -369,8 +369,8 @@ void WorldPainter::Scene::Render() {
     const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
     bool whole = view.background.a <= 0 || view.background.a >= 1;
     bool direct = !flat && whole && canvas.BindOn(surface);
-    if (!direct && view.backdrop)
-        Painter(surface, {0, 0, 1, 1}).Draw({0, 0, 1, 1}, Picture{.texture = view.backdrop});
+    if (Rect all{0, 0, surface.Size().x, surface.Size().y}; !direct && view.backdrop)
+        Painter(surface, all).Draw(all, Picture{.texture = view.backdrop});
     if (flat) {
         surface.Bind();
         glDisable(GL_DEPTH_TEST);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/render/Atlas.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
@@ -153,6 +154,7 @@ Task<Ref<UIBase>> UIManager::Find(Request request) {
     if (request.kind == Kind::NewMainPage) {
         _mainPage = panel.As<UIPageBase>();
         ClearUI();
+        Atlas::Renew();  // earlier, the page that has just gone would have taken its places again
     }
     _uiObject[{request.type, request.layer}] = panel;
     co_return panel;

@@ -1,4 +1,5 @@
-// The server's own program, killed while it handles what players would hate to lose, or to pay for twice.
+// The server's own program, killed while it handles what players would hate to lose, or to pay for twice; and
+// clients that are.
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -70,6 +71,12 @@ protected:
         bool complete = false;
         client.Receive([&](std::string_view data) { return !(complete = frame.Add(data)); });
         return complete ? frame.Envelope().As<ReturnData>() : nullptr;
+    }
+    // The client is killed when it has sent that part of the request.
+    void Leave(const RequestInfo& request, double part) {
+        Zavel::Net::Sockets::SocketClient client("127.0.0.1", port);
+        std::string frame = MakeFrame(request);
+        EXPECT_TRUE(client.Connect() && client.Send(frame.substr(0, size_t(double(frame.size()) * part))));
     }
     RequestInfo Request(int purpose, WireObject what) { return {2, 0, purpose, id, 1, key, std::move(what)}; }
     // As the client does whose player wants to try again.
@@ -169,7 +176,13 @@ TEST_F(KilledServerTest, WhatWasUnderWayHappensExactlyOnce) {
             EXPECT_EQ(TryAgain(request), 0);
             Kill();
         }
+        Start();
+        Leave(Request(c.purpose, c.what(kRounds + 1)), 0.5);
+        auto last = Request(c.purpose, c.what(kRounds + 1));
+        Leave(last, 1);
+        EXPECT_EQ(TryAgain(last), 0) << c.name;
+        Kill();
         EXPECT_NE(once, 0) << c.name;
-        EXPECT_EQ(count() - before, once * (kRounds + 1)) << c.name;
+        EXPECT_EQ(count() - before, once * (kRounds + 2)) << c.name;
     }
 }

@@ -27,6 +27,7 @@
 #include "server/Guilds.h"
 #include "server/LocalSide.h"
 #include "server/Mailbox.h"
+#include "tests/play/Scripts.h"
 
 namespace fs = std::filesystem;
 
@@ -35,38 +36,6 @@ static constexpr int kItemList = int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY);
 static constexpr int kMonsters = int(MonsterPacket::NetSysEvt::GET_MONSTER_ARRAY);
 static constexpr int kRanking = int(RankPacket::NetSysEvt::Get_RankList);
 static constexpr int kCreate = int(AccountPacket::NetSysEvt::ACCOUNT_CREATE);
-
-static const std::string kFirstLaunch = R"(
-    wait _buttonStartGame
-    tap _toggleGameService
-    tap _togglePrivacyPolicy
-    tap _buttonStartGame
-    wait Pop_AnnouncementList
-    tap Pop_AnnouncementList/frame/close
-    wait gone Pop_AnnouncementList
-)";
-static const std::string kLaunch =
-    "wait _buttonStart\n tap Pop_AnnouncementList/frame/close\n wait gone Pop_AnnouncementList\n";
-static const std::string kLogIn = "tap _buttonStart\n";
-static const std::string kChooseName = R"(
-    wait Pop_InputUserName
-    tap _inputFieldEditText
-    key end
-    key backspace
-    key backspace
-    key backspace
-    key backspace
-    key backspace
-    type "Hazel"
-    tap Pop_InputUserName/"確定"
-    wait gone Pop_InputUserName
-    wait skipButton
-    drag skipButton 0,0 2
-    wait gone skipButton
-)";
-static const std::string kSkipLessons =
-    "tap _skipButton\n tap Pop_MessageText/確定\n wait gone _skipButton\n";
-static const std::string kBegin = kChooseName + kSkipLessons;
 
 static const std::string kFight = R"(
     wait _panelBattleLayout
@@ -89,15 +58,17 @@ protected:
         fs::remove_all(folder);
     }
 
-    // Starts the client, does what the script says and ends it; what it printed.
+    // Starts the client, does what the script says and ends it; what it printed. Without a server of ours it
+    // has its own.
     std::string Play(const std::string& script, const std::string& device = "player") {
         std::string file = folder / (device + ".script");
         std::ofstream(file) << script;
+        std::string server =
+            side ? " --server " + std::to_string(side->game.Port()) + " " + side->web.Url("/") : "";
         // What still waits when the client ends is given up with it, and is no leak.
         std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
                               (program / "client").string() + " --headless --data " +
-                              (folder / device).string() + " --server " + std::to_string(side->game.Port()) +
-                              " " + side->web.Url("/") + " --script " + file + " 2>&1";
+                              (folder / device).string() + server + " --script " + file + " 2>&1";
         std::string output;
         FILE* client = popen(command.c_str(), "r");
         for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
@@ -288,6 +259,33 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
 }
 
+// A newer version may keep things in places that this one would take for something else.
+TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
+    side.reset();
+    fs::create_directories(folder / "player/Server");
+    const std::string path = folder / "player/Server/players.db";
+    auto owner = [](const std::string& file) {
+        Zavel::Data::Sqlite save(file);
+        auto row = save.Query("SELECT owner FROM player");
+        return row.Next() ? row.Text(0) : "";
+    };
+    {
+        Zavel::Data::Sqlite save(path);
+        save.Run("CREATE TABLE player (owner TEXT)");
+        save.Run("INSERT INTO player VALUES ('Hazel')");
+        save.SetVersion(PlayerStore::kVersion + 1);
+    }
+    std::string output = Play(R"(
+        wait _messageTextUIPop
+        print _messageTextUIPop
+        tap _messageTextUIPop/確定
+        wait gone _messageTextUIPop
+    )" + kFirstLaunch + kLogIn +
+                              kBegin);
+    EXPECT_NE(output.find("已原封不動另存為 " + path + ".newer"), output.npos) << output;
+    EXPECT_EQ(owner(path + ".newer"), "Hazel");
+}
+
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
     fs::copy("content", folder / "content", fs::copy_options::recursive);
     fs::remove(folder / "content/screens/MainPage_Main.screen");
@@ -458,96 +456,6 @@ static std::string FaultsIn(const std::string& output) {
         if (line.starts_with("fault: ")) faults += place + ": " + line + "\n";
     }
     return faults;
-}
-
-struct Way {
-    const char* opens;
-    std::string script;
-    enum Start { kFromHome, kOnward } start = kFromHome;
-};
-
-// What the home page leads to, and what opens from there.
-static const std::vector<Way>& Ways() {
-    using enum Way::Start;
-    static const std::string kMonster =
-        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n";
-    static const std::vector<Way> ways = {
-        {"Pop_Task", "tap buttonTask"},
-        {"Pop_Mail", "tap buttonMail"},
-        {"Pop_MailContent", "tap Pop_Mail/ScrollCell_1", kOnward},
-        {"Pop_LoginRewards", "tap buttonLoginReward"},
-        {"Pop_PremiumAccountInfo", "tap moonCardButton"},
-        {"Pop_AnnouncementList", "tap buttonAnnouncement"},
-        {"Pop_Roulette", "tap buttonRoulette"},
-        {"Pop_Social", "tap buttonFriend"},
-        {"Pop_AddFriend", "call OpenAddFriend", kOnward},
-        {"Pop_PlayerInviteList", "call OpenPlayerInviteList", kOnward},
-        {"Pop_SupportMonsterSet", "call OpenSupportMonsterSet", kOnward},
-        {"Pop_FriendDelMode", "call OpenFriendDelMode", kOnward},
-        {"Pop_StagePointReward", "call OpenStagePointReward", kOnward},
-        {"Pop_Chat", "tap buttonChat"},
-        {"Pop_BlockList", "call OpenBlockList", kOnward},
-        {"Pop_RankBoard", "tap buttonRankBoard"},
-        {"Page_Shop", "tap buttonStore"},
-        {"Page_Guild/nameText", "tap buttonGuild"},
-        {"Pop_GuildMemberList", "call OpenMemberList", kOnward},
-        {"Pop_GuildNewMember", "call OpenGuildApplyListPop", kOnward},
-        {"Pop_GuildRoleTalkEdit", "call EditRoleTalk", kOnward},
-        {"Pop_GuildSettings", "call OpenSettings", kOnward},
-        {"Pop_GuildHeadOption", "call ChooseHead", kOnward},
-        {"Pop_GuildOption", "call ChoosePosition", kOnward},
-        {"Page_Guild/nameText", "tap buttonGuild"},
-        {"Pop_GuildDonate", "call DonateOrUpgrade", kOnward},
-        {"Pop_GuildRankBoard", "call OpenRanking", kOnward},
-        {"Pop_GuildRankReward", "call OpenGuildRankingRewardListPop", kOnward},
-        {"Pop_Shop", "tap buttonRedDiamondStore"},
-        {"_slotFindOpponents", "tap buttonArena"},
-        {"Pop_FightHistory", "call BeginOpenHistoryPop", kOnward},
-        {"Pop_NewArenaReward", "call BeginOpenRewardItemPop", kOnward},
-        {"Pop_FindOpponent", "call BeginOpenSearchOpponentPop", kOnward},
-        {"Page_Altar", "tap buttonAltar"},
-        {"Page_BattleList", "tap buttonBattle"},
-        {"Page_ActionMenu", "call EnterMaterialGen", kOnward},
-        {"Page_Cursade", "call EnterCursade", kOnward},
-        {"Page_Tower", "call EnterTower", kOnward},
-        {"Page_Map", "tap buttonMainLine"},
-        {"Pop_WorldMap", "call OnBeginOpenWorldMap", kOnward},
-        {"Pop_MapFriendList", "call OnBeginOpenFriends", kOnward},
-        {"Pop_Dispatch", "call OnBeginOpenSendPage", kOnward},
-        {"Page_Dispatch", "tap buttonDispatch"},
-        {"Pop_DispatchMonsterSet", "call Edit", kOnward},
-        {"Pop_SettingAndroid", "tap buttonSetting"},
-        {"Pop_PersonalProfile", "tap buttonPersonalProfile"},
-        {"Page_Monster", "tap ZVToggle_Monster"},
-        {"Page_Cachapon", "tap ZVToggle_Recruit"},
-        {"Page_Backpack", "tap ZVToggle_Backpack"},
-        {"Page_Evolve", "tap ZVToggle_Evolve"},
-        {"Pop_OfflineProfit", "tap buttonOffineProfit"},
-        {"Page_LimitedTimeAction", "tap buttonLimitedTimeAction"},
-        {"Pop_LimitedTimeActionLottery", "call OnLotteryButtonClicked", kOnward},
-        {"Pop_Sort", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenSortPop"},
-        {"Pop_ExpansionBackpack", "tap ZVToggle_Monster\n wait Page_Monster\n call OpenExpansionBackpackPop"},
-        {"Pop_MonsterInfo", kMonster},
-        {"Pop_LvUp", kMonster + "call OnButtonLevelUpClick"},
-        {"Pop_Strengthen", kMonster + "call OpenStrengthenUIPop"},
-        {"Pop_StrengthenList", kMonster + "call OpenStrengthenListUIPop"},
-        {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
-        {"Pop_MonsterDataList", kMonster + "call OpenMonsterDataListPop"},
-        {"Pop_MonsterIntroduce", kMonster + "call OpenMonsterIntroduce"},
-        {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
-        {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
-        {"Pop_CachaponInfo", "tap ZVToggle_Recruit\n wait Page_Cachapon\n call OpenCachaponInfoPop"},
-        {"Pop_ItemConfirm", "tap ZVToggle_Backpack\n tap _scrollRectItem/ScrollCell_0"},
-        {"Pop_Filter", "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#5\n tap _buttonFilter"},
-        {"Pop_CommodityDetail", "tap buttonStore\n tap GoodList/ScrollCell_0"},
-        {"Pop_MoneyTransfer", "tap buttonRedDiamondStore\n wait Pop_Shop\n call OpenMoneyTransferPop"},
-        {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
-        {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
-        {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
-        {"_panelBattleLayout", "battle 95 1"},
-        {"Page_BattleResult",
-         "tap _buttonStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1", kOnward}};
-    return ways;
 }
 
 // In three shapes of the window, once all has come.
