@@ -76,12 +76,16 @@ static void TellDay(int day, const SteadyPlayer& player) {
     std::fflush(stdout);
 }
 
+// Once the main line is won, of the nights.
 static void TellWalls() {
-    for (int stage = 1; stage <= Tables().MainLineMaxStage(); ++stage) {
-        GameApplication::Instance()->StartBattle(stage, BattleSetting::Main_Line);
+    bool nights = User().GameStage() > Tables().MainLineMaxStage();
+    int last = nights ? Tables().HellMainLineMaxStage() : Tables().MainLineMaxStage();
+    for (int stage = 1; stage <= last; ++stage) {
+        GameApplication::Instance()->StartBattle(
+            stage, nights ? BattleSetting::Hell_Main_Line : BattleSetting::Main_Line);
         auto team =
             LineUp(System<MonsterSystem>()->GetUserMonsters(), int(BattleKind::Now().enemies().size()));
-        std::printf("stage %d: %.2f\n", stage, StrengthToWin(team));
+        std::printf("%s %d: %.2f\n", nights ? "night" : "stage", stage, StrengthToWin(team));
     }
 }
 
