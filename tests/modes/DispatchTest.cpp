@@ -178,17 +178,22 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
     EXPECT_EQ(errand->Monsters[0].SequenceId + errand->Monsters[1].SequenceId, kWild[0] + kWild[1]);
     EXPECT_NE(errand->FriendId, 0);
 
-    // Whoever is asked to stay leaves the first place, and comes back to it. A friend lost meanwhile doesn't.
-    auto& social = System<SocialSystem>();
-    auto lost = std::ranges::find(social.MyFriendList, errand->FriendId, &FriendData::UserId);
-    ASSERT_NE(lost, social.MyFriendList.end());
-    Await(social.DelFriends({*lost}, [] {}));
+    // Whoever is asked to stay leaves the first place, and comes back to it.
     open(errand);
     int first = errand->Monsters[0].SequenceId;
     Do("tap monsterSlotButtons\n wait 0.2");
     EXPECT_FALSE(ready());
     Do("tap ScrollCell_3\n wait 0.2\n tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
     EXPECT_EQ(Errands().Find(2)->Monsters[0].SequenceId, first);
+
+    // A friend lost meanwhile doesn't come along.
+    errand = Errands().Find(2);
+    auto& social = System<SocialSystem>();
+    auto lost = std::ranges::find(social.MyFriendList, errand->FriendId, &FriendData::UserId);
+    ASSERT_NE(lost, social.MyFriendList.end());
+    Await(social.DelFriends({*lost}, [] {}));
+    open(errand);
+    Do("tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
     EXPECT_EQ(Errands().Find(2)->FriendId, 0);
 }
 
