@@ -17,16 +17,17 @@ bool AddRenewal(Period period, void (*step)(World&, Player&)) {
     return true;
 }
 
-// In which half-day, day and week the player was last here.
+// In which minute, half-day, day and week the player was last here.
 struct LastHere {
-    int64_t _HalfDay = 0, _Day = 0, _Week = 0;
-    WIRE(LastHere, property(_HalfDay), property(_Day), property(_Week))
+    int64_t _Minute = 0, _HalfDay = 0, _Day = 0, _Week = 0;
+    WIRE(LastHere, property(_Minute), property(_HalfDay), property(_Day), property(_Week))
 };
 WIRE_RECORDS(LastHere)
 
 void Renew(World& world, Player& player) {
     auto& last = player.Part<LastHere>();
-    for (auto [period, before] : {std::pair(Period::HalfDay, &last._HalfDay),
+    for (auto [period, before] : {std::pair(Period::Minute, &last._Minute),
+                                  {Period::HalfDay, &last._HalfDay},
                                   {Period::Day, &last._Day},
                                   {Period::Week, &last._Week}}) {
         int64_t now = Count(period, world.Now());

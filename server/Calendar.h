@@ -1,5 +1,5 @@
 // Days as the game counts them: in UTC+8, weeks from Monday on. What begins anew with a day, a half-day or a
-// week stands with the feature that it belongs to:
+// week, or follows players from minute to minute, stands with the feature that it belongs to:
 //
 //     RENEWAL(Period::Day, [](World& world, Player& player) {
 //     player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 0; })
@@ -13,11 +13,12 @@
 class Player;
 class World;
 
-enum class Period { HalfDay, Day, Week };
+enum class Period { Minute, HalfDay, Day, Week };
 
 // How many have begun since year 1, whose first day was a Monday.
 constexpr int64_t Count(Period period, int64_t ticks) {
-    constexpr int64_t kLengths[] = {TimeSpan::kDay / 2, TimeSpan::kDay, 7 * TimeSpan::kDay};
+    constexpr int64_t kLengths[] = {TimeSpan::kMinute, TimeSpan::kDay / 2, TimeSpan::kDay,
+                                    7 * TimeSpan::kDay};
     return ticks / kLengths[int(period)];
 }
 

@@ -95,6 +95,6 @@ ZVFriendDetailList World::Card(int64_t id) {
 }
 
 // Lists of friends and members show it.
-RENEWAL(Period::HalfDay, [](World& world, Player& player) {
+RENEWAL(Period::Minute, [](World& world, Player& player) {
     player.Part<ZVFriendDetailList>()._LastRequestTime = world.Now();
 })

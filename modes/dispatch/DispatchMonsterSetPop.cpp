@@ -37,7 +37,9 @@ void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
         ShowPicture(monsterArms.at(place), dispatchData->PictureOf(place));
         _chosen[place] = dispatchData->Monsters[place].SequenceId;
     }
-    selectedFriendId = dispatchData->FriendId;
+    // Who isn't a friend any more can't come along.
+    selectedFriendId =
+        System<SocialSystem>()->IsStranger(dispatchData->FriendId) ? 0 : dispatchData->FriendId;
     optionalMonsters = System<MonsterSystem>()->GetUserMonsters();
     std::erase_if(optionalMonsters, [this](auto& monster) {
         return monster->Arms() != dispatchData->Monsters[0].Arms &&

@@ -49,7 +49,6 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     floor = std::max(floor, 1);  // accounts may be older than the tower
     RenewFreeDraws(player);
     RenewLoginRewards(player);
-    player.Part<ZVFriendDetailList>()._LastRequestTime = context.world.Now();  // friends see it
     ZVRR_AccountAUTH answer = Tell(context, player, context.store.OpenSession(player.Id));
     if (answer._GameStage > 1) answer._ShowGiftPack = PresentOfTheDay(player, *server);
     return answer;

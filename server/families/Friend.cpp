@@ -69,8 +69,11 @@ static ZVRR_FriendGetRecommendList Recommend(RequestContext& context, Player& pl
 
 // ---------------------------------------------------------------- making friends
 
+// Neighbours agree at once. Who asks many gets as many friends as there are places left.
 static ZVRR_FriendApply Apply(RequestContext& context, Player& player, const ZVR_FriendApply& request) {
+    bool hadRoom = FriendsOf(context.world, player)._DataList.size() < kMostFriends;
     for (const auto& [id] : request._DataList) {
+        if (hadRoom && FriendsOf(context.world, player)._DataList.size() >= kMostFriends) break;
         if (id == player.Id || context.store.ServerOf(id) != context.world.Number)
             throw ServerError(kUnknownAccount);
         AskForFriendship(context.world, player.Id, id);

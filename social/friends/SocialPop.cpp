@@ -24,12 +24,8 @@ void SocialPop::Initialize() {
 
 // The list that the player sees is today's.
 Task<> SocialPop::Begin() {
-    co_await Social().CheckOfflineReward(false);
-    co_await Social().UpdateMyFriendList(false);
-    co_await Social().UpdateWaitCheckList(false);
+    co_await Social().UpdateAll();
     if (!Alive()) co_return;
-    Social().HasOffLine();
-    Social().CheckGetGiftStatus();
     ResetList();
     WaitPanel->SetActive(false);
 }
@@ -53,7 +49,7 @@ static bool ShowCount(UIText& text, int count, int most) {
 }
 
 void SocialPop::ResetList() {
-    constexpr int kBoth = 559, kCollect = 958, kSend = 959;
+    constexpr int kBoth = 559, kSend = 958, kCollect = 959;
     SocialSystem& social = Social();
     FriendList->totalCount = int(social.MyFriendList.size());
     FriendList->RefillCells();

@@ -22,6 +22,16 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
             {31, 1, [this] { return GetFriendLoveInfo({}, false); }}};
 }
 
+void SocialSystem::Initialize() {
+    Load();
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
+}
+
+// It brings new gifts.
+void SocialSystem::BeginDay(GameApplication::TimeUpdateType turn) {
+    if (turn == GameApplication::TimeUpdateType::Hour_24) UpdateAll();
+}
+
 // A handler may ask again and wait for that answer: those are told the next time.
 void SocialSystem::TellReturn(bool applied) {
     auto waiting = std::exchange(OnSocialRequstReturn, {});
@@ -29,6 +39,16 @@ void SocialSystem::TellReturn(bool applied) {
 }
 
 // ---------------------------------------------------------------- lists
+
+Task<> SocialSystem::UpdateAll() {
+    Ref<SocialSystem> self(this);
+    co_await CheckOfflineReward(false);
+    if (self) co_await UpdateMyFriendList(false);
+    if (self) co_await UpdateWaitCheckList(false);
+    if (!self) co_return;
+    HasOffLine();
+    CheckGetGiftStatus();
+}
 
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
     return m_friendPacket.GetMyFriendList(
@@ -134,7 +154,9 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
     for (const auto& other : friends) ids.push_back({other->UserId});
     auto apply = [this, friends = std::move(friends),
                   callback = std::move(callback)](const ZVRR_FriendDelete&) {
-        for (const auto& other : friends) std::erase(MyFriendList, other);
+        // The list may have come anew since they were chosen.
+        for (const auto& other : friends)
+            std::erase_if(MyFriendList, [&](auto& held) { return held->UserId == other->UserId; });
         FriendsChanged();
         callback();
     };

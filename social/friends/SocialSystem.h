@@ -33,6 +33,9 @@ public:
     Event<> AfterCheckYesReturn, AfterCheckNoReturn;
     Event<> FriendsChanged;  // the list is another one, or a longer or shorter one
 
+    // All that others may have done since: the friends with their gifts and rewards, and who asks to become
+    // one. The red dots follow.
+    Task<> UpdateAll();
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);
     Task<bool> CheckOfflineReward(bool bLoading);
@@ -77,9 +80,10 @@ public:
     bool CheckCanSendGift();    // or sent
 
 protected:
-    void Initialize() override { Load(); }
+    void Initialize() override;
 
 private:
+    void BeginDay(GameApplication::TimeUpdateType turn);
     void TellReturn(bool applied);
     bool SetDot(Enum_RedDotType dot, bool shines);
     bool SetGiftDot(bool (*waits)(const FriendData&));

@@ -98,5 +98,6 @@ void RankBoardPop::FillCell(Board board, ScrollCellBase& cell, size_t row) {
 }
 
 void RankBoardPop::LinkHelper() { HelperPop::Open(curBoard == Grail ? GrailHelperPage : ThisHelperPage); }
+void RankBoardPop::LinkRewardHelper() { HelperPop::Open(RewardHelperPage); }
 
 COMPONENTS(RankBoardPop)

@@ -10,9 +10,9 @@
 
 class RankBoardPop : public MessagePopBase {
     PANEL(RankBoardPop, MessagePopBase, field(toggles), field(boards), field(scrollLists), field(Prepare),
-          field(ThisHelperPage), field(GrailHelperPage), field(BtnLinkHelper), field(SelfGlobalSlot),
-          field(SelfArenaRankSlot), field(allPlayerText), field(personalText), action(LinkHelper),
-          action(Close))
+          field(ThisHelperPage), field(GrailHelperPage), field(RewardHelperPage), field(BtnLinkHelper),
+          field(SelfGlobalSlot), field(SelfArenaRankSlot), field(allPlayerText), field(personalText),
+          action(LinkHelper), action(LinkRewardHelper), action(Close))
 
 public:
     // A reward may have been claimed.
@@ -32,12 +32,14 @@ private:
     void FillCell(Board board, ScrollCellBase& cell, size_t row);
     void ShowOwnRow();
     void LinkHelper();
+    void LinkRewardHelper();
 
     // In the order of the boards.
     std::vector<Ref<ZVAudioToggle>> toggles;
     std::vector<Ref<SceneObject>> boards, Prepare;  // the latter say that a list is empty
     std::vector<Ref<RecycleVerticalScrollRect>> scrollLists;
     std::shared_ptr<HelperAsset> ThisHelperPage, GrailHelperPage;  // of the first and the last board
+    std::shared_ptr<HelperAsset> RewardHelperPage;                 // what ranks bring
     Ref<SceneObject> BtnLinkHelper;
     Ref<ScrollCell_Rank> SelfGlobalSlot;
     Ref<ScrollCell_ArenaRank> SelfArenaRankSlot;

@@ -185,6 +185,16 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
     EXPECT_FALSE(ready());
     Do("tap ScrollCell_3\n wait 0.2\n tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
     EXPECT_EQ(Errands().Find(2)->Monsters[0].SequenceId, first);
+
+    // A friend lost meanwhile doesn't come along.
+    errand = Errands().Find(2);
+    auto& social = System<SocialSystem>();
+    auto lost = std::ranges::find(social.MyFriendList, errand->FriendId, &FriendData::UserId);
+    ASSERT_NE(lost, social.MyFriendList.end());
+    Await(social.DelFriends({*lost}, [] {}));
+    open(errand);
+    Do("tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
+    EXPECT_EQ(Errands().Find(2)->FriendId, 0);
 }
 
 // The page follows one errand by itself.

@@ -55,9 +55,11 @@ TEST_F(RankingTest, EachBoardShowsWhatItHas) {
         expect SelfGlobalSlot/RankNum 100+
         tap Pop_RankBoard/652
         wait SelfGlobalSlot
-        tap Pop_RankBoard/603
+        tap Pop_RankBoard/1019
         wait gone SelfGlobalSlot
         wait gone SelfArenaRankSlot
+        tap Pop_RankBoard/655
+        tap Pop_Helper/frame/close
         tap Pop_RankBoard/640
         expect ScrollCell_0/personalNumber 1/2
     )");

@@ -1,4 +1,5 @@
 #include "economy/ItemSystem.h"
+#include "engine/core/Clock.h"
 #include "monsters/MonsterSystem.h"
 #include "server/Guilds.h"
 #include "shell/RedDotSystem.h"
@@ -124,6 +125,42 @@ TEST_F(Social, GiftsGoBothWaysOnceADay) {
     }
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList[4]->RecommendedStatus, 2) << "collected";
+}
+
+TEST_F(Social, WhoPlaysOnIsSeenAndHearsOfTheNewDaysGifts) {
+    Clock::TakeOver(DateTime(2026, 5, 4, 20).Ticks());
+    Begin();
+    auto& social = System<SocialSystem>();
+    Await(social.UpdateMyFriendList(false));
+    Await(social.GetAllFriendsGifts());
+    EXPECT_FALSE(social.CheckGetGiftStatus());
+
+    Clock::SetCalendar(DateTime(2026, 5, 5, 0, 1).Ticks());
+    application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
+    Until([&] { return Dot(Enum_RedDotType::Social_FriedGift); });
+    std::shared_ptr<FriendData> self;
+    Await(social.SearchFriend(User().Id, [&](const auto& found) { self = found; }));
+    EXPECT_GE(self->TimeTicks, DateTime(2026, 5, 5).Ticks()) << "not only since the login";
+    Clock::GiveBack();
+}
+
+TEST_F(Social, WhoAsksManyGetsAsManyFriendsAsThereArePlaces) {
+    Begin();
+    auto& social = System<SocialSystem>();
+    OnServer([](Player& player) {
+        ZVRR_FriendGetList friends;
+        for (int64_t id = 1; id < 30; ++id) friends._DataList.emplace_back()._FriendUserId = -id;
+        player.Part<ZVRR_FriendGetList>() = friends;
+    });
+    Await(social.GetRecommandFriendList());
+    std::vector<ZVFriendIdList> strangers;
+    for (const auto& other : social.RecommandList) strangers.push_back({other->UserId});
+    ASSERT_GE(strangers.size(), 2u);
+    int error = -1;
+    Await(social.SendFriendApplyAsync(strangers, [&](int code) { error = code; }));
+    EXPECT_EQ(error, 0);
+    Await(social.SendFriendApplyAsync({strangers.back()}, [&](int code) { error = code; }));
+    EXPECT_EQ(error, 10006) << "the list is full";
 }
 
 TEST_F(Social, LentMonstersAreSeenByOthers) {
