@@ -100,14 +100,18 @@ static Fighters Select(int teamType, Fits fits) {
 // The one with the least value; of equals the first.
 template <class Value>
 static Fighters Least(const Fighters& fighters, Value value) {
-    auto best = std::min_element(fighters.begin(), fighters.end(),
-                                 [&](auto& a, auto& b) { return value(*a) < value(*b); });
-    return best == fighters.end() ? Fighters() : Fighters{*best};
+    if (fighters.empty()) return {};
+    auto best = fighters.front();
+    auto least = value(*best);
+    for (const auto& fighter : std::span(fighters).subspan(1))
+        if (auto its = value(*fighter); its < least) best = fighter, least = its;
+    return {best};
 }
 
-static Fighters NearestTo(Vec3 point, Fighters fighters) {
-    std::erase_if(fighters, [&](auto& fighter) { return KivoScope::Distance(point, *fighter) >= kSight; });
-    return Least(fighters, [&](auto& fighter) { return KivoScope::Distance(point, fighter); });
+static Fighters NearestTo(Vec3 point, const Fighters& fighters) {
+    Fighters nearest = Least(fighters, [&](auto& fighter) { return KivoScope::Distance(point, fighter); });
+    if (!nearest.empty() && KivoScope::Distance(point, *nearest[0]) >= kSight) return {};
+    return nearest;
 }
 static Fighters FarthestFrom(Vec3 point, const Fighters& fighters) {
     return Least(fighters, [&](auto& fighter) { return -KivoScope::Distance(point, fighter); });
@@ -136,7 +140,7 @@ static Fighters Choose(Choice choice, Fighters fighters, Vec3 from, int count) {
         case First:
             return fighters.empty() ? fighters : Fighters{fighters.front()};
         case Nearest:
-            return NearestTo(from, std::move(fighters));
+            return NearestTo(from, fighters);
         case Farthest:
             return FarthestFrom(from, fighters);
         case AtRandom:

@@ -202,8 +202,21 @@ private:
     uint32_t _noise = 1;
 };
 
+// Composing takes long, and the same sounds are asked for again whenever content has been loaded anew.
+std::shared_ptr<AudioClip> ComposeOnce(const std::string& text, const std::string& file) {
+    static std::mutex mutex;
+    static std::unordered_map<std::string, std::shared_ptr<AudioClip>> composed;
+    {
+        std::scoped_lock lock(mutex);
+        if (auto found = composed.find(text); found != composed.end()) return found->second;
+    }
+    auto clip = Compose(text, file);
+    std::scoped_lock lock(mutex);
+    return composed.emplace(text, std::move(clip)).first->second;
+}
+
 const bool g_declared = RegisterAsset<AudioClip>({"sound"}, [](const AssetLocation& at) {
-    return std::function([clip = Compose(ReadText(at), at.file)] { return clip; });
+    return std::function([clip = ComposeOnce(ReadText(at), at.file)] { return clip; });
 });
 
 }  // namespace

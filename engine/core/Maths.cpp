@@ -57,6 +57,7 @@ Vec3 Quat::operator*(Vec3 v) const {
 }
 
 Quat Quat::AngleAxis(float degrees, Vec3 axis) {
+    if (degrees == 0) return {};
     axis = axis.Normalized();
     float half = degrees / kDegrees * 0.5f, s = std::sin(half);
     return {axis.x * s, axis.y * s, axis.z * s, std::cos(half)};
@@ -71,7 +72,8 @@ Vec3 Quat::ToEuler() const {
     float s = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
     if (std::abs(s) > 0.99999f)  // looking straight up or down: all of the turn counts as y
         return {whole(std::copysign(90.0f, s)), whole(2 * std::atan2(y, w) * kDegrees), 0};
-    return {whole(std::asin(s) * kDegrees), whole(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * kDegrees),
+    return {whole(std::asin(s) * kDegrees),
+            whole(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * kDegrees),
             whole(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * kDegrees)};
 }
 
@@ -138,7 +140,8 @@ Matrix4 Matrix4::Inverse() const {
     const auto& a = m;
     float s0 = a[0] * a[5] - a[4] * a[1], s1 = a[0] * a[9] - a[8] * a[1], s2 = a[0] * a[13] - a[12] * a[1];
     float s3 = a[4] * a[9] - a[8] * a[5], s4 = a[4] * a[13] - a[12] * a[5], s5 = a[8] * a[13] - a[12] * a[9];
-    float c5 = a[10] * a[15] - a[14] * a[11], c4 = a[6] * a[15] - a[14] * a[7], c3 = a[6] * a[11] - a[10] * a[7];
+    float c5 = a[10] * a[15] - a[14] * a[11], c4 = a[6] * a[15] - a[14] * a[7],
+          c3 = a[6] * a[11] - a[10] * a[7];
     float c2 = a[2] * a[15] - a[14] * a[3], c1 = a[2] * a[11] - a[10] * a[3], c0 = a[2] * a[7] - a[6] * a[3];
     float det = s0 * c5 - s1 * c4 + s2 * c3 + s3 * c2 - s4 * c1 + s5 * c0;
     if (det == 0) return {};
@@ -174,6 +177,6 @@ Matrix4 Matrix4::Perspective(float fieldOfView, float aspect, float n, float f) 
 }
 
 Matrix4 Matrix4::Orthographic(float l, float r, float b, float t, float n, float f) {
-    return {{2 / (r - l), 0, 0, 0, 0, 2 / (t - b), 0, 0, 0, 0, 2 / (f - n), 0, -(r + l) / (r - l), -(t + b) / (t - b),
-             -(f + n) / (f - n), 1}};
+    return {{2 / (r - l), 0, 0, 0, 0, 2 / (t - b), 0, 0, 0, 0, 2 / (f - n), 0, -(r + l) / (r - l),
+             -(t + b) / (t - b), -(f + n) / (f - n), 1}};
 }

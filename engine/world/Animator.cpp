@@ -74,8 +74,8 @@ void Animator::Enter(const AnimatorName& name, Clip clip, bool byTrigger) {
             target.from.turn.*axis = std::remainder(target.from.turn.*axis, 360.0f);
     }
     if (first) return;
-    for (auto& behaviour : Holder().GetAll<StateBehaviour>())
-        if (behaviour && &behaviour->Holder() == &Holder()) behaviour->OnStateExit(*this, left);
+    for (auto component : std::vector(Holder().Components()))
+        if (auto behaviour = component.As<StateBehaviour>()) behaviour->OnStateExit(*this, left);
 }
 
 Animator::Clip Animator::Resting() const {

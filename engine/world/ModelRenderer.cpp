@@ -9,11 +9,11 @@ Material& ModelRenderer::OwnMaterial() {
 }
 
 Bounds BoundsOf(const Bounds& local, const Matrix4& placement) {
-    Vec3 half = local.Size() / 2, reach;
-    const auto& m = placement.m;
-    for (auto [axis, row] : {std::pair(&Vec3::x, 0), {&Vec3::y, 1}, {&Vec3::z, 2}})
-        reach.*axis =
-            std::abs(m[row]) * half.x + std::abs(m[4 + row]) * half.y + std::abs(m[8 + row]) * half.z;
+    Vec3 half = local.Size() / 2;
+    auto along = [&, &m = placement.m](int row) {
+        return std::abs(m[row]) * half.x + std::abs(m[4 + row]) * half.y + std::abs(m[8 + row]) * half.z;
+    };
+    Vec3 reach{along(0), along(1), along(2)};
     Vec3 center = placement.Point(local.Center());
     return {center - reach, center + reach};
 }

@@ -9,6 +9,7 @@
 
 static constexpr int kAgents = 256;
 static constexpr float kWidestAgent = 0.4f;
+static constexpr float kAnywhere = 1000;  // as far as any ground there is
 
 template <auto Free>
 struct Freeing {
@@ -24,8 +25,20 @@ struct NavigationMesh::Parts {
     std::unique_ptr<dtNavMesh, Freeing<dtFreeNavMesh>> mesh{dtAllocNavMesh()};
     std::unique_ptr<dtNavMeshQuery, Freeing<dtFreeNavMeshQuery>> query{dtAllocNavMeshQuery()};
     std::unique_ptr<dtCrowd, Freeing<dtFreeCrowd>> crowd{dtAllocCrowd()};
-    std::vector<NavigationAgent*> agents;  // the enabled ones
-    bool changed = false;                  // obstacles came or went
+    std::vector<NavigationAgent*> agents;      // the enabled ones
+    std::vector<NavigationObstacle*> arrived;  // without a hole yet
+    struct Hole {
+        Vec3 center;
+        float radius;
+        bool Near(Vec3 point, float distance = 0) const {
+            return Vec2{point.x - center.x, point.z - center.z}.Length() <= radius + distance;
+        }
+    };
+    // Ways are for the middle of an agent, so the hole is wider by its radius.
+    Hole HoleOf(const NavigationObstacle& obstacle) const {
+        return {obstacle._center, obstacle._radius + settings.agentRadius};
+    }
+    std::vector<Hole> changed;  // came or went since the mesh was last brought up to date
 
     // The mesh lies above the ground, by half a step of its heights on average.
     Vec3 OnGround(const float* point) const {
@@ -46,13 +59,29 @@ struct NavigationMesh::Parts {
             if (reach == distance) return {};
         }
     }
-    // As far as any ground there is.
-    Place FindAnywhere(Vec3 point) const { return Find(point, 1000); }
+    // The same, as the ground is now: only a hole that came or went just there changes the answer.
+    Place FindNow(Vec3 point, float distance) {
+        constexpr float kRough = 0.1f;  // how far the mesh may be off a hole's edge
+        Place place = Find(point, distance);
+        Vec3 found = place.polygon ? OnGround(place.point) : point;
+        if (std::none_of(changed.begin(), changed.end(),
+                         [&](auto& hole) { return hole.Near(found, kRough); }))
+            return place;
+        RebuildTiles();
+        return Find(point, distance);
+    }
     void RebuildTiles() {
-        if (!std::exchange(changed, false)) return;
+        if (changed.empty()) return;
+        changed.clear();
         for (bool done = false; !done;) tiles->update(0, mesh.get(), &done);
         for (NavigationAgent* agent : agents)
             agent->_requested = {};  // there may be a better way, or a nearer end
+    }
+    // Those who have only just come get their holes if they should.
+    template <class Condition>
+    void Carve(Condition should) {
+        for (NavigationObstacle* obstacle : std::vector(arrived))
+            if (should(*obstacle)) obstacle->Carve();
     }
 };
 
@@ -75,15 +104,21 @@ NavigationMesh::NavigationMesh(std::span<const Vec3> triangles, const Navigation
 NavigationMesh::~NavigationMesh() = default;
 
 std::optional<Vec3> NavigationMesh::Nearest(Vec3 point, float distance) const {
-    _parts->RebuildTiles();
-    Parts::Place place = _parts->Find(point, distance);
+    _parts->Carve([&](auto& obstacle) { return _parts->HoleOf(obstacle).Near(point); });
+    Parts::Place place = _parts->FindNow(point, distance);
     if (!place.polygon) return {};
     return _parts->OnGround(place.point);
 }
 
 void NavigationMesh::Step(float seconds) {
     constexpr float kLongest = 0.05f;  // longer steps would run past corners
-    _parts->RebuildTiles();
+    constexpr float kStays = 1;        // half of the fighters who stand walk on before
+    for (NavigationObstacle* obstacle : _parts->arrived) obstacle->_standing += seconds;
+    _parts->Carve([](auto& obstacle) { return obstacle._standing >= kStays; });
+    // Only who walks has to know.
+    if (std::any_of(_parts->agents.begin(), _parts->agents.end(),
+                    [](auto* agent) { return agent->_destination && !agent->_stopped; }))
+        _parts->RebuildTiles();
     if (seconds <= 0) return;
     int steps = int(std::ceil(seconds / kLongest));
     for (int i = 0; i < steps; ++i) {
@@ -102,7 +137,7 @@ static dtCrowdAgentParams ParametersOf(const NavigationAgent& agent, bool walks)
     parameters.height = agent.height;
     parameters.maxSpeed = agent.speed;
     parameters.maxAcceleration = agent.speed * 10;  // fighters start and stop at once
-    parameters.collisionQueryRange = parameters.radius * (walks ? 12 : 4);
+    parameters.collisionQueryRange = parameters.radius * (walks ? 8 : 4);
     parameters.pathOptimizationRange = parameters.radius * 30;
     parameters.separationWeight = float(std::min(agent.avoidancePriority, 10)) * 0.5f;
     parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO;
@@ -130,8 +165,7 @@ void NavigationAgent::Withdraw() {
 
 void NavigationAgent::Enter() {
     auto& parts = *_mesh->_parts;
-    parts.RebuildTiles();
-    auto place = parts.FindAnywhere(_position);
+    auto place = parts.FindNow(_position, kAnywhere);
     dtCrowdAgentParams parameters = ParametersOf(*this, false);
     _slot = parts.crowd->addAgent(place.polygon ? place.point : &_position.x, &parameters);
     if (_slot < 0) throw InvalidOperationException("too many walk at once");
@@ -150,8 +184,7 @@ void NavigationAgent::Warp(Vec3 position) {
     _destination = _requested = {};
     if (!Enabled()) return;
     auto& parts = *_mesh->_parts;
-    parts.RebuildTiles();
-    auto place = parts.FindAnywhere(position);
+    auto place = parts.FindNow(position, kAnywhere);
     if (!place.polygon) return;
     _position = parts.OnGround(place.point);
     parts.crowd->resetMoveTarget(_slot);
@@ -172,7 +205,7 @@ void NavigationAgent::BeforeStep() {
     bool lost = request == DT_CROWDAGENT_TARGET_NONE || request == DT_CROWDAGENT_TARGET_FAILED;
     NavigationMesh::Parts::Place place;
     if (_destination && (_destination != _requested)) {
-        place = parts.FindAnywhere(*_destination);
+        place = parts.Find(*_destination, kAnywhere);
         _goal = place.polygon ? parts.OnGround(place.point) : _position;
         _requested = _destination;
         lost = true;
@@ -182,7 +215,7 @@ void NavigationAgent::BeforeStep() {
     parts.crowd->updateAgentParameters(_slot, &parameters);
     if (!walks && request != DT_CROWDAGENT_TARGET_NONE) parts.crowd->resetMoveTarget(_slot);
     if (!walks || !lost) return;
-    if (!place.polygon) place = parts.FindAnywhere(_goal);
+    if (!place.polygon) place = parts.Find(_goal, kAnywhere);
     if (place.polygon) parts.crowd->requestMoveTarget(_slot, place.polygon, place.point);
 }
 
@@ -200,38 +233,53 @@ void NavigationAgent::AfterStep(float seconds) {
 
 void NavigationObstacle::SetShape(Vec3 center, float radius, float height) {
     if (center == _center && radius == _radius && height == _height) return;
-    if (_enabled) Mend();
+    if (_enabled) Vanish();
     _center = center;
     _radius = radius;
     _height = height;
-    if (_enabled) Carve();
+    if (_enabled) Appear();
 }
 
 void NavigationObstacle::SetEnabled(bool enabled) {
-    if (std::exchange(_enabled, enabled) != enabled) enabled ? Carve() : Mend();
+    if (std::exchange(_enabled, enabled) != enabled) enabled ? Appear() : Vanish();
+}
+
+void NavigationObstacle::Appear() {
+    auto& parts = *_mesh->_parts;
+    _standing = 0;
+    parts.arrived.push_back(this);
+    if (_radius > kWidestAgent) return Carve();
+    dtCrowdAgentParams still{};
+    still.radius = _radius;
+    still.height = _height;
+    float foot[3] = {_center.x, _center.y - _height / 2, _center.z};
+    _slot = parts.crowd->addAgent(foot, &still);
+    if (_slot < 0) Carve();  // the crowd is full
+}
+
+void NavigationObstacle::Vanish() {
+    auto& parts = *_mesh->_parts;
+    if (std::erase(parts.arrived, this)) return parts.crowd->removeAgent(std::exchange(_slot, -1));
+    if (dtStatusFailed(parts.tiles->removeObstacle(_hole))) {
+        parts.RebuildTiles();
+        parts.tiles->removeObstacle(_hole);
+    }
+    parts.changed.push_back(parts.HoleOf(*this));
 }
 
 void NavigationObstacle::Carve() {
     auto& parts = *_mesh->_parts;
-    // Ways are for the middle of an agent, so the hole is wider by its radius. It reaches down to ground that
-    // the capsule just floats over.
+    std::erase(parts.arrived, this);
+    parts.crowd->removeAgent(std::exchange(_slot, -1));
+    // It reaches down to ground that the capsule just floats over.
     float low[3] = {_center.x, _center.y - _height / 2 - parts.settings.maxClimb, _center.z};
     auto add = [&] {
-        return dtStatusSucceed(parts.tiles->addObstacle(low, _radius + parts.settings.agentRadius,
+        return dtStatusSucceed(parts.tiles->addObstacle(low, parts.HoleOf(*this).radius,
                                                         _height + parts.settings.maxClimb, &_hole));
     };
     if (!add()) {
         parts.RebuildTiles();  // too many changes wait
         if (!add()) throw InvalidOperationException("too many obstacles");
     }
-    parts.changed = true;
-}
-
-void NavigationObstacle::Mend() {
-    auto& parts = *_mesh->_parts;
-    if (dtStatusFailed(parts.tiles->removeObstacle(_hole))) {
-        parts.RebuildTiles();
-        parts.tiles->removeObstacle(_hole);
-    }
-    parts.changed = true;
+    parts.changed.push_back(parts.HoleOf(*this));
 }

@@ -88,13 +88,12 @@ private:
     bool _stopped = false;
 };
 
-// An upright capsule that others walk round, as a fighter who stands and casts.
+// An upright capsule that others walk round, as a fighter who stands and casts. One that has just come is
+// only in the agents' way, as holes cost much more than a crowd does; ways lead round it once it stays.
 class NavigationObstacle {
 public:
     explicit NavigationObstacle(std::shared_ptr<NavigationMesh> mesh) : _mesh(std::move(mesh)) {}
-    ~NavigationObstacle() {
-        if (_enabled) Mend();
-    }
+    ~NavigationObstacle() { SetEnabled(false); }
     NavigationObstacle(const NavigationObstacle&) = delete;
 
     void SetShape(Vec3 center, float radius, float height);
@@ -102,12 +101,16 @@ public:
     bool Enabled() const { return _enabled; }
 
 private:
+    friend class NavigationMesh;
+    void Appear();
+    void Vanish();
     void Carve();
-    void Mend();
 
     std::shared_ptr<NavigationMesh> _mesh;
     Vec3 _center;
     float _radius = 0.1f, _height = 0.4f;
     bool _enabled = false;
+    int _slot = -1;       // in the crowd, as long as it has no hole
+    float _standing = 0;  // seconds in which it hasn't moved
     unsigned _hole = 0;
 };

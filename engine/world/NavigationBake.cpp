@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kTileCells = 24;  // along each side
+constexpr int kTileCells = 16;  // along each side
 
 // Tiles are small enough to be kept as they are.
 struct NoCompression : dtTileCacheCompressor {
