@@ -112,7 +112,7 @@ std::optional<Vec3> NavigationMesh::Nearest(Vec3 point, float distance) const {
 
 void NavigationMesh::Step(float seconds) {
     constexpr float kLongest = 0.05f;  // longer steps would run past corners
-    constexpr float kStays = 1;        // half of the fighters who stand walk on before
+    constexpr float kStays = 1;        // second: half of the fighters who stand walk on sooner
     for (NavigationObstacle* obstacle : _parts->arrived) obstacle->_standing += seconds;
     _parts->Carve([](auto& obstacle) { return obstacle._standing >= kStays; });
     // Only who walks has to know.

@@ -116,6 +116,28 @@ TEST(Navigation, LeavesTheHoleOfItsOwnObstacle) {
     EXPECT_NEAR(FlatDistance(agent.Position(), {2, 0, 0}), 0, 0.1f) << "on to where the enemy stood";
 }
 
+// They stand there from one moment to the next, close together, when the walker is nearly upon them.
+TEST(Navigation, NobodyWalksThroughThoseWhoHaveJustStoppedNorIsStuckBeforeThem) {
+    auto mesh = MakeField();
+    Walker agent(mesh, {-2, 1, 0.02f});
+    agent.speed = 2;
+    agent.SetDestination({2, 1, 0});
+    while (agent.Position().x < -0.3f) mesh->Step(1 / 30.0f);
+    std::vector<std::unique_ptr<NavigationObstacle>> row;
+    for (float z : {-0.4f, -0.2f, 0.0f, 0.2f, 0.4f}) {
+        row.push_back(std::make_unique<NavigationObstacle>(mesh));
+        row.back()->SetShape({0, 1.2f, z}, 0.1f, 0.4f);
+        row.back()->SetEnabled(true);
+    }
+    float nearest = 10;
+    Walk(*mesh, 5, [&] {
+        for (float z : {-0.4f, -0.2f, 0.0f, 0.2f, 0.4f})
+            nearest = std::min(nearest, FlatDistance(agent.Position(), {0, 0, z}));
+    });
+    EXPECT_GT(nearest, 0.14f) << "two radii, but for a little squeeze";
+    EXPECT_NEAR(agent.Position().x, 1.8f, 0.1f);
+}
+
 TEST(Navigation, StopsResumesWarpsAndTurnsAsFastAsItMay) {
     auto mesh = MakeField();
     Walker agent(mesh, {0, 1, 0});
