@@ -9,7 +9,7 @@
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
-#include "story/help/HelperPops.h"
+#include "story/help/TipPop.h"
 
 void BattleLayoutMainPage::OnStart() {
     Super::OnStart();
@@ -49,9 +49,7 @@ Task<> BattleLayoutMainPage::OpenBeginLayoutPage() {
     if (Alive()) Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", true);
 }
 
-void BattleLayoutMainPage::OpenBeginOccCounterPop() {
-    HelperPop::Open(Content::Get<HelperAsset>("Help_Counter"));
-}
+void BattleLayoutMainPage::OpenBeginOccCounterPop() { TipPop::Open(Content::Get<TipAsset>("Tip_Counter")); }
 
 void BattleLayoutMainPage::OnBeginConfirm() {
     constexpr int kFull = 402, kTooMany = 418;
