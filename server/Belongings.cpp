@@ -54,7 +54,8 @@ static void AddCycleItem(Player& player, int itemId, int quantity) {
     if (!cycle) return;
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
     auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
-    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kPattern)});
+    std::string now = DateTime::Now().ToString(kPattern);
+    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, now, now});
     DateTime from = std::max(DateTime::Now(), DateTime::ParseExact(owned->_RemoveTime, kPattern));
     owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kPattern);
 }
