@@ -54,8 +54,7 @@ static void AddCycleItem(Player& player, int itemId, int quantity) {
     if (!cycle) return;
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
     auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
-    std::string now = DateTime::Now().ToString(kPattern);
-    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, now, now});
+    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kPattern)});
     DateTime from = std::max(DateTime::Now(), DateTime::ParseExact(owned->_RemoveTime, kPattern));
     owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kPattern);
 }

@@ -4,37 +4,16 @@
 #include "data/tables/Events.h"
 #include "data/tables/Shop.h"
 #include "net/packets/ItemPacket.h"
-#include "server/BattleRewards.h"
 #include "server/Belongings.h"
-#include "server/Calendar.h"
 #include "server/GameServer.h"
-#include "server/Mailbox.h"
 #include "server/NewPlayer.h"
 
 // ---------------------------------------------------------------- lists
 
-using Zavel::Data::kTableTime;
-
-// Each day of a pass brings something, also those on which its player stayed away.
-RENEWAL(Period::Day, [](World& world, Player& player) {
-    constexpr int kDailyGift = 61750;
-    DateTime now = DateTime::Now();
-    for (ZVCycleItemList& pass : player.Part<ZVRR_CycleItemGetList>()._DataList) {
-        DateTime last = DateTime::TryParseExact(pass._RewardTime, kTableTime).value_or(now);
-        DateTime until = std::min(now, DateTime::ParseExact(pass._RemoveTime, kTableTime));
-        pass._RewardTime = now.ToString(kTableTime);
-        int days = (until.Date() - last.Date()).Days();
-        auto gifts = SelectCycleItemReward(pass._ItemId);
-        if (days <= 0 || !gifts) continue;
-        auto items = ItemsOf(gifts->GetItemIdAndQuantitys(), days);
-        if (!items.empty()) SendMail(world, player, {kDailyGift, items, kDailyGift});
-    }
-})
-
 // What was for a limited time goes when that is over.
 static void DropExpired(Player& player) {
     std::erase_if(player.Part<ZVRR_CycleItemGetList>()._DataList, [&](const ZVCycleItemList& item) {
-        bool over = DateTime::ParseExact(item._RemoveTime, kTableTime) <= DateTime::Now();
+        bool over = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff") <= DateTime::Now();
         if (over) TakeItem(player, item._ItemId, ItemCount(player, item._ItemId));
         return over;
     });

@@ -272,33 +272,6 @@ TEST_F(GuildsTest, NeighboursComeToAPlayersGuild) {
     EXPECT_THAT(lines, Contains(Field(&ChatLine::_MessageOption, int(GuildNews::Join))));
 }
 
-// ---------------------------------------------------------------- what runs out
-
-TEST_F(WorldTest, APassBringsItsGiftForEachOfItsDays) {
-    constexpr int kPass = 9001, kDewGems = 201, kDaily = 30;
-    Pass({});
-    int64_t id = NewPlayer(5).Id;
-    auto mailed = [&] {
-        int gems = 0;
-        for (const auto& mail : MailsOf(*world, world->PlayerOf(id)))
-            if (mail._MailTitle == 61750 && mail._AttachItemId1 == kDewGems) gems += mail._AttachQuantity1;
-        return gems;
-    };
-    Pass({}, id);
-    Give(world->PlayerOf(id), {{kPass, 1}});
-    struct {
-        const char* name;
-        double daysLater;
-        int gifts;
-    } cases[] = {{"on the day it was bought", 0.1, 0}, {"the next day", 0.9, 1},
-                 {"later that day", 0.1, 1},           {"after some days away", 5, 6},
-                 {"long after its end", 60, 30},       {"the day after", 1, 30}};
-    for (const auto& c : cases) {
-        Pass(TimeSpan::FromDays(c.daysLater), id);
-        EXPECT_EQ(mailed(), c.gifts * kDaily) << c.name;
-    }
-}
-
 // ---------------------------------------------------------------- chat
 
 TEST_F(WorldTest, SomebodyAnswersInThePlayersLanguage) {
