@@ -42,6 +42,8 @@ public:
     void End(int64_t requestNumber, int errorCode, const WireObject& body = {});
     // The session is over: nobody hears of its requests any more.
     void ForgetRequests();
+    // Whether every request has ended.
+    bool IsIdle() const { return _requests.empty(); }
 
     Event<RequestInfo> SendPacketTimeOut;
     // A connection ended before its answer. The request waits on, and ends by its time-out.

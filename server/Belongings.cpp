@@ -1,6 +1,7 @@
 #include "server/Belongings.h"
 
 #include "data/tables/Items.h"
+#include "data/tables/StageRows.h"
 #include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
@@ -55,8 +56,33 @@ static void AddCycleItem(Player& player, int itemId, int quantity) {
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
     auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
     if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kPattern)});
-    DateTime from = std::max(DateTime::Now(), DateTime::ParseExact(owned->_RemoveTime, kPattern));
+    DateTime from = DateTime::ParseExact(owned->_RemoveTime, kPattern);
+    if (from <= DateTime::Now()) {
+        from = DateTime::Now();
+        owned->_RewardTime = from.Date().ToString(kPattern);
+    }
     owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kPattern);
+}
+
+// _RewardTime is the first day whose gift is still due. The day on which it ends, having begun within
+// another, has none.
+std::vector<ZVItemList> TakeDailyGifts(Player& player) {
+    const TimeSpan kDay(TimeSpan::kDay);
+    std::map<int, int> gifts;
+    for (ZVCycleItemList& item : player.Part<ZVRR_CycleItemGetList>()._DataList) {
+        auto row = SelectCycleItemReward(item._ItemId);
+        if (!row) continue;
+        DateTime end = DateTime::ParseExact(item._RemoveTime, kPattern),
+                 day = DateTime::TryParseExact(item._RewardTime, kPattern).value_or(DateTime::Today());
+        int days = 0;
+        for (; day <= DateTime::Now() && day + kDay <= end; day += kDay) ++days;
+        item._RewardTime = day.ToString(kPattern);
+        for (const auto& [id, quantity] : RewardItems REWARDS_5(row->RewardItem, row->RewardQuantity))
+            if (id > 0 && quantity * days > 0) gifts[id] += quantity * days;
+    }
+    std::vector<ZVItemList> items;
+    for (const auto& [id, quantity] : gifts) items.push_back({id, quantity});
+    return items;
 }
 
 // ---------------------------------------------------------------- rewards

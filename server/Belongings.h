@@ -15,6 +15,8 @@ void AddItem(Player& player, int itemId, int quantity);
 void TakeItem(Player& player, int itemId, int quantity);
 // Of those that last for a time: whether the player's still does.
 bool IsValid(Player& player, int itemId);
+// What these bring each day, for every day since this was last asked: nothing is lost on days away.
+std::vector<ZVItemList> TakeDailyGifts(Player& player);
 
 // ---- rewards
 struct Gifts {

@@ -64,6 +64,7 @@ BENCHMARK(DrawnFrame)
     ->Args({3, 6, 1080})
     ->Args({12, 12, 1080})
     ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()  // the software driver draws in threads of its own
     ->UseRealTime();
 
 }  // namespace

@@ -188,6 +188,9 @@ void Animator::FindTargets() {
 
 void Animator::Show() {
     static std::vector<Pose> poses;  // kept for its memory
+    auto rests = [](const Pose& pose) {
+        return pose.move == Vec3{} && pose.turn == Vec3{} && pose.scale == Vec3{1, 1, 1};
+    };
     poses.assign(_targets.size(), {});
     float time = _clip->loop ? std::fmod(_time, _clip->length) : _time;
     for (const auto& track : _clip->tracks) {
@@ -215,7 +218,9 @@ void Animator::Show() {
     for (size_t i = 0; i < _targets.size(); ++i) {
         Target& target = _targets[i];
         if (!target.object) continue;
-        target.now = _time < _clip->blend ? Pose::Mix(target.from, poses[i], _time / _clip->blend) : poses[i];
+        Pose pose = _time < _clip->blend ? Pose::Mix(target.from, poses[i], _time / _clip->blend) : poses[i];
+        if (!target.painted && rests(pose) && rests(target.now)) continue;  // nothing has to be written
+        target.now = pose;
         Apply(target);
     }
 }

@@ -9,13 +9,13 @@ Material& ModelRenderer::OwnMaterial() {
 }
 
 Bounds BoundsOf(const Bounds& local, const Matrix4& placement) {
-    Vec3 first = placement.Point(local.min);
-    Bounds bounds{first, first};
-    for (int corner = 1; corner < 8; ++corner)
-        bounds.Include(
-            placement.Point({corner & 1 ? local.max.x : local.min.x, corner & 2 ? local.max.y : local.min.y,
-                             corner & 4 ? local.max.z : local.min.z}));
-    return bounds;
+    Vec3 half = local.Size() / 2, reach;
+    const auto& m = placement.m;
+    for (auto [axis, row] : {std::pair(&Vec3::x, 0), {&Vec3::y, 1}, {&Vec3::z, 2}})
+        reach.*axis =
+            std::abs(m[row]) * half.x + std::abs(m[4 + row]) * half.y + std::abs(m[8 + row]) * half.z;
+    Vec3 center = placement.Point(local.Center());
+    return {center - reach, center + reach};
 }
 
 Bounds ModelRenderer::WorldBounds() const {

@@ -39,6 +39,7 @@ void NavGround::OnEnable() { Now().grounds.Add(*this), Now().stale = true; }
 void NavGround::OnDisable() { Now().grounds.Remove(*this), Now().stale = true; }
 
 const std::shared_ptr<NavigationMesh>& NavGround::Mesh() {
+    constexpr float kEven = 0.01f;  // nobody sees how much deeper feet stand
     State& now = Now();
     if (!std::exchange(now.stale, false)) return now.mesh;
     std::vector<Vec3> triangles;
@@ -46,8 +47,9 @@ const std::shared_ptr<NavigationMesh>& NavGround::Mesh() {
         auto model = ground->Holder().Get<ModelRenderer>();
         if (!model || !model->mesh) continue;
         Matrix4 placement = ground->Holder().WorldMatrix();
-        for (uint32_t index : model->mesh->Indices())
-            triangles.push_back(placement.Point(model->mesh->Vertices()[index].position));
+        const auto& mesh = model->mesh->Within(kEven / placement.Direction({0, 1, 0}).Length());
+        for (uint32_t index : mesh.Indices())
+            triangles.push_back(placement.Point(mesh.Vertices()[index].position));
     }
     now.mesh = nullptr;
     if (!triangles.empty()) now.mesh = std::make_shared<NavigationMesh>(triangles);

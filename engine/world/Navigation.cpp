@@ -1,5 +1,6 @@
 #include "engine/world/Navigation.h"
 
+#include <DetourCommon.h>
 #include <DetourCrowd.h>
 #include <DetourNavMeshQuery.h>
 
@@ -94,13 +95,14 @@ void NavigationMesh::Step(float seconds) {
 
 // ---------------------------------------------------------------- agents
 
-static dtCrowdAgentParams ParametersOf(const NavigationAgent& agent) {
+// Who stands only minds those beside it.
+static dtCrowdAgentParams ParametersOf(const NavigationAgent& agent, bool walks) {
     dtCrowdAgentParams parameters{};
     parameters.radius = std::min(agent.radius, kWidestAgent);
     parameters.height = agent.height;
     parameters.maxSpeed = agent.speed;
     parameters.maxAcceleration = agent.speed * 10;  // fighters start and stop at once
-    parameters.collisionQueryRange = parameters.radius * 12;
+    parameters.collisionQueryRange = parameters.radius * (walks ? 12 : 4);
     parameters.pathOptimizationRange = parameters.radius * 30;
     parameters.separationWeight = float(std::min(agent.avoidancePriority, 10)) * 0.5f;
     parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO;
@@ -130,7 +132,7 @@ void NavigationAgent::Enter() {
     auto& parts = *_mesh->_parts;
     parts.RebuildTiles();
     auto place = parts.FindAnywhere(_position);
-    dtCrowdAgentParams parameters = ParametersOf(*this);
+    dtCrowdAgentParams parameters = ParametersOf(*this, false);
     _slot = parts.crowd->addAgent(place.polygon ? place.point : &_position.x, &parameters);
     if (_slot < 0) throw InvalidOperationException("too many walk at once");
     if (place.polygon) _position = parts.OnGround(place.point);
@@ -142,12 +144,21 @@ void NavigationAgent::Leave() {
     _slot = -1;
 }
 
+// It stays in the crowd: who is knocked back is put elsewhere in each frame.
 void NavigationAgent::Warp(Vec3 position) {
     _position = position;
-    _destination = {};
+    _destination = _requested = {};
     if (!Enabled()) return;
-    Leave();
-    Enter();
+    auto& parts = *_mesh->_parts;
+    parts.RebuildTiles();
+    auto place = parts.FindAnywhere(position);
+    if (!place.polygon) return;
+    _position = parts.OnGround(place.point);
+    parts.crowd->resetMoveTarget(_slot);
+    dtCrowdAgent& agent = *parts.crowd->getEditableAgent(_slot);
+    agent.corridor.reset(place.polygon, place.point);
+    dtVcopy(agent.npos, place.point);
+    dtVset(agent.vel, 0, 0, 0);
 }
 
 void NavigationAgent::BeforeStep() {
@@ -157,9 +168,6 @@ void NavigationAgent::BeforeStep() {
         Leave();
         Enter();
     }
-    dtCrowdAgentParams parameters = ParametersOf(*this);
-    parts.crowd->updateAgentParameters(_slot, &parameters);
-
     uint8_t request = parts.crowd->getAgent(_slot)->targetState;
     bool lost = request == DT_CROWDAGENT_TARGET_NONE || request == DT_CROWDAGENT_TARGET_FAILED;
     NavigationMesh::Parts::Place place;
@@ -170,6 +178,8 @@ void NavigationAgent::BeforeStep() {
         lost = true;
     }
     bool walks = _destination && !_stopped && Distance(_position, _goal) > stoppingDistance;
+    dtCrowdAgentParams parameters = ParametersOf(*this, walks);
+    parts.crowd->updateAgentParameters(_slot, &parameters);
     if (!walks && request != DT_CROWDAGENT_TARGET_NONE) parts.crowd->resetMoveTarget(_slot);
     if (!walks || !lost) return;
     if (!place.polygon) place = parts.FindAnywhere(_goal);

@@ -64,16 +64,16 @@ void DispatchUIPage::OnUIFocus(bool isFocus) {
 }
 
 Task<> DispatchUIPage::Refresh() {
-    co_await Errands()->SendGetListAsync();
+    auto errands = co_await Errands()->GetAllDispatchDataAsync();
     if (!Alive()) co_return;
-    dispatchData = Next();
+    dispatchData = Next(errands);
     ShowErrand();
 }
 
 // Whoever is back comes first, then those who are out, and then the farthest place that is open.
-SendSystem::Errand DispatchUIPage::Next() const {
+SendSystem::Errand DispatchUIPage::Next(const std::vector<SendSystem::Errand>& errands) {
     for (State state : {State::Finished, State::Dispatching, State::Preparing})
-        for (const auto& [id, errand] : Errands()->Errands())
+        for (const auto& errand : errands)
             if (errand->CurrentState() == state) return errand;
     int id = 0;
     for (const auto& row : SelectAllSendProbability())
@@ -176,7 +176,8 @@ Task<> DispatchUIPage::Collect() {
     co_await Errands()->SendGetRewardAsync({dispatchData->SendId}, [&](int, const auto& answer) {
         if (answer) found = answer->_ItemList;
     });
-    if (found.empty()) {
+    if (found.empty()) {  // it may have been collected elsewhere
+        co_await Errands()->SendGetListAsync();
         if (Alive()) Refresh();
         co_return;
     }
@@ -189,6 +190,8 @@ Task<> DispatchUIPage::Collect() {
 
 Task<> DispatchUIPage::LookForNext() {
     constexpr int kRested = 21519, kWhereNext = 21520;
+    co_await Errands()->SendGetListAsync();
+    if (!Alive()) co_return;
     co_await Refresh();
     ShowNotice(kRested, kWhereNext);
 }

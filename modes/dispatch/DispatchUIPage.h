@@ -52,7 +52,7 @@ protected:
 
 private:
     Task<> Refresh();
-    SendSystem::Errand Next() const;
+    static SendSystem::Errand Next(const std::vector<SendSystem::Errand>& errands);
     void ShowErrand();
     void ShowResult();
     Routine CountDown();

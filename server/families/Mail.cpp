@@ -1,6 +1,7 @@
 // The mailbox: its gifts are claimed, and what has been read can be deleted.
 #include "net/packets/MailPacket.h"
 #include "server/Belongings.h"
+#include "server/Calendar.h"
 #include "server/GameServer.h"
 #include "server/Mailbox.h"
 
@@ -17,7 +18,16 @@ struct ListedMail {
 };
 WIRE_RECORDS(ListedMail)
 
+// What passes bring comes with the mail, on the first day as soon as the player looks.
+static void SendDailyGifts(World& world, Player& player) {
+    constexpr int kFromYourPass = 61710, kEveryDay = 61711;
+    auto gifts = TakeDailyGifts(player);
+    if (!gifts.empty()) SendMail(world, player, {kFromYourPass, std::move(gifts), kEveryDay});
+}
+RENEWAL(Period::Day, SendDailyGifts)
+
 static ZVRR_MailList GetMails(RequestContext& context, Player& player, const ZVR_MailGetList&) {
+    SendDailyGifts(context.world, player);
     const auto& mails = MailsOf(context.world, player);
     if (!mails.empty()) player.Part<ListedMail>()._MailId = mails.back()._MailId;
     return {mails};

@@ -82,6 +82,31 @@ TEST_F(WorldTest, AWeekAwayBringsWhatAWeekWould) {
     EXPECT_LT(MailsOf(*world, world->PlayerOf(id)).size(), 30u);
 }
 
+TEST_F(WorldTest, APassBringsItsGiftOnceForEachOfItsDaysAlsoWhileItsOwnerIsAway) {
+    constexpr int kPass = 9001, kOnItsDays = 61710, kGems = 30, kDays = 30;
+    int64_t id = NewPlayer(60).Id;
+    auto gems = [&] {
+        int gems = 0;
+        for (const auto& mail : MailsOf(*world, world->PlayerOf(id)))
+            if (mail._MailTitle == kOnItsDays) gems += mail._AttachQuantity1;
+        return gems;
+    };
+    auto buy = [&] { Give(world->PlayerOf(id), {{kPass, 1}}); };
+    buy();
+    Pass({}, id);
+    EXPECT_EQ(gems(), kGems);
+    Pass(TimeSpan::FromHours(1), id);
+    EXPECT_EQ(gems(), kGems) << "once a day";
+    Pass(TimeSpan::FromDays(3), id);
+    EXPECT_EQ(gems(), 4 * kGems);
+    buy();  // while the first still lasts
+    Pass(TimeSpan::FromDays(100), id);
+    EXPECT_EQ(gems(), 2 * kDays * kGems);
+    buy();
+    Pass(TimeSpan::FromDays(1), id);
+    EXPECT_EQ(gems(), (2 * kDays + 2) * kGems) << "a new one begins with its own first day";
+}
+
 // ---------------------------------------------------------------- neighbours
 
 TEST_F(WorldTest, AtEveryStageSomeAreWeakerAndSomeStronger) {
