@@ -19,7 +19,8 @@ Task<> LoadingSceneLauncher::OpenPage() {
     static const std::map<std::string, const char*> switches = {{"002_Main", "SwitchToMain"},
                                                                 {"003_Battle", "SwitchToBattle"},
                                                                 {"004_ReStart", "SwitchToReStart"},
-                                                                {"005_BattleLayout", "SwitchToBattleLayout"}};
+                                                                {"005_BattleLayout", "SwitchToBattleLayout"},
+                                                                {"006_Story", "SwitchToStory"}};
     auto next = switches.find(GameApplication::Instance()->NextSceneName());
     if (next == switches.end()) co_return;
     co_await UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(

@@ -12,6 +12,7 @@ static constexpr PanelEntry kMainPages[] = {
     {0, "MainPage_ArenaBattle", "ArenaBattleMainPage"},
     {0, "MainPage_BattleLayout", "BattleLayoutMainPage"},
     {0, "MainPage_GuildBattle", "GuildBattleMainPage"},
+    {0, "MainPage_Story", "StoryMainPage"},
 };
 
 static constexpr PanelEntry kPanels[] = {

@@ -14,6 +14,12 @@ std::vector<LoginLoad> ItemSystem::LoginLoads() {
             {3, 0.12f, [this] { return SendGetCycleItemListPacket({}); }}};
 }
 
+// What is for a limited time runs out while the game stays open too.
+void ItemSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &ItemSystem::OnTimeUpdate);
+}
+void ItemSystem::OnTimeUpdate(GameApplication::TimeUpdateType) { SendGetCycleItemListPacket(); }
+
 int ItemSystem::GetOwnItemCount(int itemID) const {
     const UserDataModel& user = User();
     switch (itemID) {
@@ -146,10 +152,19 @@ Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {
                                               isLoading);
 }
 
+// The server has let go of what it lists no more.
 Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
+    auto apply = [this](const ZVRR_CycleItemGetList& answer) {
+        CycleCommodityList = answer._DataList;
+        std::vector<int> over;
+        for (const auto& [id, stack] : User().UserItem)
+            if (stack->Data->CycleType == 1 &&
+                !std::ranges::count(CycleCommodityList, id, &ZVCycleItemList::_ItemId))
+                over.push_back(id);
+        for (int id : over) ModifyUserItem(id, 0, QuantityChange::Replace);
+    };
     return m_ItemPacket.SendGetCycleItemListPacket(
-        Receive<ZVRR_CycleItemGetList>([this](const auto& answer) { CycleCommodityList = answer._DataList; },
-                                       std::move(callback), PacketError(Purpose::GET_CYCLELIST)),
+        Receive<ZVRR_CycleItemGetList>(apply, std::move(callback), PacketError(Purpose::GET_CYCLELIST)),
         false);
 }
 

@@ -63,8 +63,12 @@ public:
     Task<bool> SendGetDailyCrystalTimeAsync(Claimed<ZVRR_GetDailyCrystalTime> callback);
     Task<bool> SendGetDailyCrystalAsync(Claimed<ZVRR_GetDailyCrystal> callback);
 
+protected:
+    void Initialize() override;
+
 private:
     using Purpose = ItemPacket::NetSysEvt;
+    void OnTimeUpdate(GameApplication::TimeUpdateType turn);
 
     ItemPacket m_ItemPacket;
     std::vector<ZVCycleItemList> CycleCommodityList;

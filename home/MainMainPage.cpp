@@ -389,14 +389,19 @@ Task<> MainMainPage::InitializeMainPage() {
     }
 }
 
-// New players choose their name and see how it all began.
+// New players choose their name and see how it all began: in a video, a picture book and a battle, from which
+// they come back to this page's successor.
 Task<> MainMainPage::ShowIntro() {
     UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
     while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
     if (!Alive() || User().GameStage() > 1) co_return;
     ShowPlayer();
     bool wantsToKnow = co_await PlayIntroVideoAsync(_left);
-    if (Alive() && wantsToKnow) co_await ProloguePage::Read("Prologue");
+    if (Alive() && wantsToKnow) {
+        co_await ProloguePage::Read("Prologue");
+        if (Alive()) GameApplication::Instance()->LoadingScene("006_Story", true, false);
+        while (Alive()) co_await NextFrameTask();
+    }
     if (Alive()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
 }
 

@@ -140,7 +140,7 @@ static constexpr int kDaily = 50002, kSeason = 50003;  // titles of mails
 static void Reward(World& world, int title, int rank, int64_t player,
                    RowsOf<ArenaRewardDataModel> (*select)(int32_t, int32_t)) {
     auto season = SelectArenaSchedule(DateTime(world.Now()));
-    if (season.empty() || !world.IsAround(player)) return;
+    if (season.empty()) return;
     for (const auto& row : select(season.front().ArenaId, rank))
         SendMail(world, world.PlayerOf(player), {title, ItemsOf(row.GetItemIdAndQuantitys())});
 }
@@ -148,7 +148,6 @@ static void Reward(World& world, int title, int rank, int64_t player,
 // Frames for the player's head are won by place, each once.
 static void GiveFrames(World& world, int rank, int64_t id) {
     constexpr int kByPlace = 1;  // how one comes by a frame
-    if (!world.IsAround(id)) return;
     Player& player = world.PlayerOf(id);
     std::vector<ZVItemList> frames;
     for (const auto& [item, frame] : SelectPlayerHeadFrameAll())
@@ -157,18 +156,24 @@ static void GiveFrames(World& world, int rank, int64_t id) {
     if (!frames.empty()) SendMail(world, player, {kSeason, frames});
 }
 
-void Arena::EndDay() {
+// Ranks are only reckoned for who has been here lately: of a long absence, most days cost nothing.
+std::vector<int64_t> Arena::Rewarded() const {
+    std::vector<int64_t> players;
     for (const auto& record : All())
-        if (!_world.IsNeighbour(record._UserId) && record._Battles > 0)
-            Reward(_world, kDaily, RankOf(record._UserId), record._UserId, SelectArenaRewardDaily);
+        if (record._Battles > 0 && !_world.IsNeighbour(record._UserId) && _world.IsAround(record._UserId))
+            players.push_back(record._UserId);
+    return players;
+}
+
+void Arena::EndDay() {
+    for (int64_t player : Rewarded()) Reward(_world, kDaily, RankOf(player), player, SelectArenaRewardDaily);
 }
 
 void Arena::EndSeason() {
-    for (auto& record : Ladder()._Records) {
-        record._LastRANK = ArenaTierOf(record._PT);
-        if (_world.IsNeighbour(record._UserId) || record._Battles == 0) continue;
-        int rank = RankOf(record._UserId);
-        Reward(_world, kSeason, rank, record._UserId, SelectArenaRewardWeekly);
-        GiveFrames(_world, rank, record._UserId);
+    for (auto& record : Ladder()._Records) record._LastRANK = ArenaTierOf(record._PT);
+    for (int64_t player : Rewarded()) {
+        int rank = RankOf(player);
+        Reward(_world, kSeason, rank, player, SelectArenaRewardWeekly);
+        GiveFrames(_world, rank, player);
     }
 }

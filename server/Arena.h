@@ -66,5 +66,6 @@ public:
 
 private:
     struct ArenaLadder& Ladder() const;
+    std::vector<int64_t> Rewarded() const;
     World& _world;
 };

@@ -108,6 +108,10 @@ Routine MapUIPage::PlayAnimMaxStage(Ref<Slot_Islands> widget) {
     _animatorBattle->SetActive(false);
     co_await RaiseFlag(widget->GetAnimator_100016(island, island * 100 + kLastNode));
     widget->SetData_Hardmode(Progress(island + 1, island, _stageInfo->StageId));
+    if (!IsHell()) {
+        co_await PlayDrama();  // the story's end
+        PlayIslandsMusic(island);
+    }
     EndMove(false);
 }
 

@@ -212,9 +212,4 @@ void LimitedTimeEventUIPage::Close() {
     UIManager::Instance()->CloseUI(*this, true);
 }
 
-void LimitedTimeEventUIPage::OnDestroy() {
-    if (auto events = System<Events>()) events->UpdateActivityLastVisitDateData();
-    UIPageBase::OnDestroy();
-}
-
 COMPONENTS(Slot_LimitedTimeEventBanner, LimitedTimeEventUIPage)

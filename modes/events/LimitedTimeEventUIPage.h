@@ -51,7 +51,6 @@ public:
 
 protected:
     void Initialize() override;
-    void OnDestroy() override;
 
 private:
     using Buttons = std::vector<Ref<UIButton>>;

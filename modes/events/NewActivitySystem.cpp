@@ -51,6 +51,11 @@ std::optional<DateTime> NewActivitySystem::LastVisitDate(int activityId) const {
     return date ? std::optional(*date) : std::nullopt;
 }
 
+void NewActivitySystem::SetActivityLastVisitDate(int activityId, DateTime date) {
+    _lastVisits.Set(activityId, date);
+    UpdateActivityLastVisitDateData();
+}
+
 // "1,2024/05/01 13:05:09 042;2,..."; what is spoilt is left out, and the first of an event counts.
 void NewActivitySystem::LoadActivityLastVisitDatePlayerPref() {
     _lastVisits = {};

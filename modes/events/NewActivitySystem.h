@@ -45,10 +45,9 @@ public:
     // ---- visits: who enters an event for the first time since it began gets its tips
     Task<> CheckShowFirstTimeTipPop(MainActivityDataModel activity);
     std::optional<DateTime> LastVisitDate(int activityId) const;
-    void SetActivityLastVisitDate(int activityId, DateTime date) { _lastVisits.Set(activityId, date); }
-    // The device keeps them.
+    // The device keeps it at once.
+    void SetActivityLastVisitDate(int activityId, DateTime date);
     void LoadActivityLastVisitDatePlayerPref();
-    void UpdateActivityLastVisitDateData() const;
 
     template <class TAnswer>
     using ReturnEvent = PacketCallback<TAnswer>;
@@ -97,6 +96,7 @@ protected:
 
 private:
     void KeepDice(int left);
+    void UpdateActivityLastVisitDateData() const;
 
     RichManPacket m_richmanPacket;
     ThanSizePacket m_thanSizePacket;

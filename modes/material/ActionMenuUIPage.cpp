@@ -178,6 +178,7 @@ void ActionMenuUIPage::ClearanceRewardPage() {
         ShowNotice(kEnded, kEndedText, [self = Ref<ActionMenuUIPage>(this)] {
             Items()->ModifyUserItem(kPass, 0, QuantityChange::Replace);
             Items()->DeleteCycList(kPass);
+            Items()->SendGetCycleItemListPacket();  // the server lets go of it too
             if (self) self->CheckSkipTicket();
         });
     else

@@ -202,6 +202,9 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"the first five stages are fought with set teams",
          R"(SELECT StageId v FROM stageinfo WHERE StageId <= 5 AND 2 <> (SELECT COUNT(DISTINCT TeamType)
             FROM gametrain WHERE gametrain.StageId = stageinfo.StageId))"},
+        {"the coupons that the tailor takes can be won, and buy something",
+         R"(SELECT DISTINCT ItemId v FROM item WHERE ItemId BETWEEN 211 AND 214 AND (ItemId NOT IN (SELECT ItemId5 FROM
+            darereward) OR ItemId NOT IN (SELECT SpecialItemId FROM commodity)))"},
         {"occupations have all stars",
          R"(SELECT Id v FROM occupationbase WHERE Id <> 124001 GROUP BY Id, RarityId HAVING COUNT(DISTINCT
             Star) <> 6)"},

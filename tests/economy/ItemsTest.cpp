@@ -69,6 +69,13 @@ TEST_F(Items, RewardsBringMonstersAndWhatRunsOut) {
     EXPECT_EQ(items->GetCycList().size(), 1u);
     items->DeleteCycList(9001);
     EXPECT_TRUE(items->GetCycList().empty());
+
+    EXPECT_EQ(items->GetOwnItemCount(9001), 2);
+    OnServer([](Player& player) {
+        player.Part<ZVRR_CycleItemGetList>()._DataList.at(0)._RemoveTime = "2020/01/01 00:00:00 000";
+    });
+    Await(items->SendGetCycleItemListPacket());
+    EXPECT_EQ(items->GetOwnItemCount(9001), 0) << "both sides know that it has run out";
 }
 
 TEST_F(Items, ClaimsGiveAndTakeOnBothSidesAlike) {

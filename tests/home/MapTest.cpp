@@ -1,8 +1,8 @@
 // The map with its real screens, in a small world: two islands of five nodes, two stages each.
-#include "shell/GameSetting.h"
 #include "engine/ui/UIText.h"
 #include "home/map/MapUIPage.h"
 #include "home/map/WorldMapPop.h"
+#include "shell/GameSetting.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -13,6 +13,8 @@ protected:
         Fill("clientrparameter", {"Key", "Value"},
              {{"MainLineMaxStage", "20"}, {"HellMainLineMaxStage", "20"}});
         Fill("islands", {"Id", "WorldId", "Music"}, {{101, 1, 1}, {102, 1, 1}});
+        Fill("stagedialogue", {"StageId", "OrderBy", "TriggerType", "DialogueIllustrationId"},
+             {{20, 1, 1, "0"}});
         for (int stage = 1; stage <= 20; ++stage) {
             int island = stage > 10 ? 102 : 101, node = island * 100 + (stage - 1) % 10 / 2 + 1;
             for (const char* table : {"stageinfo", "hellstage"})
@@ -134,6 +136,12 @@ TEST_F(MapTest, WalksOnToTheNodeAndTheIslandThatAVictoryOpened) {
     application->Scene = "";
     Do("tap _buttonStartBattle");
     EXPECT_EQ(application->Scene, "003_Battle") << "on the same node nobody has to walk";
+}
+
+TEST_F(MapTest, TellsTheStorysEndAfterTheLastVictory) {
+    Open(21, {"MoveToNextSmallIsland"});
+    Do("wait Page_Story\n tap _buttonScreen\n wait gone Page_Story\n wait gone _imageButtonMesk");
+    EXPECT_EQ(Nodes("flag"), "12345");
 }
 
 TEST_F(MapTest, ColoursTheWorldByWhatIsWon) {

@@ -118,7 +118,6 @@ TEST_F(EventScreens, VisitsAreKeptAndSpoiltOnesLeftOut) {
     EXPECT_EQ(Events().LastVisitDate(1)->Year(), 2024);
     EXPECT_FALSE(Events().LastVisitDate(2));
     Events().SetActivityLastVisitDate(2, DateTime(2026, 1, 2));
-    Events().UpdateActivityLastVisitDateData();
     Events().LoadActivityLastVisitDatePlayerPref();
     EXPECT_EQ(Events().LastVisitDate(2), DateTime(2026, 1, 2));
 }

@@ -71,8 +71,8 @@ TEST_F(WorldTest, AWeekAwayBringsWhatAWeekWould) {
                 AllOf(SizeIs(Ge(5)), Each(Field(&ZVFriendList::_RecommendedStatus, kGiftWaits))));
     std::vector<int> mails;
     for (const auto& mail : MailsOf(*world, back)) mails.push_back(mail._MailTitle);
-    EXPECT_THAT(mails, AllOf(Contains(50002).Times(Ge(5)), Contains(50003).Times(1)))
-        << "the arena's rewards";
+    EXPECT_THAT(mails, AllOf(Contains(50002).Times(Ge(5)), Contains(50003).Times(AnyOf(1, 2))))
+        << "the arena's rewards; frames for the best come in a mail of their own";
     int risen = 0;
     for (const Person& other : others) risen += world->Meet(other.id).gameStage > other.gameStage;
     EXPECT_GT(risen, 15);

@@ -1,6 +1,9 @@
-// The picture book and the talks between the isles.
+// The picture book, the talks between the isles, and the way to and from the story battle.
+#include "engine/content/Scenes.h"
 #include "story/pages/DramaTalkUIPage.h"
 #include "story/pages/ProloguePage.h"
+#include "story/story_battle/StorySceneLauncher.h"
+#include "story/story_battle/StoryScript.h"
 #include "tests/app/PanelsFixture.h"
 
 class StoryPages : public PanelsTest {
@@ -78,5 +81,26 @@ TEST_F(StoryPages, ATalkIsWrittenToItsEndBeforeItCanBeLeft) {
         Pass(1.5f);
         Until([&] { return !page; });
         EXPECT_EQ(ended, 1);
+    }
+}
+
+TEST_F(StoryPages, TheStoryBattleLeadsHomeAtItsEndAndBefore) {
+    application->Holder().KeepAcrossScenes();
+    Panels().Holder().KeepAcrossScenes();
+    for (bool toTheEnd : {true, false}) {
+        application->Scene.clear();
+        Await(LoadScene("006_Story"));
+        Await(SceneLauncher::Instance()->CreateMainPage());
+        Pass(4);
+        auto story = SceneLauncher::Instance()->Holder().GetInChildren<StoryScript>();
+        ASSERT_TRUE(story);
+        EXPECT_EQ(story->GameStatus, StoryScript::Status::Dialogue);
+        EXPECT_EQ(application->Scene, "");
+        if (toTheEnd)
+            story->GameStatus = StoryScript::Status::End;
+        else
+            Do("tap MainPage_Story/button");
+        Pass(0.2f);
+        EXPECT_EQ(application->Scene, "002_Main") << toTheEnd;
     }
 }

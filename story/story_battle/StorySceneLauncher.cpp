@@ -1,0 +1,28 @@
+#include "story/story_battle/StorySceneLauncher.h"
+
+#include "battle/screens/WayOn.h"
+#include "framework/ui/UIManager.h"
+#include "shell/GameSetting.h"
+
+void StorySceneLauncher::OnCreate() {
+    SceneLauncher::OnCreate();
+    Launch();
+}
+
+void StorySceneLauncher::OnUpdate() {
+    SceneLauncher::OnUpdate();
+    GameSetting::LoadingProgress = 1;
+    if (_begun && !_battle->ActiveSelf()) GoHome();
+}
+
+// It begins when the loading page is gone.
+Task<> StorySceneLauncher::OpenMainPage() {
+    co_await UIManager::Instance()->CreateMainPageAsync<StoryMainPage>();
+    if (!Alive()) co_return;
+    _battle->SetActive(true);
+    _begun = true;
+}
+
+void StoryMainPage::Leave() { GoHome(); }
+
+COMPONENTS(StorySceneLauncher, StoryMainPage)
