@@ -79,5 +79,6 @@ uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std
     GLint good = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &good);
     if (!good) throw InvalidOperationException("a shader program doesn't link");
+    glReleaseShaderCompiler();  // keeps 10 MB otherwise; there are only a few programs
     return program;
 }
