@@ -32,7 +32,7 @@ void WorldCanvas::MakeResult() {
 
 void WorldCanvas::Bind() {
     if (!result) MakeResult();
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
+    BindTarget(framebuffers[samples ? 0 : 1]);
     glViewport(0, 0, width, height);
 }
 
