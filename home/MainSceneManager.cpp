@@ -37,8 +37,9 @@ void MainSceneManager::InItManager(Ref<Camera> vfxCamera, Ref<SceneObject> monst
 // Players may stay in this scene for hours, and what each page has loaded would stay as long.
 Routine MainSceneManager::TidyUp() {
     for (;;) {
-        co_await WaitSeconds(60);
+        co_await WaitSeconds(20);
         Content::UnloadUnused();
+        co_await WaitSeconds(1);
         GiveSmallPiecesBack();
     }
 }

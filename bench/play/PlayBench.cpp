@@ -106,7 +106,7 @@ void Screens(benchmark::State& state) {
         script += "home\n " + way.script +
                   "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.1\n measure 20\n wait 0.4\n";
     for (auto _ : state) {
-        Client client(script + "memory\n");
+        Client client(script + "home\n wait 25\n memory\n");  // what closed pages had goes within 20 s
         double sum = 0, slowest = 0, memory = 0;
         std::string where;
         for (const Way& way : ways) {

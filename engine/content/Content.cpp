@@ -186,9 +186,13 @@ std::vector<std::shared_ptr<const Download>> Content::StartDownload(const std::s
     return downloads;
 }
 
-void Content::UnloadUnused() {
-    // The cache holds one of each, and looking at it another.
-    std::erase_if(Now().assets, [](const auto& entry) {
+// Once a screen's objects are gone, at the end of the frame, nobody needs the models that it showed, and then
+// those that they are made of.
+static Task<> UnloadLayers() {
+    auto unused = [](const auto& entry) {  // the cache holds one of each, and looking at it another
         return entry.second.Completed() && entry.second.Result().use_count() <= 2;
-    });
+    };
+    while (std::erase_if(Now().assets, unused)) co_await NextFrameTask();
 }
+
+void Content::UnloadUnused() { UnloadLayers(); }

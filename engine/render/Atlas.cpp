@@ -6,8 +6,10 @@
 
 // A page takes 8 MB, without a graphics card of the program's own memory. So many hold what a screen shows on
 // a phone; where it needs more at once, there are more.
-static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000, kMostPages = 3;
-static uint64_t g_frame = 1;
+static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000;
+static constexpr size_t kMostPages = 2;
+static uint64_t g_frame = 1, g_renewed = 0;
+static size_t g_enough = kMostPages;  // for what is shown now
 
 AtlasPage::AtlasPage(int width, int height, bool repeat) : width(width), height(height) {
     UseDevice();
@@ -41,13 +43,13 @@ static Bitmap WithRim(const Bitmap& from) {
     return to;
 }
 
-// Rows of pictures of about the same height.
-static bool Place(AtlasPage& page, int width, int height, int& x, int& y) {
+// Rows of pictures of about the same height; where there is no room for another row, any that is high enough.
+static bool Place(AtlasPage& page, int width, int height, bool anyRow, int& x, int& y) {
     int top = 0;
     for (auto& shelf : page.shelves) {
         top = shelf.y + shelf.height;
-        if (height > shelf.height || height < shelf.height * 3 / 4 || shelf.end + width > page.width)
-            continue;
+        if (height > shelf.height || shelf.end + width > page.width) continue;
+        if (height < shelf.height * 3 / 4 && !anyRow) continue;
         x = shelf.end;
         y = shelf.y;
         shelf.end += width;
@@ -73,12 +75,21 @@ static void Empty(AtlasPage& page) {
 
 static std::shared_ptr<AtlasPage> EmptyPage() {
     auto& pages = Pages();
-    if (pages.size() >= kMostPages) {
+    if (pages.size() >= g_enough) {
         auto& oldest =
             *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
         if (oldest->used + 1 < g_frame) return Empty(*oldest), oldest;  // not even the last frame showed it
     }
     return pages.emplace_back(std::make_shared<AtlasPage>(kPageWidth, kPageHeight, false));
+}
+
+static std::shared_ptr<AtlasPage> FindRoom(int width, int height, int& x, int& y) {
+    for (bool anyRow : {false, true})
+        for (auto& page : Pages())
+            if (Place(*page, width, height, anyRow, x, y)) return page;
+    std::shared_ptr<AtlasPage> page = EmptyPage();
+    Place(*page, width, height, false, x, y);
+    return page;
 }
 
 // Pages with a single picture.
@@ -101,17 +112,8 @@ Slot Atlas::Add(const Bitmap& bitmap) {
     if (bitmap.width > kLargest || bitmap.height > kLargest) return AddAlone(bitmap, false);
     UseDevice();
     Bitmap rimmed = WithRim(bitmap);
-    std::shared_ptr<AtlasPage> page;
     int x = 0, y = 0;
-    for (auto& candidate : Pages())
-        if (Place(*candidate, rimmed.width, rimmed.height, x, y)) {
-            page = candidate;
-            break;
-        }
-    if (!page) {
-        page = EmptyPage();
-        Place(*page, rimmed.width, rimmed.height, x, y);
-    }
+    std::shared_ptr<AtlasPage> page = FindRoom(rimmed.width, rimmed.height, x, y);
     Touch(*page);
     Upload(*page, x, y, rimmed);
     return {page, page->emptied, x + 1, y + 1, bitmap.width, bitmap.height};
@@ -122,27 +124,41 @@ bool Atlas::Idle(const std::shared_ptr<AtlasPage>& page) {
     return page.use_count() == 1 && page->used < g_frame;
 }
 
-// Gives the memory of a page back that hasn't been shown for some seconds; whoever still holds a place in it
-// adds the picture again.
-static bool Discard(AtlasPage& page) {
-    constexpr uint64_t kPatience = 600;  // frames
-    if (page.used + kPatience > g_frame) return false;
+static constexpr uint64_t kPatience = 600;  // frames
+
+// Gives a page's memory back; whoever still holds a place in it adds the picture again.
+static void Discard(AtlasPage& page) {
     Empty(page);
     glDeleteTextures(1, &page.texture);
     page.texture = 0;
+}
+
+static bool DiscardUnseen(AtlasPage& page) {
+    if (page.used + kPatience > g_frame) return false;
+    Discard(page);
     return true;
 }
 
 void Atlas::NextFrame() {
     constexpr uint64_t kNowAndThen = 60;
-    if (++g_frame % kNowAndThen) return;
-    std::erase_if(Pages(), [](auto& page) { return Discard(*page); });
+    ++g_frame;
+    if (g_frame == g_renewed + 2) g_enough = std::max(kMostPages, Pages().size());
+    // Each page has something that is shown, among much that no longer is.
+    if (Pages().size() > g_enough && g_renewed + kPatience < g_frame) Renew();
+    if (g_frame % kNowAndThen) return;
+    std::erase_if(Pages(), [](auto& page) { return DiscardUnseen(*page); });
     std::erase_if(LonePages(), [](auto& held) {
         auto page = held.lock();
-        return !page || Discard(*page);
+        return !page || DiscardUnseen(*page);
     });
 }
 
+uint64_t Atlas::Frame() { return g_frame; }
+
 void Atlas::Renew() {
-    for (auto& page : Pages()) Empty(*page);
+    for (auto& page : Pages()) Discard(*page);
+    Pages().clear();
+    g_renewed = g_frame;
 }
+
+void Atlas::ExpectLess() { g_enough = kMostPages; }

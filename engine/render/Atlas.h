@@ -54,7 +54,10 @@ void Touch(AtlasPage& page);
 // Nothing else holds the page, and this frame hasn't drawn from it.
 bool Idle(const std::shared_ptr<AtlasPage>& page);
 void NextFrame();
+uint64_t Frame();  // counts on from 1
 // Empties the shared pages, between two frames: what was only shown before would fill page after page. The
 // rest comes back when it is drawn.
 void Renew();
+// After something large has closed: does so soon if the rest may do with fewer pages.
+void ExpectLess();
 }  // namespace Atlas

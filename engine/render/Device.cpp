@@ -27,8 +27,17 @@ int DeviceSamples() {
 
 void FinishDrawing() { glFinish(); }
 
+void BindTarget(uint32_t framebuffer) {
+    static uint32_t bound = 0;
+    // The software driver keeps the textures of each target that it had under way beside others, also deleted
+    // ones, until as many are under way again. One after the other they take hardly longer.
+    if (g_hurries && framebuffer != bound) glFinish();
+    bound = framebuffer;
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+
 void BindScreen(int width, int height) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    BindTarget(0);
     glViewport(0, 0, width, height);
 }
 
@@ -79,5 +88,6 @@ uint32_t MakeProgram(const std::string& vertex, const std::string& fragment, std
     GLint good = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &good);
     if (!good) throw InvalidOperationException("a shader program doesn't link");
+    glReleaseShaderCompiler();  // keeps 10 MB otherwise; there are only a few programs
     return program;
 }

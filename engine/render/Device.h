@@ -9,6 +9,8 @@
 void UseDevice();
 // The window has made its own context current.
 void AdoptDevice();
+// Draws on a framebuffer from now on; 0: the window.
+void BindTarget(uint32_t framebuffer);
 // Draws on the window from now on.
 void BindScreen(int width, int height);
 

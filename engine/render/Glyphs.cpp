@@ -5,7 +5,9 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include <fcntl.h>
 #include <hb-ft.h>
+#include <unistd.h>
 
 #include "engine/core/Errors.h"
 
@@ -26,6 +28,24 @@ static FT_Library Library() {
     return library;
 }
 
+// Reads what each letter needs. Left to itself the library maps the file, and after some screens all its 20
+// MB count as the program's memory.
+static FT_Stream Open(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    off_t size = file < 0 ? 0 : lseek(file, 0, SEEK_END);
+    if (size <= 0) throw IOException("no font at " + path);
+    auto* stream = new FT_StreamRec{};
+    stream->size = static_cast<unsigned long>(size);
+    stream->descriptor.value = file;
+    // A count of 0 only asks whether the place is there: 0 says it is.
+    stream->read = [](FT_Stream from, unsigned long at, unsigned char* to, unsigned long count) {
+        if (count == 0) return static_cast<unsigned long>(at > from->size);
+        ssize_t got = pread(int(from->descriptor.value), to, count, off_t(at));
+        return static_cast<unsigned long>(std::max<ssize_t>(got, 0));
+    };
+    return stream;
+}
+
 // One file holds the typeface for all languages: a face for each.
 static FT_Face Face(Language language, bool bold) {
     static FT_Face faces[2][2] = {};
@@ -34,7 +54,10 @@ static FT_Face Face(Language language, bool bold) {
     if (face) return face;
     std::string path =
         std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-") + (bold ? "Bold" : "Regular") + ".ttc";
-    if (FT_New_Face(Library(), path.c_str(), japanese ? 0 : 3, &face)) {
+    FT_Open_Args source{};
+    source.flags = FT_OPEN_STREAM;
+    source.stream = Open(path);
+    if (FT_Open_Face(Library(), &source, japanese ? 0 : 3, &face)) {
         face = nullptr;
         throw IOException("no font at " + path);
     }

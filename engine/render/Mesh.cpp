@@ -4,6 +4,8 @@
 
 Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices)
     : _vertices(std::move(vertices)), _indices(std::move(indices)) {
+    _vertices.shrink_to_fit();  // they grew one by one, and stay for long
+    _indices.shrink_to_fit();
     if (_vertices.empty()) return;
     _bounds = {_vertices[0].position, _vertices[0].position};
     for (const MeshVertex& vertex : _vertices) _bounds.Include(vertex.position);

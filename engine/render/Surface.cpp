@@ -52,7 +52,7 @@ void RenderTexture::Bind() {
     UseDevice();
     bool first = !_framebuffer;
     if (first) glGenFramebuffers(1, &_framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    BindTarget(_framebuffer);
     glViewport(0, 0, _width, _height);
     if (!first) return;
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _source->Page()->texture, 0);

@@ -5,30 +5,35 @@
 #include "engine/core/Errors.h"
 #include "engine/render/Device.h"
 
-static void Attach(uint32_t buffer, uint32_t place, uint32_t format, int samples, int width, int height) {
+static void Allocate(uint32_t buffer, uint32_t format, int samples, int width, int height) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
 }
 
-WorldCanvas::WorldCanvas(int width, int height)
-    : result(std::make_shared<AtlasPage>(width, height, false)), samples(DeviceSamples()) {
+WorldCanvas::WorldCanvas(int width, int height) : width(width), height(height), samples(DeviceSamples()) {
     glGenRenderbuffers(2, buffers);
+    Allocate(buffers[1], GL_DEPTH_COMPONENT24, samples, width, height);
+}
+
+void WorldCanvas::MakeResult() {
+    result = std::make_shared<AtlasPage>(width, height, false);
     glGenFramebuffers(2, framebuffers);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[1]);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, result->texture, 0);
     if (samples) {
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[0]);
-        Attach(buffers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
+        Allocate(buffers[0], GL_RGBA8, samples, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers[0]);
     }
-    Attach(buffers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw InvalidOperationException("the world can't be drawn at this size");
 }
 
-void WorldCanvas::Bind() const {
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[samples ? 0 : 1]);
-    glViewport(0, 0, result->width, result->height);
+void WorldCanvas::Bind() {
+    if (!result) MakeResult();
+    BindTarget(framebuffers[samples ? 0 : 1]);
+    glViewport(0, 0, width, height);
 }
 
 bool WorldCanvas::BindOn(Surface& surface) const {
@@ -46,7 +51,6 @@ bool WorldCanvas::BindOn(Surface& surface) const {
 
 void WorldCanvas::Resolve() const {
     if (!samples) return;
-    int width = result->width, height = result->height;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[0]);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers[1]);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -58,10 +62,10 @@ WorldCanvas::~WorldCanvas() {
 }
 
 // The sizes in use, the latest last: the screen's and those of a few render textures.
-const WorldCanvas& WorldCanvas::OfSize(int width, int height) {
+WorldCanvas& WorldCanvas::OfSize(int width, int height) {
     static auto& canvases = *new std::vector<std::unique_ptr<WorldCanvas>>;
     auto it = std::find_if(canvases.begin(), canvases.end(), [&](auto& c) {
-        return c->result->width == width && c->result->height == height && !(c->samples && DeviceHurries());
+        return c->width == width && c->height == height && !(c->samples && DeviceHurries());
     });
     if (it == canvases.end()) {
         if (canvases.size() >= 4) canvases.erase(canvases.begin());
@@ -69,9 +73,9 @@ const WorldCanvas& WorldCanvas::OfSize(int width, int height) {
     } else {
         std::rotate(it, it + 1, canvases.end());
     }
-    constexpr uint64_t kPatience = 600;  // frames
-    AtlasPage& latest = *canvases.back()->result;
-    Atlas::Touch(latest);
-    std::erase_if(canvases, [&](auto& c) { return c->result->used + kPatience < latest.used; });
-    return *canvases.back();
+    constexpr uint64_t kPatience = 60;  // frames
+    WorldCanvas& latest = *canvases.back();
+    latest.used = Atlas::Frame();
+    std::erase_if(canvases, [&](auto& c) { return c->used + kPatience < latest.used; });
+    return latest;
 }

@@ -366,7 +366,7 @@ Rect WorldPainter::Scene::Touched() const {
 void WorldPainter::Scene::Render() {
     bool flat = solid.empty() && clear.empty() && view.background.a <= 0;  // nothing hides anything
     UseDevice();
-    const WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
+    WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
     bool whole = view.background.a <= 0 || view.background.a >= 1;
     bool direct = !flat && whole && canvas.BindOn(surface);
     if (Rect all{0, 0, surface.Size().x, surface.Size().y}; !direct && view.backdrop)

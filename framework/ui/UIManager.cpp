@@ -281,6 +281,7 @@ void UIManager::PopAll() {
 }
 
 void UIManager::ShowPeek() {
+    Atlas::ExpectLess();
     Ref<UIBase> top = !_uiObjectStack.empty() ? _uiObjectStack.back() : Ref<UIBase>(_mainPage);
     if (!top) return;
     top->Show();

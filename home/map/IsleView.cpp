@@ -1,5 +1,6 @@
 #include "home/map/IsleView.h"
 
+#include "engine/render/Painter.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/world/Camera.h"
 
@@ -46,11 +47,15 @@ void IsleView::Paint() {
     eye.position = middle - eye.rotation * Vec3{0, 0, kDistance};
 
     // Twice as large as it is shown, which gives smooth edges on every device.
-    Vec2 size = _paintedSize * 2;
-    camera.target = std::make_shared<RenderTexture>(std::max(1, int(size.x)), std::max(1, int(size.y)));
+    int width = std::max(1, int(_paintedSize.x)), height = std::max(1, int(_paintedSize.y));
+    camera.target = std::make_shared<RenderTexture>(width * 2, height * 2);
     camera.target->Clear({0, 0, 0, 0});
     camera.Draw(*camera.target);
-    Holder().Get<UIRawImage>()->texture = camera.target->Picture();
+    RenderTexture shown(width, height);
+    Rect all{0, 0, float(width), float(height)};
+    shown.Clear({0, 0, 0, 0});
+    Painter(shown, all).Draw(all, Picture{.texture = camera.target->Picture()});
+    Holder().Get<UIRawImage>()->texture = shown.Picture();
     PlaceWidgets(isle, camera);
     Destroy(eye);
     Destroy(isle);
