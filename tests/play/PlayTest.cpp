@@ -183,7 +183,7 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         wait Pop_MonsterFiles/RowRedDots#3
         wheel NormalList -20
         wait 1
-        tap "草地瞌睡蟲"#2
+        tap "草地瞌睡蟲"
         tap Pop_MonsterInfo/ChestBtn
         tap "確定"
         wait gone Pop_MessageGetItem
@@ -463,7 +463,7 @@ static std::string LookAt(const std::string& place) {
     std::string script = "wait " + place + "\n wait 0.4\n wait gone _pagePacketWait\n" +
                          "close Pop_SystemInstruction\n close Pop_MessageText\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
-        script += Format("size {0}\n wait 0.1\n say \"at {1} {0}\"\n faults\n", shape, place);
+        script += Format("size {0}\n wait 0.1\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n faults\n", shape, place);
     return script;
 }
 
