@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr int kTileCells = 16;  // along each side
+// Along each side. An obstacle cuts a hole into 8 tiles at most, so tiles are half as wide as the widest ones;
+// small tiles are quicker to cut.
+constexpr int kTileCells = 20;
 
 // Tiles are small enough to be kept as they are.
 struct NoCompression : dtTileCacheCompressor {
