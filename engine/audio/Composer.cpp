@@ -202,8 +202,10 @@ private:
     uint32_t _noise = 1;
 };
 
-// Composing takes long, and the same sounds are asked for again whenever content has been loaded anew.
+// Composing takes long, and the same sounds are asked for again whenever content has been loaded anew. Music
+// would take too much memory to be kept.
 std::shared_ptr<AudioClip> ComposeOnce(const std::string& text, const std::string& file) {
+    constexpr int kLongest = 3;  // seconds
     static std::mutex mutex;
     static std::unordered_map<std::string, std::shared_ptr<AudioClip>> composed;
     {
@@ -211,6 +213,7 @@ std::shared_ptr<AudioClip> ComposeOnce(const std::string& text, const std::strin
         if (auto found = composed.find(text); found != composed.end()) return found->second;
     }
     auto clip = Compose(text, file);
+    if (clip->Frames() > size_t(kLongest * clip->rate)) return clip;
     std::scoped_lock lock(mutex);
     return composed.emplace(text, std::move(clip)).first->second;
 }
