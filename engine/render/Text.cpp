@@ -148,6 +148,19 @@ bool TextLayout::Break(Vec2 box, float scale) {
     return whole && (box.x <= 0 || _size.x <= box.x + 0.01f) && (box.y <= 0 || _size.y <= box.y + 0.01f);
 }
 
+// Centred lines look best about as long as each other, with no last word left alone: they get the narrowest
+// width on which there are no more of them.
+void TextLayout::Balance() {
+    float scale = _fontSize / _style.size, height = _size.y + 0.01f;
+    float wide = _size.x, narrow = wide / 2;
+    size_t lines = _lines.size();
+    while (wide - narrow > _fontSize / 8) {
+        float middle = (narrow + wide) * 0.5f;
+        (Break({middle, height}, scale) && _lines.size() == lines ? wide : narrow) = middle;
+    }
+    Break({wide, height}, scale);
+}
+
 void TextLayout::Align(Vec2 box) {
     float scale = _fontSize / _style.size;
     if (box.x <= 0) box.x = _size.x;
@@ -196,6 +209,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
         _fontSize = small;
         Break(box, small / _style.size);
     }
+    if (_style.align == TextAlign::Center && _style.wrap && _lines.size() > 1) Balance();
     Align(box);
 }
 

@@ -70,6 +70,7 @@ private:
     void Parse(std::string_view text);
     // Breaks the lines at this share of the wanted size; false: the text doesn't fit the box.
     bool Break(Vec2 box, float scale);
+    void Balance();
     void Align(Vec2 box);
 
     TextStyle _style;
