@@ -2,11 +2,11 @@
 // and screens that show a monster's model put it under the monster root.
 #pragma once
 
-#include "shell/GameSetting.h"
 #include "engine/world/Camera.h"
 #include "framework/Names.h"
 #include "framework/ServiceHost.h"
 #include "home/MainSceneBattle.h"
+#include "shell/GameSetting.h"
 
 class MainSceneManager : public ZVBehaviour {
     PANEL(MainSceneManager, ZVBehaviour)

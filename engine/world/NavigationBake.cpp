@@ -10,8 +10,8 @@
 
 namespace {
 
-// Along each side. An obstacle cuts a hole into 8 tiles at most, so tiles are half as wide as the widest ones;
-// small tiles are quicker to cut.
+// Along each side. An obstacle cuts a hole into 8 tiles at most, so tiles are half as wide as the widest
+// ones; small tiles are quicker to cut.
 constexpr int kTileCells = 20;
 
 // Tiles are small enough to be kept as they are.

@@ -1,11 +1,11 @@
 // The screens around a player's account: profile, settings and reward codes.
-#include "shell/GameSetting.h"
 #include "account/profile/PersonalProfilePop.h"
 #include "account/settings/PrivacyPolicyUIPop.h"
 #include "account/settings/SettingUIPop.h"
 #include "account/settings/WebPages.h"
 #include "economy/ItemSystem.h"
 #include "engine/platform/Device.h"
+#include "shell/GameSetting.h"
 #include "tests/app/PanelsFixture.h"
 
 class AccountPanelsTest : public PanelsTest {

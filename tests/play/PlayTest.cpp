@@ -463,7 +463,8 @@ static std::string LookAt(const std::string& place) {
     std::string script = "wait " + place + "\n wait 0.4\n wait gone _pagePacketWait\n" +
                          "close Pop_SystemInstruction\n close Pop_MessageText\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
-        script += Format("size {0}\n wait 0.1\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n faults\n", shape, place);
+        script += Format("size {0}\n wait 0.1\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n faults\n",
+                         shape, place);
     return script;
 }
 
