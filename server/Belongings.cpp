@@ -1,7 +1,6 @@
 #include "server/Belongings.h"
 
 #include "data/tables/Items.h"
-#include "data/tables/StageRows.h"
 #include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Random.h"
@@ -77,7 +76,7 @@ std::vector<ZVItemList> TakeDailyGifts(Player& player) {
         int days = 0;
         for (; day <= DateTime::Now() && day + kDay <= end; day += kDay) ++days;
         item._RewardTime = day.ToString(kPattern);
-        for (const auto& [id, quantity] : RewardItems REWARDS_5(row->RewardItem, row->RewardQuantity))
+        for (const auto& [id, quantity] : row->GetItemIdAndQuantitys())
             if (id > 0 && quantity * days > 0) gifts[id] += quantity * days;
     }
     std::vector<ZVItemList> items;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/tables/Questions.h"
+#include "data/tables/StageRows.h"
 
 enum class ItemType { Monster = 3, GiftPack = 4, Exchange = 5, MonsterCoin = 7 };
 
@@ -26,12 +27,13 @@ struct ItemExchangeDataModel {
 };
 RowsOf<ItemExchangeDataModel> SelectItemExchange(int32_t itemId);
 
-// LifeCycle is in minutes.
+// What somebody gets on each day of an item that runs out. LifeCycle is in minutes.
 struct CycleItemRewardDataModel {
     TABLE(CycleItemRewardDataModel, "cycleitemreward", key(ItemId),
           ints(ItemId, RewardItem1, RewardItem2, RewardItem3, RewardItem4, RewardItem5, RewardQuantity1,
                RewardQuantity2, RewardQuantity3, RewardQuantity4, RewardQuantity5, LifeCycle, UnitType,
                MailType))
+    RewardItems GetItemIdAndQuantitys() const { return REWARDS_5(RewardItem, RewardQuantity); }
 };
 inline auto SelectCycleItemReward(int32_t itemId) { return SelectRow<CycleItemRewardDataModel>({itemId}); }
 

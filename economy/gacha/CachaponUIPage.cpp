@@ -266,7 +266,6 @@ bool CachaponUIPage::CanDraw(int quantity) {
 void CachaponUIPage::ShowShort(int itemId) {
     if (itemId == kDiamondBalls) return void(UIManager::Instance()->OpenPanelAsync("Pop_TradeStore"));
     static const std::map<int, std::pair<int, int>> kNotices = {{kSoulGold, {851_text, 852_text}},
-                                                                {kDiamondBalls, {853_text, 854_text}},
                                                                 {301, {862_text, 858_text}},
                                                                 {302, {862_text, 861_text}},
                                                                 {303, {862_text, 859_text}}};
