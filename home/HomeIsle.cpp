@@ -1,5 +1,6 @@
 #include "home/HomeIsle.h"
 
+#include "data/MonsterKeys.h"
 #include "engine/render/Painter.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UICanvas.h"
@@ -7,7 +8,6 @@
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/ZVAddressable.h"
 #include "home/HomeMonster.h"
-#include "monsters/ModelKey.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 

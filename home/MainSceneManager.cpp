@@ -1,8 +1,8 @@
 #include "home/MainSceneManager.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
-#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/platform/Memory.h"
 #include "framework/content/ZVAddressable.h"
@@ -83,7 +83,7 @@ Task<Ref<MainSceneBattle>> MainSceneManager::CreateEnemyObject() {
     Random& chance = Random::Shared();
     int id = wild[size_t(chance.Range(0, int(wild.size())))].Id;
     float side = chance.Range(0, 2) ? 1.0f : -1.0f;
-    auto model = co_await ZVAddressable::InstantiateAsync(Format("{0}-{1}_Monster_Prefab", id, kYoung));
+    auto model = co_await ZVAddressable::InstantiateAsync(ModelKey(id, kYoung));
     if (!model || !Alive()) co_return {};
     MainSceneBattle::Place(*model, {3.6f * side, 0, chance.Range(-2.0f, -0.8f)});
     auto& enemy = model->Add<WildMonster>();

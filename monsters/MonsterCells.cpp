@@ -1,5 +1,6 @@
 #include "monsters/MonsterCells.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Monsters.h"
 #include "engine/core/Format.h"
 #include "shell/Pictures.h"
@@ -20,8 +21,8 @@ static void ShowSteps(SceneObject& badge, UIImage& image, UIText& text, int coun
 
 static void ShowPortrait(const Ref<UIImage>& portrait, const Ref<UIImage>& classIcon, int monsterId,
                          int occupationId, int arms) {
-    ShowPicture(classIcon, Format("{0}{1}", arms, "_ClassIcon"));
-    ShowPicture(portrait, Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
+    ShowPicture(classIcon, ClassIconKey(arms));
+    ShowPicture(portrait, MonsterIconKey(monsterId, occupationId));
 }
 
 bool HeldByDispatch(const UserMonsterDataModel& monster) {

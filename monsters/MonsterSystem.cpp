@@ -1,6 +1,7 @@
 #include "monsters/MonsterSystem.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/MonsterKeys.h"
 #include "data/state/SimpleMonsterData.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
@@ -323,7 +324,7 @@ bool MonsterSystem::CheckSameOccupationMonster(int monsterId, int occupationId, 
 
 void MonsterSystem::AddMonsterHistory(int monsterId, int occupationId, int rarityId) {
     User().UserMonsterHistory.Add({monsterId, occupationId, rarityId},
-                                  Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
+                                  MonsterIconKey(monsterId, occupationId));
 }
 
 std::vector<std::string> MonsterSystem::MonsterHistorys() const {

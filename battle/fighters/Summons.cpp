@@ -3,6 +3,7 @@
 
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
@@ -15,10 +16,6 @@
 using Zavel::ZVAddressable;
 
 static constexpr char kClass[] = "KivoCommon";
-
-static std::string ModelKey(int monsterId, int occupationId, bool partner) {
-    return Format("{0}-{1}{2}", monsterId, occupationId, partner ? "_Kivo_Prefab" : "_Monster_Prefab");
-}
 
 // ---------------------------------------------------------------- summons
 

@@ -3,10 +3,10 @@
 #include "battle/BattleKind.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "data/MonsterKeys.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
-#include "monsters/ModelKey.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 

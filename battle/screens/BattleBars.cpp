@@ -1,10 +1,11 @@
 #include "battle/screens/BattleBars.h"
 
-#include "shell/Pictures.h"
 #include "battle/fighters/KivoRoleObject.h"
+#include "data/MonsterKeys.h"
 #include "data/state/UserMonster.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "shell/Pictures.h"
 
 static float Part(int64_t value, int64_t most) { return most > 0 ? float(value) / float(most) : 0; }
 
@@ -24,8 +25,7 @@ void BossBar::Follow(KivoRoleObject& boss, const UserMonsterDataModel& monster) 
     _boss = &boss;
     boss.HpChanged.Add(this, &BossBar::ShowHp);
     boss.SvChanged.Add(this, &BossBar::ShowSv);
-    ShowPicture(_imageBossIcon,
-                Format("{0}-{1}{2}", monster.MonsterId, monster.OccupationId, "_MonsterIcon"));
+    ShowPicture(_imageBossIcon, MonsterIconKey(monster.MonsterId, monster.OccupationId));
     ShowHp();
     ShowSv();
 }

@@ -2,7 +2,7 @@
 
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutPage.h"
-#include "engine/core/Format.h"
+#include "data/MonsterKeys.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
@@ -38,7 +38,7 @@ void BattleLayoutMainPage::ShowPartner() {
         if (placed.Data->MonsterData.MonsterType == kPartner) {
             _imageBeforeMainBattle->SetActive(true);
             ShowPicture(_imageBeforeMainBattle,
-                        Format("{0}-{1}_MonsterIcon", placed.Data->MonsterId, placed.Data->OccupationId));
+                        MonsterIconKey(placed.Data->MonsterId, placed.Data->OccupationId));
             return;
         }
 }

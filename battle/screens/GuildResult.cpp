@@ -1,10 +1,11 @@
 #include "battle/screens/GuildResult.h"
 
-#include "shell/Pictures.h"
-#include "shell/Strings.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "data/MonsterKeys.h"
 #include "engine/core/Format.h"
+#include "shell/Pictures.h"
+#include "shell/Strings.h"
 
 void GuildSetting::InitializeSetting(bool won, int64_t remainHp, int rank, int hurtDamage, int activeValue) {
     constexpr int kDamage = 1816, kActivity = 1817;
@@ -24,7 +25,7 @@ void GuildSetting::SetGuildBoss(int64_t remainHp) {
     const BattleManager::EnemyData& boss = enemies.begin()->second;
     float part = float(remainHp) / KivoExtension::GetMonsterAllHp(*boss.Data, boss.Equipment.pieces);
     _textBossName->SetText(DataText("MONSTER_NAME_", boss.Data->MonsterId));
-    ShowPicture(_imageArmsIcon, std::to_string(boss.Data->Arms()) + "_ClassIcon");
+    ShowPicture(_imageArmsIcon, ClassIconKey(boss.Data->Arms()));
     _textHpNumber->SetText(Format("{0}{1}", Text(kLifeLeft), remainHp));
     _textPercentageNumber->SetText(Format("{0:f2}%", part * 100));
     _imageHpBar->SetFillAmount(part);

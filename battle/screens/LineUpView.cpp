@@ -1,8 +1,8 @@
 #include "battle/screens/LineUpView.h"
 
-#include "shell/Pictures.h"
-#include "engine/core/Format.h"
+#include "data/MonsterKeys.h"
 #include "framework/ui/ZVRectTransformUtility.h"
+#include "shell/Pictures.h"
 
 static constexpr int kWithoutClass = 6;
 
@@ -13,7 +13,7 @@ static std::string Short(int64_t power) {
 }
 
 void Slot_LineUpIcon::Set(const BattleManager::Placed& monster, bool isEnemy) {
-    ShowPicture(mark, Format("{0}_ClassIcon", monster.Data->Arms()));
+    ShowPicture(mark, ClassIconKey(monster.Data->Arms()));
     powerText->SetText(Short(monster.FullAP));
     if (isEnemy) power->SetColor(_enemyColor);
 }

@@ -1,11 +1,11 @@
 #include "battle/screens/Slot_MonsterSkill.h"
 
-#include "shell/Pictures.h"
-#include "shell/Services.h"
 #include "battle/fighters/KivoCommon.h"
-#include "engine/core/Format.h"
+#include "data/MonsterKeys.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 
 Task<> Slot_MonsterSkill::Follow(KivoRoleObject& fighter, const UserMonsterDataModel& monster) {
     _fighter = &fighter;
@@ -15,8 +15,7 @@ Task<> Slot_MonsterSkill::Follow(KivoRoleObject& fighter, const UserMonsterDataM
     fighter.SkillCompleted.Add(this, &Slot_MonsterSkill::OnBeginPlayerSkillCompleted);
     OnPlayerHpChanged();
     OnPlayerSVChanged();
-    ShowPicture(_imageMonsterIcon,
-                Format("{0}-{1}{2}", monster.MonsterId, monster.OccupationId, "_MonsterIcon"));
+    ShowPicture(_imageMonsterIcon, MonsterIconKey(monster.MonsterId, monster.OccupationId));
     auto effect = co_await MonoObjectPool::GetAddressableParticleAsync("100606");
     if (effect) effect->SetActive(false);
     if (Alive()) _loadedVFX = effect;

@@ -1,5 +1,6 @@
 #include "economy/gacha/CachaponInfoPop.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Monsters.h"
 #include "shell/Pictures.h"
 
@@ -12,7 +13,7 @@ void Slot_RateInfo::SetRateInfo(const ZVCachaponChanceList& chance) {
     Name->SetText(DataText(name));
     if (chance._RarityId >= int(Rarity::UR))
         if (auto kind = SelectMonsterBase(chance._MonsterId)) {
-            picture = Format("{0}-{1}_MonsterIcon", kind->Id, kind->HighOccupation);
+            picture = MonsterIconKey(kind->Id, kind->HighOccupation);
             Name->SetText(
                 Format("{0}-{1}", DataText("OCCUPATION_NAME_", kind->HighOccupation), DataText(name)));
         }

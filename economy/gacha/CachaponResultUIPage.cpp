@@ -1,5 +1,6 @@
 #include "economy/gacha/CachaponResultUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
@@ -17,10 +18,10 @@ static constexpr int kTen = 10;
 static constexpr float kFlip = 0.5f;  // seconds
 
 static void ShowRarity(const Ref<UIImage>& image, const cachaponMonsterData& monster) {
-    ShowPicture(image, Format("{0}_RarityIcon", int(monster.rarityType)));
+    ShowPicture(image, RarityIconKey(int(monster.rarityType)));
 }
 static void ShowOccupation(const Ref<UIImage>& image, const cachaponMonsterData& monster) {
-    ShowPicture(image, Format("{0}_OccupationIcon", monster.ProfessionID));
+    ShowPicture(image, OccupationIconKey(monster.ProfessionID));
 }
 
 // ---------------------------------------------------------------- a card

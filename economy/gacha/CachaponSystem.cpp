@@ -1,5 +1,6 @@
 #include "economy/gacha/CachaponSystem.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
@@ -9,12 +10,8 @@
 
 using Rarity = Enum_MonsterRarityType;
 
-std::string cachaponMonsterData::ModelKey() const {
-    return Format("{0}-{1}_Monster_Prefab", MonsterID, ProfessionID);
-}
-std::string cachaponMonsterData::IconKey() const {
-    return Format("{0}-{1}_MonsterIcon", MonsterID, ProfessionID);
-}
+std::string cachaponMonsterData::ModelKey() const { return ::ModelKey(MonsterID, ProfessionID); }
+std::string cachaponMonsterData::IconKey() const { return MonsterIconKey(MonsterID, ProfessionID); }
 
 // ---------------------------------------------------------------- pools
 

@@ -1,5 +1,6 @@
 #include "economy/gacha/CachaponUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
@@ -139,8 +140,8 @@ void CachaponUIPage::SwitchMonsterShow(int index) {
     MonsterSelectIndex = (index + count) % count;
     const cachaponMonsterData& monster = MainMonsters[size_t(MonsterSelectIndex)];
     monsterStage->Show(monster.ModelKey());
-    ShowPicture(Image_career, Format("{0}_OccupationIcon", monster.ProfessionID));
-    ShowPicture(Image_rank, Format("{0}_RarityIcon", int(monster.rarityType)));
+    ShowPicture(Image_career, OccupationIconKey(monster.ProfessionID));
+    ShowPicture(Image_rank, RarityIconKey(int(monster.rarityType)));
     RewardName->SetText(Format("{0}·{1}", DataText("OCCUPATION_NAME_", monster.ProfessionID),
                                DataText("MONSTER_NAME_", monster.MonsterID)));
     bool featured = monster.ThisWeekChanceBouns == 1;

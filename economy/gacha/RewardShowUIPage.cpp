@@ -1,5 +1,6 @@
 #include "economy/gacha/RewardShowUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
@@ -69,7 +70,7 @@ Routine RewardShowUIPage::Play() {
 Routine RewardShowUIPage::Appear() {
     bool isUR = data.rarityType >= Rarity::UR;
     monsterStage->Show(data.ModelKey());
-    ShowPicture(rarity, Format("{0}_RarityIcon", std::min(int(data.rarityType), int(Rarity::UR))));
+    ShowPicture(rarity, RarityIconKey(std::min(int(data.rarityType), int(Rarity::UR))));
     rays->SetColor(isUR ? Color::Hex(0xFFD24AFF) : Color::Hex(0x9FE0FFFF));
     Tween::TurnBy(rays->Holder(), {0, 0, -360}, 40);
     AudioManager::PlaySoundEffect(isUR ? "Sound_LevelUp" : "Sound_Reward");

@@ -1,6 +1,7 @@
 #include "economy/items/ItemWidgets.h"
 
 #include "battle/KivoExtension.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
@@ -12,7 +13,7 @@
 
 std::string ItemIconKey(int itemId) {
     auto item = SelectItem(itemId);
-    return item && item->MonsterId ? Format("{0}-{1}_MonsterIcon", item->MonsterId, item->OccupationId)
+    return item && item->MonsterId ? MonsterIconKey(item->MonsterId, item->OccupationId)
                                    : std::to_string(itemId) + "_ItemIcon";
 }
 

@@ -1,5 +1,6 @@
 #include "economy/shop/ScrollCell_Good.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Number.h"
 #include "shell/GameSetting.h"
@@ -13,7 +14,7 @@ void ScrollCell_Good::SetGood(const ZVCommodityList& good) {
     if (EqFrame->IsActive()) ShowPicture(EqFrame, good._FrameId);
     int arms = TryParse<int32_t>(good._ArmsId).value_or(0);
     monsterArmsIconImage->SetActive(arms > 0);
-    if (arms > 0) ShowPicture(monsterArmsIconImage, Format("{0}_ClassIcon", arms));
+    if (arms > 0) ShowPicture(monsterArmsIconImage, ClassIconKey(arms));
     GoodName->SetText(DataText("COMMODITY_NAME_", good._CommodityId));
     SetPrice(good);
     SetBuyCount(good._BuyCount, good._MaxBuy);

@@ -3,6 +3,7 @@
 #include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/StageRows.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
@@ -166,7 +167,7 @@ template <class T>
 static std::string LargestEnemy(const std::vector<T>& enemies) {
     auto largest = std::ranges::max_element(enemies, {}, &T::SizeScale);
     if (largest == enemies.end()) return {};
-    return Format("{0}-{1}_MonsterIcon", largest->MonsterId, largest->OccupationId);
+    return MonsterIconKey(largest->MonsterId, largest->OccupationId);
 }
 void MapUIPage::SetDataMonsterIcon(int stage) {
     std::string key =

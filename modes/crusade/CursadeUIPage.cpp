@@ -1,5 +1,6 @@
 #include "modes/crusade/CursadeUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/items/ItemPops.h"
 #include "framework/ui/UIManager.h"
 #include "modes/crusade/FriendHelpListPop.h"
@@ -16,7 +17,7 @@ void ScrollCell_Cursade::SetContent(const CursadeMenuDeta& stage, bool bNoCanUse
     slot_name->SetText(DataText("CURSADE_TITLE_", stage.Stage_ID));
     ShowPicture(_Head_Frame_Img, Format("{0}_CrusadeDifficulty", int(stage.Difficulty)));
     auto boss = MonsterSystem::GetStageBoss(stage.Stage_ID);
-    ShowPicture(slot_image, boss ? Format("{0}-{1}_MonsterIcon", (*boss)[1], (*boss)[2]) : "");
+    ShowPicture(slot_image, boss ? MonsterIconKey((*boss)[1], (*boss)[2]) : "");
     _Cursade_Over_Stamp_Img->SetActive(stage.IsClearToday);
     bool closed = bNoCanUse || stage.IsClearToday;
     StartBtn->SetInteractable(!closed);

@@ -1,11 +1,11 @@
 #include "modes/dispatch/DispatchUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
 #include "modes/dispatch/DispatchMonsterSetPop.h"
 #include "modes/dispatch/Slot_MonsterSend.h"
-#include "monsters/ModelKey.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"

@@ -1,5 +1,6 @@
 #include "modes/dispatch/SendSystem.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
@@ -43,7 +44,7 @@ bool DispatchDataModel::IsOpen(size_t place) const {
 }
 
 std::string DispatchDataModel::PictureOf(size_t place) const {
-    return IsOpen(place) ? Format("{0}_ClassIcon", Monsters.at(place).Arms) : "Icon_Lock";
+    return IsOpen(place) ? ClassIconKey(Monsters.at(place).Arms) : "Icon_Lock";
 }
 
 bool DispatchDataModel::IsComplete() const {

@@ -1,5 +1,6 @@
 #include "modes/dispatch/Slot_MonsterSend.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "modes/dispatch/DispatchMonsterSetPop.h"

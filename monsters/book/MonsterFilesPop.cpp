@@ -1,5 +1,6 @@
 #include "monsters/book/MonsterFilesPop.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
@@ -23,7 +24,7 @@ void ShowBookReward(const std::vector<ZVItemList>& items) {
 
 void Slot_MonsterFile::SetMonsterFileDatas(int monsterId, int occupationId, int rarityId) {
     MonsterId = monsterId, OccupationId = occupationId, RarityId = rarityId;
-    ShowPicture(MonsterIcon, Format("{0}-{1}{2}", monsterId, occupationId, "_MonsterIcon"));
+    ShowPicture(MonsterIcon, MonsterIconKey(monsterId, occupationId));
     MonsterName->SetText(DataText("OCCUPATION_NAME_", occupationId));
     int status = Monsters().GetBookStatus(monsterId, occupationId, rarityId);
     Mask->SetActive(status == Status::NotCollected);

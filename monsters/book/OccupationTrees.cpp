@@ -2,11 +2,12 @@
 
 #include <numeric>
 
-#include "shell/Pictures.h"
-#include "shell/Services.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "shell/Pictures.h"
+#include "shell/Services.h"
 
 using Status = MonsterSystem::BookStatus;
 
@@ -27,7 +28,7 @@ void Slot_OccupationTree_UR::SetTreeSlots(const std::vector<IllustrateMonsterDat
 void Slot_OccupationTree_N::SetTreeSlots(const std::vector<IllustrateMonsterData>& datas, int ClassID,
                                          int BookArmsId) {
     ThisBookArmsID = BookArmsId;
-    ShowPicture(OccupationIcon, Format("{0}{1}", ClassID, "_ClassIcon"));
+    ShowPicture(OccupationIcon, ClassIconKey(ClassID));
     bool large = datas.size() == TreeSlots.size();
     Row3set->SetActive(large);
     if (large)

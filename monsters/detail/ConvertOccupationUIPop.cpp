@@ -1,5 +1,6 @@
 #include "monsters/detail/ConvertOccupationUIPop.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
@@ -34,7 +35,7 @@ void ConvertOccupationUIPop::ReceiveMessage(const ValueList& parameters) {
         if (i == 0 || i > choices) continue;
         int id = _occupationDatas[i - 1].Id;
         _names.at(i - 1)->SetText(DataText("OCCUPATION_NAME_", id));
-        ShowPicture(_icons.at(i - 1), Format("{0}_OccupationIcon", id));
+        ShowPicture(_icons.at(i - 1), OccupationIconKey(id));
     }
     Pick(0);
 }
@@ -50,7 +51,7 @@ void ConvertOccupationUIPop::Pick(int place) {
                                              DataText("OCCUPATION_INFO_", shown)
                                        : Text(kOrLuck));
     _portrait->SetActive(shown > 0);
-    if (shown) ShowPicture(_portrait, Format("{0}-{1}_MonsterIcon", _monster->MonsterId, shown));
+    if (shown) ShowPicture(_portrait, MonsterIconKey(_monster->MonsterId, shown));
     _groupItem->SetActive(_itemId > 0);
     int owned = _itemId ? Items().GetOwnItemCount(_itemId) : 0;
     if (_itemId) ShowItemIcon(_imageItem, _itemId);

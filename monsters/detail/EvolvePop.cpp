@@ -1,5 +1,6 @@
 #include "monsters/detail/EvolvePop.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/Growth.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
@@ -49,9 +50,8 @@ void EvolvePop::SetMainMonster(int sequenceId) {
     }
     _left.wanted = price->OccupationQuantity, _right.wanted = price->RarityQuantity;
     _evolveCost = price->MoneyQuantity;
-    ShowPicture(_leftIcon,
-                Format("{0}-{1}_MonsterIcon", _mainMonster->MonsterId, _mainMonster->OccupationId));
-    ShowPicture(_rightIcon, Format("{0}_RarityIcon", _mainMonster->RarityId));
+    ShowPicture(_leftIcon, MonsterIconKey(_mainMonster->MonsterId, _mainMonster->OccupationId));
+    ShowPicture(_rightIcon, RarityIconKey(_mainMonster->RarityId));
     // Nothing is to be chosen where nobody of its kind is wanted.
     (_left.IsFull() ? _rightToggle : _leftToggle)->SetIsOn(true);
     SetMaterialMonsters();

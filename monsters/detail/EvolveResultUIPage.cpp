@@ -1,10 +1,10 @@
 #include "monsters/detail/EvolveResultUIPage.h"
 
+#include "data/MonsterKeys.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Tween.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
-#include "monsters/ModelKey.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/Services.h"
 

@@ -1,11 +1,11 @@
 #include "monsters/detail/MonsterFeedPop.h"
 
+#include "data/MonsterKeys.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ui/UIManager.h"
-#include "monsters/ModelKey.h"
 #include "monsters/MonsterSelectPop.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"

@@ -1,13 +1,13 @@
 #include "monsters/detail/MonsterInfoUIPop.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
 #include "data/tables/Growth.h"
 #include "economy/gacha/RewardShowUIPage.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/EquipSystem.h"
-#include "monsters/ModelKey.h"
 #include "monsters/book/MonsterFilesPop.h"
 #include "monsters/detail/ConvertOccupationUIPop.h"
 #include "monsters/detail/EvolvePop.h"
@@ -126,8 +126,8 @@ void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
     _textTitle->SetText(Format("{0} - {1}", DataText("OCCUPATION_NAME_", monster.OccupationId),
                                DataText("MONSTER_NAME_", monster.MonsterId)));
     OccupationalNote->SetText(Text(kGoodAt) + DataText("OCCUPATION_CHARACTERISTIC_", monster.OccupationId));
-    ShowPicture(_imageRarityIcon, Format("{0}_RarityIcon", monster.RarityId));
-    ShowPicture(_imageArmsIcon, Format("{0}_ClassIcon", monster.Arms()));
+    ShowPicture(_imageRarityIcon, RarityIconKey(monster.RarityId));
+    ShowPicture(_imageArmsIcon, ClassIconKey(monster.Arms()));
     _textArms->SetText(MonsterSystem::GetArmsNameByArmsId(monster.Arms()));
     m_EvolveStars->SetStar(monster.Star);
     NormalPage->SetActive(_isOwned);

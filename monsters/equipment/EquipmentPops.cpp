@@ -1,5 +1,6 @@
 #include "monsters/equipment/EquipmentPops.h"
 
+#include "data/MonsterKeys.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/equipment/RefinePop.h"
 #include "shell/Pictures.h"
@@ -45,7 +46,7 @@ void EquipmentConfirmPop::ShowPiece() {
     _textRank->SetText(EquipRankName(row->EquipRank));
     _textRank->SetColor(EquipRankColor(row->EquipRank));
     _textArms->SetText(MonsterSystem::GetArmsNameByArmsId(row->Arms));
-    ShowPicture(_imageArms, Format("{0}_ClassIcon", row->Arms));
+    ShowPicture(_imageArms, ClassIconKey(row->Arms));
     PropertyDatas->SetPropertyDatas(EquipSystem::GetEquipBuffNumbers(*row));
     auto best = isHighest ? nullptr : SelectEquipMent(row->EquipId, kMaxRefineLevel);
     _groupMax->SetActive(bool(best));

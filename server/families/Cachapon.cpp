@@ -1,4 +1,5 @@
 // Recruitment: how likely each pool gives what, and the draws themselves.
+#include "data/MonsterKeys.h"
 #include "data/state/UserData.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
@@ -57,7 +58,7 @@ static ZVRR_CachaponChanceList GetRates(Player& player, const ZVR_CachaponChance
             if (monster.RarityId == kUR) continue;
             chance._ShowString = Format("MONSTER_NAME_{0}", monster.MonsterId);
             if (auto kind = SelectMonsterBase(monster.MonsterId))
-                chance._ShowImageId = Format("{0}-{1}_MonsterIcon", kind->Id, kind->InitialOccupation);
+                chance._ShowImageId = MonsterIconKey(kind->Id, kind->InitialOccupation);
         }
     }
     return answer;

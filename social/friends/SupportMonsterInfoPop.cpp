@@ -1,8 +1,8 @@
 #include "social/friends/SupportMonsterInfoPop.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/MonsterKeys.h"
 #include "economy/items/ItemPops.h"
-#include "monsters/ModelKey.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/MonsterIntroducePop.h"
 #include "shell/Pictures.h"
@@ -16,9 +16,9 @@ void SupportMonsterInfoPop::SetPop() {
     const SimpleMonsterData& monster = ThisSimpleMonData;
     TitleName->SetText(Format("{0} - {1}", DataText("OCCUPATION_NAME_", monster.OccupationId),
                               DataText("MONSTER_NAME_", monster.MonsterId)));
-    ShowPicture(RarityIcon, Format("{0}_RarityIcon", monster.RarityId));
-    ShowPicture(OccupationIcon, Format("{0}_OccupationIcon", monster.OccupationId));
-    ShowPicture(ClassIcon, Format("{0}_ClassIcon", monster.ArmsId));
+    ShowPicture(RarityIcon, RarityIconKey(monster.RarityId));
+    ShowPicture(OccupationIcon, OccupationIconKey(monster.OccupationId));
+    ShowPicture(ClassIcon, ClassIconKey(monster.ArmsId));
     ClassName->SetText(MonsterSystem::GetArmsNameByArmsId(monster.ArmsId));
     AP->SetText(std::to_string(monster.Power));
     Stars->SetStar(monster.Star);

@@ -1,6 +1,7 @@
 #include "social/friends/SupportSetOKPop.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/MonsterKeys.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameApplication.h"
@@ -13,7 +14,7 @@ Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, 
 
 void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     m_saveSimpleMonsterData = monster;
-    ShowPicture(OccClassIcon, Format("{0}_ClassIcon", monster.ArmsId));
+    ShowPicture(OccClassIcon, ClassIconKey(monster.ArmsId));
     ShowPicture(MonsterFullIcon, Format("{0}_EthnicityStoryIcon", monster.MonsterId));
     std::vector<int32_t> worn;
     for (const auto& piece : monster.EquipDatas)

@@ -3,6 +3,7 @@
 #include "battle/BattleSetting.h"
 #include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "data/MonsterKeys.h"
 #include "engine/core/Format.h"
 #include "shell/Services.h"
 
@@ -29,7 +30,7 @@ void GuildBattleMainPage::SetGuildBossHpBar() {
     _textGuildHpNumber->SetText(Format("{0}{1}", Text(kLifeLeft), remaining));
     _textPercentageNumber->SetText(Format("{0:f2}%", part * 100));
     _imageGuildBossHpBar->SetFillAmount(part);
-    ShowPicture(_imageGuildBossArms, std::to_string(boss.Data->Arms()) + "_ClassIcon");
+    ShowPicture(_imageGuildBossArms, ClassIconKey(boss.Data->Arms()));
 }
 
 // A giant's power says little: many fight it.

@@ -1,5 +1,6 @@
 #include "social/guild/GuildWidgets.h"
 
+#include "data/MonsterKeys.h"
 #include "engine/core/Format.h"
 #include "shell/Strings.h"
 
@@ -40,7 +41,7 @@ void Slot_ProgressBar::SetExp(const GuildDataModel& guild) {
 
 void Slot_GuildBossHead::SetSlot(int monsterId, int occupationId, State state) {
     constexpr float kGeneral = 1, kFocus = 1.2f;
-    ShowPicture(_monsterIcon, Format("{0}-{1}_MonsterIcon", monsterId, occupationId));
+    ShowPicture(_monsterIcon, MonsterIconKey(monsterId, occupationId));
     _monsterIcon->SetColor(state == Unknown ? Color::Hex(0x000000FF) : Color());
     _objClear->SetActive(state == Fallen);
     _objUnknown->SetActive(state == Unknown);

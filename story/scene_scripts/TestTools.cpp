@@ -1,5 +1,6 @@
 #include "story/scene_scripts/TestTools.h"
 
+#include "data/MonsterKeys.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
@@ -43,7 +44,7 @@ void Play_Ver1::OnUpdate() {
 
 // Another number brings another model.
 void Play_Ver1::FollowModel() {
-    std::string key = Format("{0}-{1}_Monster_Prefab", int(MonsterID.x), int(MonsterID.y));
+    std::string key = ModelKey(int(MonsterID.x), int(MonsterID.y));
     if (key == _wanted) return;
     _wanted = key;
     Start([this, self = Ref(this), key]() -> Task<> {

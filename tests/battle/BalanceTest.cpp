@@ -1,16 +1,15 @@
 // How hard the main line is: real fights against its enemies, with the team that a new player has by then.
+#include "data/MonsterKeys.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Neighbours.h"
 #include "data/tables/Stages.h"
-#include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
 
 class BalanceTest : public BattleTest {
 protected:
     void Place(int team, Vec3 position, const std::shared_ptr<UserMonsterDataModel>& monster,
                const MonsterEquipment& equipment = {}) {
-        SceneObject& model =
-            Model(Format("{0}-{1}_Monster_Prefab", monster->MonsterId, monster->OccupationId));
+        SceneObject& model = Model(ModelKey(monster->MonsterId, monster->OccupationId));
         model.SetWorldPosition(position);
         auto fighter =
             team == 0 ? KivoCommon::CreateRoleObject(*monster) : KivoCommon::CreateArenaEnemyObject(*monster);

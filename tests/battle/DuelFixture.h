@@ -6,8 +6,8 @@
 
 #include "battle/BattleSetting.h"
 #include "battle/flow/Opponents.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/Neighbours.h"
-#include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
 
 class DuelTest : public BattleTest {
@@ -24,8 +24,7 @@ protected:
     void Place(int side, const Opponents& team) {
         float x = -1;
         for (const auto& [point, monster, equipment] : team) {
-            SceneObject& model =
-                Model(Format("{0}-{1}_Monster_Prefab", monster->MonsterId, monster->OccupationId));
+            SceneObject& model = Model(ModelKey(monster->MonsterId, monster->OccupationId));
             model.SetWorldPosition({x += 0.3f, 0, side == 0 ? -1.0f : 1.0f});
             auto fighter = side == 0 ? KivoCommon::CreateRoleObject(*monster)
                                      : KivoCommon::CreateArenaEnemyObject(*monster);

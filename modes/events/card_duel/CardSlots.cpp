@@ -1,6 +1,6 @@
 #include "modes/events/card_duel/CardSlots.h"
 
-#include "engine/core/Format.h"
+#include "data/MonsterKeys.h"
 #include "shell/Pictures.h"
 
 Routine Pulse(SceneObject& object, float size, float seconds) {
@@ -34,8 +34,8 @@ Routine Slot_ThanSizeCard::Flip(float seconds, std::function<void()> half) {
 
 void DuelCardSlot::SetCardData(const DuelCard& card) {
     cardSlot->SetCardData(card);
-    ShowPicture(armsImage, Format("{0}_ClassIcon", card.ArmsId));
-    ShowPicture(rarityImage, Format("{0}_RarityIcon", card.RarityId));
+    ShowPicture(armsImage, ClassIconKey(card.ArmsId));
+    ShowPicture(rarityImage, RarityIconKey(card.RarityId));
 }
 
 void DuelCardSlot::SetFaceUp(bool faceUp) {
