@@ -10,6 +10,7 @@
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameApplication.h"
+#include "shell/Notice.h"
 #include "shell/Services.h"
 
 static constexpr int kVersion = 118, kAccount = 1007, kError = 125, kConfirm = 9903,
@@ -119,8 +120,7 @@ void StartMainPage::Begin(int serverId) {
         // It stays stored: a new account in its place would lose the player's game.
         _logining = false;
         LogError("The stored password of server " + std::to_string(serverId) + " can't be read");
-        GameApplication::Instance()->OpenMessageText1Pop(Text(kUnreadablePassword), Text(kError),
-                                                         Text(kConfirm));
+        ShowNotice(kError, kUnreadablePassword);
         return;
     }
     AccountSystem::ClearStoredAccount(serverId);

@@ -108,10 +108,9 @@ static Task<Ref<UIBase>> Open(std::string page, ValueList message) {
 }
 
 bool MainMainPage::CheckUnLock(int unLockStage) {
-    constexpr int kLockedText = 21012, kNote = 21515, kConfirm = 9903;
+    constexpr int kLockedText = 21012, kNote = 21515;
     if (User().GameStage() > unLockStage) return true;
-    GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kLockedText), unLockStage), Text(kNote),
-                                                     Text(kConfirm));
+    ShowNotice(kNote, Format(Text(kLockedText), unLockStage));
     return false;
 }
 

@@ -57,7 +57,7 @@ void ExpansionBackpackPop::Select(int currency, bool isOn) {
 }
 
 Task<> ExpansionBackpackPop::OnDetermine() {
-    constexpr int kTitle = 723, kMoreRoom = 724, kConfirm = 9903;
+    constexpr int kTitle = 723, kMoreRoom = 724;
     _buttonDetermine->SetInteractable(false);
     int error = 0;
     co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterBagAdd(
@@ -66,8 +66,7 @@ Task<> ExpansionBackpackPop::OnDetermine() {
     if (error != 0) co_return _buttonDetermine->SetInteractable(true);
     if (_expanded) _expanded();
     bool isHighest = User().MonsterBagSize >= SelectMonsterBackpackExpansionQuantityMax();
-    GameApplication::Instance()->OpenMessageText1Pop(isHighest ? "MAX" : Text(kMoreRoom), Text(kTitle),
-                                                     Text(kConfirm));
+    ShowNotice(kTitle, isHighest ? "MAX" : Text(kMoreRoom));
     Close();
 }
 

@@ -170,7 +170,7 @@ void MonsterUIPage::OnConfirmConvert() {
 
 // Whoever was picked leaves all five teams; teams that can't be saved stay as they are, and so do the picks.
 Task<> MonsterUIPage::OnConfirmDown() {
-    constexpr int kTitle = 624, kHaveRoom = 2901, kTeam = 2902, kConfirm = 9903;
+    constexpr int kTitle = 624, kHaveRoom = 2901, kTeam = 2902;
     auto teams = User().UserMosterTeams;
     std::string changed;
     for (size_t i = 0; i < teams.size(); ++i) {
@@ -195,8 +195,7 @@ Task<> MonsterUIPage::OnConfirmDown() {
     if (!Alive()) co_return;
     if (!saved) co_return UpdatePicked();
     SetState(PageState::General);
-    GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kHaveRoom), changed), Text(kTitle),
-                                                     Text(kConfirm));
+    ShowNotice(kTitle, Format(Text(kHaveRoom), changed));
 }
 
 void MonsterUIPage::Close() { UIManager::Instance()->CloseUI(*this, true); }

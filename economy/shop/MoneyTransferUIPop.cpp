@@ -56,7 +56,7 @@ void MoneyTransferUIPop::ScrollbarCallback(float value) {
 }
 
 Task<> MoneyTransferUIPop::TransferRequest() {
-    constexpr int kBought = 1308, kOther = 60407, kNote = 862, kConfirm = 9903;
+    constexpr int kBought = 1308, kOther = 60407, kNote = 862;
     btnTransfer->SetInteractable(false);
     int paid = SelDiamond, expected = SelSoulGold, error = 0, gold = 0;
     co_await m_shopPacket.SendDtoGTransfer(paid, [&](int errorCode, const auto& answer) {
@@ -71,9 +71,7 @@ Task<> MoneyTransferUIPop::TransferRequest() {
     auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
     items->ModifyUserItem(kDiamondBalls, paid, QuantityChange::Less);
     items->ModifyUserItem(kSoulGold, gold, QuantityChange::Add);
-    if (gold != expected)
-        co_await GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kOther), gold, expected),
-                                                                  Text(kNote), Text(kConfirm));
+    if (gold != expected) co_await ShowNotice(kNote, Format(Text(kOther), gold, expected));
     if (Alive()) TransferInfoSet();
     co_await SuccessBuyUIPop::Open(Text(kBought), DataText("ITEM_NAME_", kSoulGold), {{kSoulGold, gold}});
 }

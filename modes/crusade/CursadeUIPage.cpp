@@ -116,15 +116,14 @@ Routine CursadeUIPage::WatchDoubleTime() {
 // ---------------------------------------------------------------- other giants
 
 void CursadeUIPage::RefreshCursade() {
-    constexpr int kTitle = 312, kFree = 60701, kForGems = 278, kConfirm = 9903;
+    constexpr int kTitle = 312, kFree = 60701, kForGems = 278;
     if (Crusade().bReGetStageList) return void(Load());  // they are paid for
     auto refresh = [self = Ref<CursadeUIPage>(this)] {
         if (self) self->Refresh();
     };
     int price = CursadeSystem::RefreshPrice(UsesNow().refreshes);
     if (price == 0)
-        GameApplication::Instance()->OpenMessageText1Pop(Text(kFree), Text(kTitle), Text(kConfirm), true,
-                                                         refresh);
+        AskToConfirm(kTitle, Text(kFree), refresh);
     else
         GameApplication::Instance()->OpenitemComsumeUIPop(Format(Text(kForGems), price), Text(kTitle),
                                                           std::to_string(price),

@@ -5,8 +5,6 @@
 #include "shell/Notice.h"
 #include "social/friends/SocialSystem.h"
 
-static constexpr int kConfirm = 9903;
-
 static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem<SendSystem>(); }
 
 void MonsterSendUIPop::OnStart() {
@@ -127,8 +125,7 @@ void MonsterSendUIPop::OpenAddSendPop() {
             if (errorCode == 0 && self) self->SetDataSlot();
         });
     };
-    GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kPay), cost->Quantity), Text(kTitle),
-                                                     Text(kConfirm), true, pay);
+    AskToConfirm(kTitle, Format(Text(kPay), cost->Quantity), pay);
 }
 
 COMPONENTS(MonsterSendUIPop)

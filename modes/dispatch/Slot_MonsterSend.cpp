@@ -12,7 +12,7 @@
 
 using State = Slot_MonsterSend::State;
 
-static constexpr int kDispatch = 21538, kConfirm = 9903, kShort = 853, kTooLittle = 1329;
+static constexpr int kDispatch = 21538, kShort = 853, kTooLittle = 1329;
 
 static std::string Coloured(int price) { return "<color=#C98A12>" + std::to_string(price) + "</color>"; }
 
@@ -166,8 +166,7 @@ void AskAndStart(std::vector<int> sendIds, Action0 then) {
             if (errorCode == 0) then();
         });
     };
-    GameApplication::Instance()->OpenMessageText1Pop(Format(Text(kProvisions), Coloured(price.Total())),
-                                                     Text(kDispatch), Text(kConfirm), true, start);
+    AskToConfirm(kDispatch, Format(Text(kProvisions), Coloured(price.Total())), start);
 }
 
 void Slot_MonsterSend::OnClickStart() { AskAndStart({SendprobabilityData.SendId}, Refresh()); }
@@ -197,8 +196,7 @@ void Slot_MonsterSend::OnClickCancel() {
             if (errorCode == 0) refresh();
         });
     };
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kCallBack), Text(kDispatch), Text(kConfirm), true,
-                                                     giveUp);
+    AskToConfirm(kDispatch, Text(kCallBack), giveUp);
 }
 
 std::string HowMuchWasFound(size_t kinds) {

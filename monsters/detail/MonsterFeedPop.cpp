@@ -221,14 +221,12 @@ void MonsterFeedPop::ShowLevel(const ZVRR_FavorabilityEvlove& answer) {
 
 // One after the other, so that each can be read.
 void MonsterFeedPop::Tell(Notices notices, bool isHighest) {
-    constexpr int kConfirm = 9903;
     if (notices.empty()) return isHighest ? Close() : void();
     auto [title, content] = notices.front();
     notices.erase(notices.begin());
-    GameApplication::Instance()->OpenMessageText1Pop(content, Text(title), Text(kConfirm), false,
-                                                     [self = Ref<MonsterFeedPop>(this), notices, isHighest] {
-                                                         if (self) self->Tell(notices, isHighest);
-                                                     });
+    ShowNotice(title, content, [self = Ref<MonsterFeedPop>(this), notices, isHighest] {
+        if (self) self->Tell(notices, isHighest);
+    });
 }
 
 COMPONENTS(Slot_MonsterFeedItem, MonsterFeedPop)

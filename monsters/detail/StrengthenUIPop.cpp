@@ -16,7 +16,7 @@ void StrengthenUIPop::ReceiveMessage(const ValueList& parameters) {
 }
 
 void StrengthenUIPop::ShowNextStep() {
-    constexpr int kNoMore = 2413, kAllDone = 2414, kNeedsStars = 2417, kConfirm = 9903;
+    constexpr int kNoMore = 2413, kAllDone = 2414, kNeedsStars = 2417;
     auto steps = _monsterData->Strengthens();
     auto next = steps.NextStrengthen();
     ShowLevel(*_textNowLevel, *_imageNowLevel, steps.StrengthenCount());
@@ -24,11 +24,11 @@ void StrengthenUIPop::ShowNextStep() {
     if (next.empty() || _monsterData->Star < next.front()->Data.Star) {
         _isPaid = false;
         PowerCtrl();
-        GameApplication::Instance()->OpenMessageText1Pop(
-            next.empty() ? Text(kAllDone) : Format(Text(kNeedsStars), next.front()->Data.Star), Text(kNoMore),
-            Text(kConfirm), false, [self = Ref<StrengthenUIPop>(this)] {
-                if (self) self->Close();
-            });
+        ShowNotice(kNoMore,
+                   next.empty() ? Text(kAllDone) : Format(Text(kNeedsStars), next.front()->Data.Star),
+                   [self = Ref<StrengthenUIPop>(this)] {
+                       if (self) self->Close();
+                   });
         return;
     }
     _strengthen = next.front()->Data;

@@ -79,11 +79,10 @@ void FriendDelModePop::FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs) {
 }
 
 void FriendDelModePop::DelSelFriends() {
-    constexpr int kTitle = 576, kSure = 581, kConfirm = 9903;
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kTitle), Text(kConfirm), true,
-                                                     [self = Ref<FriendDelModePop>(this)] {
-                                                         if (self) self->AgreeDelFriends();
-                                                     });
+    constexpr int kTitle = 576, kSure = 581;
+    AskToConfirm(kTitle, Text(kSure), [self = Ref<FriendDelModePop>(this)] {
+        if (self) self->AgreeDelFriends();
+    });
 }
 
 void FriendDelModePop::AgreeDelFriends() {

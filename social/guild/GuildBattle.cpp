@@ -4,6 +4,7 @@
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Guilds.h"
 #include "shell/GameSetting.h"
+#include "shell/Notice.h"
 #include "social/guild/GuildSystem.h"
 
 using Battle = BattleSetting;
@@ -39,9 +40,8 @@ static int Today() { return GameSetting::CurrentTime().DayOfWeek(); }
 
 // The connection says nothing of a refused guild battle.
 static void ShowGuildError(int errorCode) {
-    constexpr int kTitle = 125, kConfirm = 9903;
-    GameApplication::Instance()->OpenMessageText1Pop(DataText("PACKET_ERROR_", errorCode), Text(kTitle),
-                                                     Text(kConfirm), false, BattleKind::LeaveToPage);
+    constexpr int kTitle = 125;
+    ShowNotice(kTitle, DataText("PACKET_ERROR_", errorCode), BattleKind::LeaveToPage);
 }
 
 // Others have fought the giant since the player chose to.

@@ -4,8 +4,6 @@
 #include "shell/Notice.h"
 #include "social/friends/SocialSystem.h"
 
-static constexpr int kConfirm = 9903;
-
 static GuildSystem& Guilds() { return *System<GuildSystem>(); }
 
 std::string GetRoleTypeString(GuildRoleType role) {
@@ -139,10 +137,9 @@ static constexpr int kLeave = 1754;
 
 void GuildMemberListUIPop::LeaveGuild() {
     constexpr int kSure = 1790;
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kLeave), Text(kConfirm), true,
-                                                     [self = Ref<GuildMemberListUIPop>(this)] {
-                                                         if (self) self->LeaveNow();
-                                                     });
+    AskToConfirm(kLeave, Text(kSure), [self = Ref<GuildMemberListUIPop>(this)] {
+        if (self) self->LeaveNow();
+    });
 }
 
 // The guild's page below closes as well once it is seen again.
@@ -201,10 +198,9 @@ void GuildMemberManagementUIPop::SetRoleType(GuildRoleType role) {
 void GuildMemberManagementUIPop::SaveAndClose() {
     constexpr int kNewMaster = 1713, kSure = 1712;
     if (roleType != GuildRoleType::Master) return void(Save());
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kNewMaster), Text(kConfirm), true,
-                                                     [self = Ref<GuildMemberManagementUIPop>(this)] {
-                                                         if (self) self->Save();
-                                                     });
+    AskToConfirm(kNewMaster, Text(kSure), [self = Ref<GuildMemberManagementUIPop>(this)] {
+        if (self) self->Save();
+    });
 }
 
 Task<> GuildMemberManagementUIPop::Save() {
@@ -216,10 +212,9 @@ Task<> GuildMemberManagementUIPop::Save() {
 
 void GuildMemberManagementUIPop::ExpelMember() {
     constexpr int kExpel = 1769, kSure = 1767;
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kExpel), Text(kConfirm), true,
-                                                     [self = Ref<GuildMemberManagementUIPop>(this)] {
-                                                         if (self) self->ExpelNow();
-                                                     });
+    AskToConfirm(kExpel, Text(kSure), [self = Ref<GuildMemberManagementUIPop>(this)] {
+        if (self) self->ExpelNow();
+    });
 }
 
 Task<> GuildMemberManagementUIPop::ExpelNow() {

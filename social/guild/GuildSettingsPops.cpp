@@ -8,7 +8,7 @@
 #include "shell/Notice.h"
 #include "social/guild/GuildOptionPops.h"
 
-static constexpr int kConfirm = 9903, kSave = 1120, kNote = 862, kForbiddenWord = 1027;
+static constexpr int kSave = 1120, kNote = 862, kForbiddenWord = 1027;
 
 static GuildSystem& Guilds() { return *System<GuildSystem>(); }
 
@@ -153,10 +153,9 @@ void GuildSettingsUIPop::AskAndCreate() {
     if (!KivoExtension::IsAvailableString(nameInput->Text(), KivoExtension::AvailableStringPattern::Name) ||
         !IsAvailable(introduceInput->Text()))
         return Reject();
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kTitle), Text(kConfirm), true,
-                                                     [self = Ref<GuildSettingsUIPop>(this)] {
-                                                         if (self) self->Create();
-                                                     });
+    AskToConfirm(kTitle, Text(kSure), [self = Ref<GuildSettingsUIPop>(this)] {
+        if (self) self->Create();
+    });
 }
 
 // The list of guilds below leads on to the new one.
@@ -198,10 +197,9 @@ static constexpr int kDisband = 1727;
 
 void GuildSettingsUIPop::Disband() {
     constexpr int kSure = 1786;
-    GameApplication::Instance()->OpenMessageText1Pop(Text(kSure), Text(kDisband), Text(kConfirm), true,
-                                                     [self = Ref<GuildSettingsUIPop>(this)] {
-                                                         if (self) self->DisbandNow();
-                                                     });
+    AskToConfirm(kDisband, Text(kSure), [self = Ref<GuildSettingsUIPop>(this)] {
+        if (self) self->DisbandNow();
+    });
 }
 
 // The guild's page below closes as well once it is seen again.

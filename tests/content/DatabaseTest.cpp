@@ -526,7 +526,8 @@ std::set<int> NumbersGiven(const std::string& code, const std::regex& call) {
 }
 
 TEST_F(SampleGame, CodeShowsTextsThatExist) {
-    const std::regex call("\\b(?:Text|ShowNotice)\\("), detour("\\b([0-9]+)_text\\b|\\.back = \\{([0-9]+)");
+    const std::regex call("\\b(?:Text|ShowNotice|AskToConfirm)\\("),
+        detour("\\b([0-9]+)_text\\b|\\.back = \\{([0-9]+)");
     for (const auto& [path, code] : ReadSources()) {
         std::set<int> ids = NumbersGiven(code, call);
         for (std::sregex_iterator found(code.begin(), code.end(), detour), end; found != end; ++found)
