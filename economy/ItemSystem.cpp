@@ -132,7 +132,7 @@ std::optional<DateTime> ItemSystem::RemoveTime(const std::vector<int>& itemIds, 
     std::optional<DateTime> last;
     for (const ZVCycleItemList& item : CycleCommodityList) {
         if (std::find(itemIds.begin(), itemIds.end(), item._ItemId) == itemIds.end()) continue;
-        DateTime end = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff");
+        auto end = DateTime::TryParseExact(item._RemoveTime, Zavel::Data::kTableTime);
         if (end >= notBefore) last = end;
     }
     return last;

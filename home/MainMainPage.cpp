@@ -355,18 +355,11 @@ void MainMainPage::CheckLimitedTimeActionComponents() {
 }
 
 void MainMainPage::CheckPremiumAccountComponents() {
-    std::string expiry;
-    for (const ZVCycleItemList& item : System<ItemSystem>()->GetCycList()) {
-        if (item._ItemId != kPass) continue;
-        auto end = DateTime::TryParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff");
-        if (!end || *end <= GameSetting::CurrentTime()) continue;
-        expiry = end->ToString("MM/dd HH:mm");
-        break;
-    }
-    bool active = !expiry.empty();
+    auto end = System<ItemSystem>()->RemoveTime({kPass}, GameSetting::CurrentTime());
+    bool active = end.has_value();
     _moonCardVfx->SetActive(active);
     _moonCardExpireDateRoot->SetActive(active);
-    _moonCardExpireDateText->SetText(expiry);
+    _moonCardExpireDateText->SetText(active ? end->ToString("MM/dd HH:mm") : "");
     _moonCardBuyTip->SetActive(!active);
     _moonCardImage->SetSprite(active ? _moonCardActivedSprite : _moonCardNotActivedSprite);
 }

@@ -41,11 +41,11 @@ void TakeItem(Player& player, int itemId, int quantity) {
     if (quantity > 0) StackOf(player, itemId)->_Quantity -= quantity;
 }
 
-static constexpr const char* kPattern = "yyyy/MM/dd HH:mm:ss fff";
+using Zavel::Data::kTableTime;
 
 bool IsValid(Player& player, int itemId) {
     auto* item = Find(player.Part<ZVRR_CycleItemGetList>()._DataList, &ZVCycleItemList::_ItemId, itemId);
-    return item && DateTime::ParseExact(item->_RemoveTime, kPattern) > DateTime::Now();
+    return item && DateTime::ParseExact(item->_RemoveTime, kTableTime) > DateTime::Now();
 }
 
 // Another one makes it last longer.
@@ -54,13 +54,13 @@ static void AddCycleItem(Player& player, int itemId, int quantity) {
     if (!cycle) return;
     auto& list = player.Part<ZVRR_CycleItemGetList>()._DataList;
     auto* owned = Find(list, &ZVCycleItemList::_ItemId, itemId);
-    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kPattern)});
-    DateTime from = DateTime::ParseExact(owned->_RemoveTime, kPattern);
+    if (!owned) owned = &list.emplace_back(ZVCycleItemList{itemId, DateTime::Now().ToString(kTableTime)});
+    DateTime from = DateTime::ParseExact(owned->_RemoveTime, kTableTime);
     if (from <= DateTime::Now()) {
         from = DateTime::Now();
-        owned->_RewardTime = from.Date().ToString(kPattern);
+        owned->_RewardTime = from.Date().ToString(kTableTime);
     }
-    owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kPattern);
+    owned->_RemoveTime = (from + TimeSpan::FromMinutes(cycle->LifeCycle * quantity)).ToString(kTableTime);
 }
 
 // _RewardTime is the first day whose gift is still due. The day on which it ends, having begun within
@@ -71,11 +71,11 @@ std::vector<ZVItemList> TakeDailyGifts(Player& player) {
     for (ZVCycleItemList& item : player.Part<ZVRR_CycleItemGetList>()._DataList) {
         auto row = SelectCycleItemReward(item._ItemId);
         if (!row) continue;
-        DateTime end = DateTime::ParseExact(item._RemoveTime, kPattern),
-                 day = DateTime::TryParseExact(item._RewardTime, kPattern).value_or(DateTime::Today());
+        DateTime end = DateTime::ParseExact(item._RemoveTime, kTableTime),
+                 day = DateTime::TryParseExact(item._RewardTime, kTableTime).value_or(DateTime::Today());
         int days = 0;
         for (; day <= DateTime::Now() && day + kDay <= end; day += kDay) ++days;
-        item._RewardTime = day.ToString(kPattern);
+        item._RewardTime = day.ToString(kTableTime);
         for (const auto& [id, quantity] : row->GetItemIdAndQuantitys())
             if (id > 0 && quantity * days > 0) gifts[id] += quantity * days;
     }

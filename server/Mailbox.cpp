@@ -19,7 +19,7 @@ static ZVUserMailList Write(World& world, Player& player, const NewMail& mail) {
     written._MailTitle = mail.title;
     written._MailContent = mail.content;
     written._MailContentId = mail.contentId;
-    written._SendTime = DateTime(world.Now()).ToString("yyyy/MM/dd HH:mm:ss fff");
+    written._SendTime = DateTime(world.Now()).ToString(Zavel::Data::kTableTime);
     written._MailStatus = mail.items.empty() ? kLetter : kGift;
     int32_t* places[][2] = {{&written._AttachItemId1, &written._AttachQuantity1},
                             {&written._AttachItemId2, &written._AttachQuantity2},

@@ -139,7 +139,7 @@ static ZVRR_ArenaGetHistory GetHistory(RequestContext& context, Player& player, 
         Person attacker = context.world.Meet(attack._UserId);
         answer._DataList.push_back({attack._UserId, context.world.Number, attacker.headMarkId,
                                     attacker.headFrameId, attacker.name,
-                                    DateTime(attack._Time).ToString("yyyy/MM/dd HH:mm:ss fff"), attack._PT});
+                                    DateTime(attack._Time).ToString(Zavel::Data::kTableTime), attack._PT});
     }
     return answer;
 }

@@ -13,7 +13,7 @@
 // What was for a limited time goes when that is over.
 static void DropExpired(Player& player) {
     std::erase_if(player.Part<ZVRR_CycleItemGetList>()._DataList, [&](const ZVCycleItemList& item) {
-        bool over = DateTime::ParseExact(item._RemoveTime, "yyyy/MM/dd HH:mm:ss fff") <= DateTime::Now();
+        bool over = DateTime::ParseExact(item._RemoveTime, Zavel::Data::kTableTime) <= DateTime::Now();
         if (over) TakeItem(player, item._ItemId, ItemCount(player, item._ItemId));
         return over;
     });

@@ -12,7 +12,7 @@ static UserMail Read(const ZVUserMailList& row) {
     UserMail mail{row._MailId,
                   row._MailTitle,
                   row._MailContent,
-                  DateTime::ParseExact(row._SendTime, "yyyy/MM/dd HH:mm:ss fff"),
+                  DateTime::ParseExact(row._SendTime, Zavel::Data::kTableTime),
                   {},
                   row._MailStatus};
     for (auto [id, quantity] : {std::pair(row._AttachItemId1, row._AttachQuantity1),
