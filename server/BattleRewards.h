@@ -3,19 +3,10 @@
 
 #include "data/tables/StageBonus.h"
 #include "engine/core/DateTime.h"
-#include "net/records/Item.h"
-#include "server/PlayerStore.h"
+#include "server/Belongings.h"
 
 // A battle that began before its stages changed is still accepted for so long after that.
 constexpr TimeSpan kLongestBattle(10 * TimeSpan::kMinute);
-
-// Without the empty places.
-inline std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1) {
-    std::vector<ZVItemList> items;
-    for (const auto& [id, quantity] : rewards)
-        if (id > 0 && quantity > 0) items.push_back({id, quantity * scale});
-    return items;
-}
 
 // Each won battle puts something into the giant's tea cup.
 inline void BringGrail(Player& player) { ++player.Part<ZVRR_GetGrailCount>()._PersonalCount; }

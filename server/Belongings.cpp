@@ -86,6 +86,13 @@ std::vector<ZVItemList> TakeDailyGifts(Player& player) {
 
 // ---------------------------------------------------------------- rewards
 
+std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale) {
+    std::vector<ZVItemList> items;
+    for (const auto& [id, quantity] : rewards)
+        if (id > 0 && quantity > 0) items.push_back({id, quantity * scale});
+    return items;
+}
+
 // Number what a player owns, monsters and equipment each from 1; a number is never used again.
 struct SequenceNumbers {
     int32_t _LastMonster = 0, _LastPiece = 0;

@@ -1,10 +1,10 @@
 // What a player owns, and how that changes. Every family that gives or takes something does it here.
 //
 //     TakeItem(player, 201, price);                       // raises ServerError when there is less
-//     auto given = Give(player, {{101, 500}, {901, 1}});  // soul gold, and a monster
-//     return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+//     return Give(player, {{101, 500}, {901, 1}});        // soul gold, and a monster
 #pragma once
 
+#include "data/tables/StageRows.h"
 #include "net/records/Item.h"
 #include "net/records/Monster.h"
 #include "server/PlayerStore.h"
@@ -19,8 +19,15 @@ bool IsValid(Player& player, int itemId);
 std::vector<ZVItemList> TakeDailyGifts(Player& player);
 
 // ---- rewards
+// As the tables list them, without the empty places.
+std::vector<ZVItemList> ItemsOf(const RewardItems& rewards, int scale = 1);
 struct Gifts {
     REWARDS(_ItemList)
+    // The answer that tells of nothing else.
+    template <WireRecord TAnswer>
+    operator TAnswer() const {
+        return {_ItemList, _MonsterList, _MonsterEquipList};
+    }
 };
 // By the item table: some items stand for monsters, some run out, and equipment has ids of its own.
 Gifts Give(Player& player, const std::vector<ZVItemList>& items);

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/tables/Questions.h"
+#include "data/tables/StageRows.h"
 #include "engine/core/DateTime.h"
 
 struct SendProbabilityDataModel {
@@ -24,6 +25,11 @@ struct SendItemDataModel {
           ints(SearchId, ItemId1, ItemId2, ItemId3, ItemId4, ItemId5, ItemId6, Quantity1, Quantity2,
                Quantity3, Quantity4, Quantity5, Quantity6, DoubleScale),
           optional_times(DoubleStart, DoubleEnd), optional_hours(DailyDoubleStart, DailyDoubleEnd))
+
+    RewardItems GetItemIdAndQuantitys() const {
+        return {{ItemId1, Quantity1}, {ItemId2, Quantity2}, {ItemId3, Quantity3},
+                {ItemId4, Quantity4}, {ItemId5, Quantity5}, {ItemId6, Quantity6}};
+    }
 };
 inline auto SelectSendItem(int32_t searchId) { return SelectRow<SendItemDataModel>({searchId}); }
 

@@ -121,14 +121,8 @@ void DispatchUIPage::ShowResult() {
                           {mediumResultSprite, 21505, Slot_RewardItem::Medium},
                           {largeResultSprite, 21506, Slot_RewardItem::Large}};
     RewardItems found;
-    if (auto finds = SelectSendItem(dispatchData->SearchId))
-        for (auto [item, quantity] : {std::pair(finds->ItemId1, finds->Quantity1),
-                                      {finds->ItemId2, finds->Quantity2},
-                                      {finds->ItemId3, finds->Quantity3},
-                                      {finds->ItemId4, finds->Quantity4},
-                                      {finds->ItemId5, finds->Quantity5},
-                                      {finds->ItemId6, finds->Quantity6}})
-            if (item > 0) found.push_back({item, quantity});
+    if (auto finds = SelectSendItem(dispatchData->SearchId)) found = finds->GetItemIdAndQuantitys();
+    std::erase_if(found, [](const RewardItem& item) { return item.ItemId <= 0; });
     for (size_t i = 0; i < rewardSlots.size(); ++i) {
         rewardSlots[i]->SetActive(i < found.size());
         if (i < found.size()) rewardSlots[i]->SetSlot(found[i], sizes[i].frame);

@@ -93,14 +93,11 @@ void Slot_MonsterSend::ShowRewards() {
                       finds->DailyDoubleStart, finds->DailyDoubleEnd);
     DoubleIcon->SetActive(twice);
     Double_Text->SetText(Format("X{0}", finds->DoubleScale));
-    const std::pair<int, int> items[] = {
-        {finds->ItemId1, finds->Quantity1}, {finds->ItemId2, finds->Quantity2},
-        {finds->ItemId3, finds->Quantity3}, {finds->ItemId4, finds->Quantity4},
-        {finds->ItemId5, finds->Quantity5}, {finds->ItemId6, finds->Quantity6}};
+    RewardItems items = finds->GetItemIdAndQuantitys();
     for (size_t i = 0; i < RewardGroup.size(); ++i) {
-        bool shown = i < std::size(items) && items[i].first > 0;
+        bool shown = i < items.size() && items[i].ItemId > 0;
         RewardGroup[i]->SetActive(shown);
-        if (shown) RewardGroup[i]->SetItem(items[i].first, items[i].second);
+        if (shown) RewardGroup[i]->SetItem(items[i].ItemId, items[i].ItemQuantity);
     }
 }
 
@@ -222,11 +219,9 @@ Task<> Slot_MonsterSend::OnClickGet() {
 
 void Slot_MonsterSend::ShowReward() {
     auto finds = SelectSendItem(SendprobabilityData.SearchId3);
-    if (finds)
-        ItemBackpackUIPop::Open(
-            {finds->ItemId1, finds->ItemId2, finds->ItemId3, finds->ItemId4, finds->ItemId5, finds->ItemId6},
-            {finds->Quantity1, finds->Quantity2, finds->Quantity3, finds->Quantity4, finds->Quantity5,
-             finds->Quantity6});
+    if (!finds) return;
+    RewardItems items = finds->GetItemIdAndQuantitys();
+    ItemBackpackUIPop::Open(ColumnOf(items, &RewardItem::ItemId), ColumnOf(items, &RewardItem::ItemQuantity));
 }
 
 COMPONENTS(Slot_MonsterSend)

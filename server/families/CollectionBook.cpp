@@ -83,15 +83,7 @@ template <class TAnswer, class State, class Row>
 static TAnswer Claim(Player& player, State* state, const Row& row) {
     if (!state || !row || state->_Status != RewardWaits) throw ServerError(kNothingToClaim);
     state->_Status = RewardClaimed;
-    std::vector<ZVItemList> rewards;
-    for (auto [id, quantity] : {std::pair(row->RewardItemId1, row->RewardQuantity1),
-                                {row->RewardItemId2, row->RewardQuantity2},
-                                {row->RewardItemId3, row->RewardQuantity3},
-                                {row->RewardItemId4, row->RewardQuantity4},
-                                {row->RewardItemId5, row->RewardQuantity5}})
-        if (id > 0) rewards.push_back({id, quantity});
-    auto given = Give(player, rewards);
-    return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+    return Give(player, ItemsOf(REWARDS_5(row->RewardItemId, row->RewardQuantity)));
 }
 
 static ZVRR_IllustratedBookRarityGetReward ClaimGroup(Player& player,

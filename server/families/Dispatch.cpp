@@ -211,17 +211,10 @@ static ZVRR_SendGetReward Collect(Player& player, const ZVR_SendGetReward& reque
                         ? std::max(row->DoubleScale, 1)
                         : 1;
         if (row)
-            for (auto [item, quantity] : {std::pair(row->ItemId1, row->Quantity1),
-                                          {row->ItemId2, row->Quantity2},
-                                          {row->ItemId3, row->Quantity3},
-                                          {row->ItemId4, row->Quantity4},
-                                          {row->ItemId5, row->Quantity5},
-                                          {row->ItemId6, row->Quantity6}})
-                if (item > 0 && quantity > 0) found.push_back({item, quantity * scale});
+            for (const auto& item : ItemsOf(row->GetItemIdAndQuantitys(), scale)) found.push_back(item);
         End(player, id);
     }
-    auto gifts = Give(player, found);
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, found);
 }
 
 static ZVRR_SendSpeedFinish CallBack(Player& player, const ZVR_SendSpeedFinish& request) {

@@ -207,10 +207,7 @@ static Gifts TakeStageRewards(Player& player, const std::vector<FriendStageRewar
             std::ranges::count(rewards._DataList, row.StagePoint))
             continue;
         rewards._DataList.push_back(row.StagePoint);
-        for (auto [id, quantity] :
-             {std::pair(row.ItemId1, row.Quantity1), std::pair(row.ItemId2, row.Quantity2),
-              std::pair(row.ItemId3, row.Quantity3)})
-            if (id > 0) items.push_back({id, quantity});
+        for (const auto& item : ItemsOf(REWARDS_3(row.ItemId, row.Quantity))) items.push_back(item);
     }
     return Give(player, items);
 }
@@ -232,8 +229,7 @@ static ZVRR_FriendGetStageRewardAll TakePageOfStageRewards(Player& player,
     size_t page = size_t(request._GroupId), first = page * kOnAPage;
     if (page > kLastPage || first >= rows.size()) throw ServerError(kBadRequest);
     size_t end = page == kLastPage ? rows.size() : std::min(first + kOnAPage, rows.size());
-    auto given = TakeStageRewards(player, {rows.begin() + long(first), rows.begin() + long(end)});
-    return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+    return TakeStageRewards(player, {rows.begin() + long(first), rows.begin() + long(end)});
 }
 
 using Purpose = FriendPacket::NetSysEvt;

@@ -20,8 +20,7 @@ static ZVRR_GetGrailReward Claim(RequestContext& context, Player& player, const 
             !task.Condition.IsMet(count._ServerCount, count._PersonalCount))
             continue;
         claimed.push_back(task.RewardId);
-        auto given = GiveCounted(player, ItemsOf(task.Rewards()));
-        return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+        return GiveCounted(player, ItemsOf(task.Rewards()));
     }
     throw ServerError(kNothingToClaim);
 }

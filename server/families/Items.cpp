@@ -52,8 +52,7 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
     }
     std::vector<ZVItemList> items;
     for (const auto& [id, quantity] : drawn) items.push_back({id, quantity});
-    auto gifts = Give(player, items);
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, items);
 }
 
 static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& request) {
@@ -63,7 +62,7 @@ static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& reques
         auto gifts = Give(player, {{offer.ExchangeItemId, offer.ExchangeQuantity}});
         // What became a monster or a piece of equipment is told only as such.
         if (!gifts._MonsterList.empty() || !gifts._MonsterEquipList.empty()) gifts._ItemList.clear();
-        return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+        return gifts;
     }
     throw ServerError(kBadRequest);
 }

@@ -58,18 +58,13 @@ static ZVRR_MailContent Open(RequestContext& context, Player& player, const ZVR_
 // ---------------------------------------------------------------- claiming
 
 static void Claim(ZVUserMailList& mail, std::vector<ZVItemList>& items) {
-    for (auto [id, quantity] : {std::pair(mail._AttachItemId1, mail._AttachQuantity1),
-                                {mail._AttachItemId2, mail._AttachQuantity2},
-                                {mail._AttachItemId3, mail._AttachQuantity3},
-                                {mail._AttachItemId4, mail._AttachQuantity4},
-                                {mail._AttachItemId5, mail._AttachQuantity5}})
-        if (id > 0 && quantity > 0) items.push_back({id, quantity});
+    for (const auto& item : ItemsOf(REWARDS_5(mail._AttachItemId, mail._AttachQuantity)))
+        items.push_back(item);
     mail._MailStatus = kClaimed;
 }
 
 static ZVRR_MailReward GiveAll(Player& player, const std::vector<ZVItemList>& items) {
-    Gifts given = GiveCounted(player, items);
-    return {given._ItemList, given._MonsterList, given._MonsterEquipList};
+    return GiveCounted(player, items);
 }
 
 static ZVRR_MailReward TakeGifts(RequestContext& context, Player& player, const ZVR_MailGetReward& request) {

@@ -113,8 +113,7 @@ static ZVRR_RichManGetReward ClaimLap(Player& player, const ZVR_RichManGetReward
     if (!reward || lap >= board.Place().lap || std::ranges::find(claimed, lap) != claimed.end())
         throw ServerError(kNothingToClaim);
     claimed.push_back(lap);
-    auto gifts = Give(player, ItemsOf(reward->GetItemDataEnumerable()));
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, ItemsOf(reward->GetItemDataEnumerable()));
 }
 
 // Also after the event, for a battle that began before its end.

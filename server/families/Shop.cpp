@@ -140,17 +140,10 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
     if (int item = PayingItem(currency, row->SpecialItemId); item && row->AdBuy != 1)
         TakeItem(player, item, row->DiscountPrice > 0 ? row->DiscountPrice : row->Price);
 
-    std::vector<ZVItemList> goods;
-    for (auto [item, quantity] : {std::pair(row->ItemId1, row->Quantity1),
-                                  {row->ItemId2, row->Quantity2},
-                                  {row->ItemId3, row->Quantity3},
-                                  {row->ItemId4, row->Quantity4},
-                                  {row->ItemId5, row->Quantity5},
-                                  {row->BonusItem, row->BonusQuantity}})
-        if (item > 0 && quantity > 0) goods.push_back({item, quantity});
+    RewardItems goods = REWARDS_5(row->ItemId, row->Quantity);
+    goods.push_back({row->BonusItem, row->BonusQuantity});
     CountForTasks(context, player, EnumConditionType::ShopBuyTimes);
-    auto gifts = Give(player, MailWhatHasNoRoom(context.world, player, std::move(goods)));
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, MailWhatHasNoRoom(context.world, player, ItemsOf(goods)));
 }
 
 // At the rate of the last stage that the player has won; halves go to the even neighbour.

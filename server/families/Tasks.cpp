@@ -185,15 +185,13 @@ static Gifts Claim(Player& player, Chosen chosen) {
 }
 
 static ZVRR_TaskGetReward ClaimOne(Player& player, const ZVR_TaskGetReward& request) {
-    auto gifts = Claim(player, [&](int id) { return id == request._TaskId; });
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Claim(player, [&](int id) { return id == request._TaskId; });
 }
 
 static ZVRR_TaskGetAllReward ClaimPage(Player& player, const ZVR_TaskGetAllReward& request) {
     constexpr int kLists[] = {0, kDaily, kWeekly, kMainline, kAchievement, kActive};  // by the page
     if (request._TaskType < 1 || request._TaskType >= std::ssize(kLists)) throw ServerError(kBadRequest);
-    auto gifts = Claim(player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Claim(player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
 }
 
 // What only the client can see.

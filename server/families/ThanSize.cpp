@@ -58,8 +58,7 @@ static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns
     auto items = ItemsOf(reward->GetItemDataEnumerable()),
          bonus = ItemsOf(reward->GetBonusItemDataEnumerable());
     items.insert(items.end(), bonus.begin(), bonus.end());
-    auto gifts = Give(player, items);
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, items);
 }
 
 // For so many victories in all.
@@ -73,8 +72,7 @@ static ZVRR_ThanSizeGetReward Claim(Player& player, const ZVR_ThanSizeGetReward&
         std::ranges::find(claimed, request._RewardId) != claimed.end())
         throw ServerError(kNothingToClaim);
     claimed.push_back(request._RewardId);
-    auto gifts = Give(player, ItemsOf(reward->GetItemDataEnumerable()));
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, ItemsOf(reward->GetItemDataEnumerable()));
 }
 
 using Purpose = ThanSizePacket::NetSysEvt;

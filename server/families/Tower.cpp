@@ -43,8 +43,7 @@ static ZVRR_GetTowerReachReward ClaimReached(Player& player, const ZVR_GetTowerR
         std::find(claimed.begin(), claimed.end(), request._LayerId) != claimed.end())
         throw ServerError(kNothingToClaim);
     claimed.push_back(request._LayerId);
-    auto gifts = Give(player, ItemsOf(reward->GetItemDataEnumerable()));
-    return {gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
+    return Give(player, ItemsOf(reward->GetItemDataEnumerable()));
 }
 
 using Purpose = TowerPacket::NetSysEvt;
