@@ -25,6 +25,7 @@ struct DispatchDataModel {
     TimeSpan SearchTime;
     DateTime FinishTime;  // 0 ticks: they haven't set out
     std::array<DispatchMonsterDataModel, 2> Monsters;
+    std::array<int, 2> SequenceIds() const { return {Monsters[0].SequenceId, Monsters[1].SequenceId}; }
     int64_t FriendId = 0;
     std::array<DispatchRewardDataModel, 6> RewardPreviews;
     int SearchId = 0;  // what was found

@@ -68,17 +68,20 @@ std::optional<size_t> DispatchMonsterSetPop::FreePlaceFor(const UserMonsterDataM
 
 // ---------------------------------------------------------------- what is chosen
 
-void DispatchMonsterSetPop::ShowChoice() {
-    for (size_t place = 0; place < 2; ++place) {
-        auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(_chosen[place]);
-        monsterSlots.at(place)->SetActive(bool(monster));
-        if (monster) monsterSlots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
+void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_HeadIcon& helper,
+                 const std::array<int, 2>& sequenceIds, int64_t friendId) {
+    for (size_t place = 0; place < slots.size(); ++place) {
+        auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(sequenceIds.at(place));
+        slots[place]->SetActive(bool(monster));
+        if (monster) slots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
     }
-    const auto& friends = System<SocialSystem>()->MyFriendList;
-    auto helper = std::find_if(friends.begin(), friends.end(),
-                               [this](auto& other) { return other->UserId == selectedFriendId; });
-    friendSlot->SetActive(helper != friends.end());
-    if (helper != friends.end()) friendSlot->SetSlotAsync(**helper);
+    auto found = System<SocialSystem>()->Find(friendId);
+    helper.SetActive(bool(found));
+    if (found) helper.SetSlotAsync(*found);
+}
+
+void DispatchMonsterSetPop::ShowChoice() {
+    ShowCompany(monsterSlots, *friendSlot, _chosen, selectedFriendId);
 }
 
 void DispatchMonsterSetPop::CheckDispatchSetup() {

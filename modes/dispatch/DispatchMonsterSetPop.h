@@ -63,6 +63,10 @@ private:
     Action0 closeCallback;
 };
 
+// Shows who goes on an errand: the player's monsters by place, and the friend who helps them. 0: nobody.
+void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_HeadIcon& helper,
+                 const std::array<int, 2>& sequenceIds, int64_t friendId);
+
 // Some of the player's monsters, to be marked: [title, content, monsters, what runs after closing].
 class DispatchMonsterDownSetPop : public MessagePopBase {
     PANEL(DispatchMonsterDownSetPop, MessagePopBase, field(Title), field(Content), field(MonsterList),

@@ -18,19 +18,9 @@ static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem
 // ---------------------------------------------------------------- who goes
 
 void Slot_DispatchMonsterSetup::SetSlot(const DispatchDataModel& errand) {
-    auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>();
-    for (size_t place = 0; place < monsterSlots.size(); ++place) {
-        ShowPicture(monsterArms.at(place), errand.PictureOf(place));
-        auto monster = monsters->GetMonsterBySequenceId(errand.Monsters[place].SequenceId);
-        monsterSlots[place]->SetActive(bool(monster));
-        if (monster) monsterSlots[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
-    }
-    friendSlot->SetActive(false);
-    for (const auto& other : GameApplication::Instance()->GetSystem<SocialSystem>()->MyFriendList)
-        if (other->UserId == errand.FriendId) {
-            friendSlot->SetActive(true);
-            friendSlot->SetSlotAsync(*other);
-        }
+    for (size_t place = 0; place < monsterArms.size(); ++place)
+        ShowPicture(monsterArms[place], errand.PictureOf(place));
+    ShowCompany(monsterSlots, *friendSlot, errand.SequenceIds(), errand.FriendId);
 }
 
 // ---------------------------------------------------------------- what may be found

@@ -23,11 +23,10 @@ Task<> MonsterSendUIPop::UpdatePage() {
 
 // Who isn't a friend any more won't help either.
 void MonsterSendUIPop::CheckFriends() {
-    const auto& friends = GameApplication::Instance()->GetSystem<SocialSystem>()->MyFriendList;
     std::vector<ZVSendSetList> alone;
     for (const auto& [id, errand] : Errands()->Errands())
         if (errand->CurrentState() == DispatchDataModel::State::Preparing && errand->FriendId > 0 &&
-            std::ranges::none_of(friends, [&](auto& other) { return other->UserId == errand->FriendId; }))
+            !System<SocialSystem>()->Find(errand->FriendId))
             alone.push_back({id, errand->Monsters[0].SequenceId, errand->Monsters[1].SequenceId});
     if (!alone.empty()) Errands()->SendSetAsync(alone, {});
 }

@@ -77,8 +77,7 @@ void Slot_MonsterSend::ShowStatus() {
             for (const auto& place : errand->Monsters)
                 if (auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId))
                     company.emplace_back(monster->RarityId, monster->Star);
-            for (const auto& other : System<SocialSystem>()->MyFriendList)
-                if (other->UserId == errand->FriendId) friendStage = other->GameStage;
+            if (auto helper = System<SocialSystem>()->Find(errand->FriendId)) friendStage = helper->GameStage;
         }
         int minutes = SendMinutes(SendprobabilityData, company, friendStage);
         _textSendStatus->SetText(
@@ -103,24 +102,13 @@ void Slot_MonsterSend::ShowRewards() {
 
 void Slot_MonsterSend::ShowCompany() {
     bool second = std::ranges::count(User().GameStage_Hard, SendprobabilityData.DifficultStage) > 0;
-    ShowPicture(monsterarm1, Format("{0}_ClassIcon", SendprobabilityData.Arms1));
-    ShowPicture(monsterarm2, Format("{0}_ClassIcon", SendprobabilityData.Arms2));
+    ShowPicture(monsterarm1, ClassIconKey(SendprobabilityData.Arms1));
+    ShowPicture(monsterarm2, ClassIconKey(SendprobabilityData.Arms2));
     monsterarm2->SetActive(second);
     hardstageicon->SetActive(!second);
     auto errand = System<SendSystem>()->Find(SendprobabilityData.SendId);
-    for (size_t place = 0; place < sMonsterList.size(); ++place) {
-        auto monster =
-            errand ? System<MonsterSystem>()->GetMonsterBySequenceId(errand->Monsters.at(place).SequenceId)
-                   : nullptr;
-        sMonsterList[place]->SetActive(bool(monster));
-        if (monster) sMonsterList[place]->SetMonsterData(SimpleMonsterData(User(), *monster));
-    }
-    friendAvatarSlot->SetActive(false);
-    for (const auto& other : System<SocialSystem>()->MyFriendList)
-        if (errand && other->UserId == errand->FriendId) {
-            friendAvatarSlot->SetActive(true);
-            friendAvatarSlot->SetSlotAsync(*other);
-        }
+    ::ShowCompany(sMonsterList, *friendAvatarSlot, errand ? errand->SequenceIds() : std::array<int, 2>{},
+                  errand ? errand->FriendId : 0);
 }
 
 // ---------------------------------------------------------------- buttons

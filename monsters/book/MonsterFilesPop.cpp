@@ -2,6 +2,7 @@
 
 #include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
 #include "shell/Pictures.h"
@@ -13,11 +14,8 @@ using Status = MonsterSystem::BookStatus;
 static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
 
 void ShowBookReward(const std::vector<ZVItemList>& items) {
-    constexpr int kTitle = 2608, kContent = 2609, kConfirm = 9903;
-    std::vector<int> ids, quantities;
-    for (const auto& [id, quantity] : items) ids.push_back(id), quantities.push_back(quantity);
-    GameApplication::Instance()->OpenMessageGetItemScrollUIPop(ids, quantities, Text(kContent), Text(kTitle),
-                                                               Text(kConfirm));
+    constexpr int kTitle = 2608, kContent = 2609;
+    ShowReceived(items, Text(kContent), kTitle);
 }
 
 // ---------------------------------------------------------------- an entry

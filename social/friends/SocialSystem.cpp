@@ -103,10 +103,12 @@ FriendList SocialSystem::GetFriendListforEachIsland(const std::string& IslandNam
 
 // ---------------------------------------------------------------- making friends
 
-bool SocialSystem::IsStranger(int64_t player) const {
-    return player != User().Id &&
-           std::ranges::none_of(MyFriendList, [&](auto& other) { return other->UserId == player; });
+std::shared_ptr<FriendData> SocialSystem::Find(int64_t player) const {
+    auto found = std::ranges::find_if(MyFriendList, [&](auto& other) { return other->UserId == player; });
+    return found == MyFriendList.end() ? nullptr : *found;
 }
+
+bool SocialSystem::IsStranger(int64_t player) const { return player != User().Id && !Find(player); }
 
 Task<bool> SocialSystem::SearchFriend(
     int64_t id, std::function<void(const std::shared_ptr<FriendData>& found)> callback) {

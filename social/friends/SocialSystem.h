@@ -46,7 +46,8 @@ public:
     Task<bool> UpdateStagePointRewardList(Done callback, bool bLoadMask);
 
     // ---- making friends, and parting with them
-    bool IsStranger(int64_t player) const;  // neither the player nor a friend
+    std::shared_ptr<FriendData> Find(int64_t player) const;  // among the friends, or none
+    bool IsStranger(int64_t player) const;                   // neither the player nor a friend
     Task<bool> SearchFriend(int64_t id,
                             std::function<void(const std::shared_ptr<FriendData>& found)> callback);
     // Some agree at once, so the list comes anew.

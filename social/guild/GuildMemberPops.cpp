@@ -31,8 +31,7 @@ void ScrollCell_GuildMember::SetScrollCell(const GuildMemberDataModel& memberDat
     content2Text->SetText(Format("{0} {1}", Text(kTotalActive), memberData.TotalActiveValue));
     bool leads = userRoleType == GuildRoleType::Master ||
                  (userRoleType == GuildRoleType::ViceMaster && !memberData.Leads());
-    bool isFriend = std::ranges::any_of(System<SocialSystem>()->MyFriendList,
-                                        [&](auto& other) { return other->UserId == userId; });
+    bool isFriend = bool(System<SocialSystem>()->Find(userId));
     roleText->SetActive(true);
     content2Text->SetActive(true);
     manageButton->SetActive(!isSelf && leads);
