@@ -152,51 +152,44 @@ static float ShieldValue(const std::vector<SkillDataModel>& rows, const MonsterB
     return shield;
 }
 
+// Stats that are rates themselves; equipment only adds shares to them.
+static float* RateOf(MonsterBattlePower::Stats& s, Enum_BuffAddType stat) {
+    using enum Enum_BuffAddType;
+    switch (stat) {
+        case RD_Rate:
+            return &s.rd;
+        case ATK_Speed:
+            return &s.as;
+        case Dodge_Rate:
+            return &s.dr;
+        case SB_Rate:
+            return &s.sb;
+        case CH_Rate:
+            return &s.cs;
+        case CriticalHit:
+            return &s.cd;
+        case SBL_Rate:
+            return &s.sbl;
+        default:
+            return nullptr;
+    }
+}
+
 static void AddEquipment(MonsterBattlePower::Stats& s, const UserMonsterDataModel& monster,
                          const MonsterEquipment& equipment) {
     using enum Enum_BuffAddType;
-    auto raise = [&](float& stat, float basic, const MonsterEquipDataModel::Number& bonus) {
-        if (bonus.buffType == 1) stat += bonus.buffValue * basic;
-        if (bonus.buffType == 0) stat += bonus.buffValue;
-    };
+    constexpr int kAmount = 0, kShare = 1;
     for (const auto& piece : equipment.pieces)
         for (const auto& bonus : piece.GetMonsterEquipNumbers()) {
-            float* rate = nullptr;  // of stats that are rates themselves
-            switch (Enum_BuffAddType(bonus.buffAdd)) {
-                case Blood:
-                    raise(s.hp, float(monster.BasicHP()), bonus);
-                    break;
-                case ATK:
-                    raise(s.atk, float(monster.BasicATK()), bonus);
-                    break;
-                case DEF:
-                    raise(s.def, float(monster.BasicDEF()), bonus);
-                    break;
-                case RD_Rate:
-                    rate = &s.rd;
-                    break;
-                case ATK_Speed:
-                    rate = &s.as;
-                    break;
-                case Dodge_Rate:
-                    rate = &s.dr;
-                    break;
-                case SB_Rate:
-                    rate = &s.sb;
-                    break;
-                case CH_Rate:
-                    rate = &s.cs;
-                    break;
-                case CriticalHit:
-                    rate = &s.cd;
-                    break;
-                case SBL_Rate:
-                    rate = &s.sbl;
-                    break;
-                default:
-                    break;
-            }
-            if (rate && bonus.buffType == 1) *rate += bonus.buffValue;
+            auto raise = [&](float& stat, float basic) {
+                if (bonus.buffType == kShare) stat += bonus.buffValue * basic;
+                if (bonus.buffType == kAmount) stat += bonus.buffValue;
+            };
+            auto stat = Enum_BuffAddType(bonus.buffAdd);
+            if (stat == Blood) raise(s.hp, float(monster.BasicHP()));
+            if (stat == ATK) raise(s.atk, float(monster.BasicATK()));
+            if (stat == DEF) raise(s.def, float(monster.BasicDEF()));
+            if (float* rate = RateOf(s, stat); rate && bonus.buffType == kShare) *rate += bonus.buffValue;
         }
 }
 

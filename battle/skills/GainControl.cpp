@@ -49,39 +49,49 @@ static int Times(const KivoSkillObject& buff, const KivoRoleObject& fighter) {
     }));
 }
 
+namespace {
+
+// What buffs raise by their share, by purpose.
+struct Raised {
+    int purpose;
+    float GainControl::*share;
+};
+constexpr Raised kRaised[] = {
+    {Purpose::Attack, &GainControl::_ATK},
+    {Purpose::AttackSpeed, &GainControl::_AS},
+    {Purpose::MoveSpeed, &GainControl::_MS},
+    {Purpose::Dodging, &GainControl::_DR},
+    {Purpose::Blocking, &GainControl::_SB},
+    {Purpose::Defence, &GainControl::_DEF},
+    {Purpose::LessHarm, &GainControl::_RD},
+    {Purpose::CriticalChance, &GainControl::_CS},
+    {Purpose::CriticalHarm, &GainControl::_CD},
+    {Purpose::LifestealChance, &GainControl::_SuckHPRate},
+    {Purpose::Lifesteal, &GainControl::_SuckHP},
+    {Purpose::AgainstSwords, &GainControl::_SHRate},
+    {Purpose::ResistSwords, &GainControl::_SHRRate},
+    {Purpose::AgainstRogues, &GainControl::_PHRate},
+    {Purpose::ResistRogues, &GainControl::_PHRRate},
+    {Purpose::AgainstMages, &GainControl::_LHRate},
+    {Purpose::ResistMages, &GainControl::_LHRRate},
+    {Purpose::AgainstArchers, &GainControl::_BHRate},
+    {Purpose::ResistArchers, &GainControl::_BHRRate},
+    {Purpose::BlockedShare, &GainControl::_SBL},
+    {Purpose::HealingTaken, &GainControl::_CureRate},
+    {Purpose::AgainstSpears, &GainControl::_LAHRate},
+    {Purpose::ResistSpears, &GainControl::_LAHRRate},
+};
+
+// An endless one of these is never cast again.
+constexpr int kOnce[] = {Purpose::Regeneration, Purpose::Rage, Purpose::Recovery, Purpose::Hidden};
+
+}  // namespace
+
 void GainControl::GainCompile() {
-    static constexpr struct {
-        int purpose;
-        float GainControl::*share;
-    } kShares[] = {
-        {Purpose::Attack, &GainControl::_ATK},
-        {Purpose::AttackSpeed, &GainControl::_AS},
-        {Purpose::MoveSpeed, &GainControl::_MS},
-        {Purpose::Dodging, &GainControl::_DR},
-        {Purpose::Blocking, &GainControl::_SB},
-        {Purpose::Defence, &GainControl::_DEF},
-        {Purpose::LessHarm, &GainControl::_RD},
-        {Purpose::CriticalChance, &GainControl::_CS},
-        {Purpose::CriticalHarm, &GainControl::_CD},
-        {Purpose::LifestealChance, &GainControl::_SuckHPRate},
-        {Purpose::Lifesteal, &GainControl::_SuckHP},
-        {Purpose::AgainstSwords, &GainControl::_SHRate},
-        {Purpose::ResistSwords, &GainControl::_SHRRate},
-        {Purpose::AgainstRogues, &GainControl::_PHRate},
-        {Purpose::ResistRogues, &GainControl::_PHRRate},
-        {Purpose::AgainstMages, &GainControl::_LHRate},
-        {Purpose::ResistMages, &GainControl::_LHRRate},
-        {Purpose::AgainstArchers, &GainControl::_BHRate},
-        {Purpose::ResistArchers, &GainControl::_BHRRate},
-        {Purpose::BlockedShare, &GainControl::_SBL},
-        {Purpose::HealingTaken, &GainControl::_CureRate},
-        {Purpose::AgainstSpears, &GainControl::_LAHRate},
-        {Purpose::ResistSpears, &GainControl::_LAHRRate},
-    };
     const KivoSkillObject& buff = *_SkillObject;
-    for (const auto& entry : kShares)
-        if (entry.purpose == buff._PurposeType)
-            this->*entry.share = buff._HarmRatio * float(Times(buff, *_Parent));
+    for (const Raised& stat : kRaised)
+        if (stat.purpose == buff._PurposeType)
+            this->*stat.share = buff._HarmRatio * float(Times(buff, *_Parent));
     switch (buff._PurposeType) {
         case Purpose::Attack:
             _ATKFix = float(buff._HarmFix);
@@ -99,7 +109,6 @@ void GainControl::GainCompile() {
             _DR = buff._HarmRatio;
             break;
     }
-    static constexpr int kOnce[] = {110, 111, 131, 212};
     if (buff._CycleType == 1 && std::count(std::begin(kOnce), std::end(kOnce), buff._PurposeType))
         _Parent->RemoveSkillById(buff._SkillId);
 }

@@ -32,6 +32,13 @@ struct Cuts {
     }
 };
 
+// What an area is filled with: a part of a texture's place, and how many pixels that has.
+struct Filling {
+    const Slot* slot;
+    Rect window;
+    Vec2 pixels;
+};
+
 }  // namespace
 
 class Painter::Sheet {
@@ -43,6 +50,7 @@ public:
 
     Area Measure(const Rect& area) const;
     Rect Covered(const Area& area) const;
+    Filling FillingOf(const Picture& picture, const Area& area, Rect window) const;
     void Patches(const Area& area, const Slot& slot, const Cuts& x, const Cuts& y, const Gradient& colors,
                  const Rect& shown, bool hollow = false);
     void DrawMask(const Area& area, MaskKind kind, float radius, float width, const Gradient& colors,
@@ -182,41 +190,38 @@ static Rect Shown(const Rect& area, FillFrom from, float amount) {
     return shown;
 }
 
+Filling Painter::Sheet::FillingOf(const Picture& picture, const Area& area, Rect window) const {
+    if (!picture.texture)  // the inner end of a corner, which is white
+        return {&CornerMask(MaskKind::Whole, 0).slot, {1, 0, 0, 0}, {1, 1}};
+    TextureSource& source = *picture.texture._source;
+    const Rect& part = picture.texture._part;
+    Vec2 pixels = part.Size(), whole = source.Size();
+    float unit = scale.y, shown = unit * area.zoom;
+    if (picture.border == Border{}) {
+        float across = area.rect.width / (pixels.x * std::abs(window.width)),
+              up = area.rect.height / (pixels.y * std::abs(window.height));
+        // A strip that is drawn out to a whole area has nothing to show in that direction.
+        shown = area.zoom * std::min(std::max(across, up), 2 * std::min(across, up));
+    }
+    bool repeat = window.x < 0 || window.y < 0 || window.Right() > 1.0001f || window.Top() > 1.0001f;
+    float rim = shown > 1.01f && pixels != whole ? 0.5f : 0;  // or an enlarged part shows its neighbours
+    Vec2 inner{part.width - 2 * rim, part.height - 2 * rim};
+    return {&source.At(shown, unit, repeat),
+            {(part.x + rim + window.x * inner.x) / whole.x, (part.y + rim + window.y * inner.y) / whole.y,
+             window.width * inner.x / whole.x, window.height * inner.y / whole.y},
+            pixels};
+}
+
 void Painter::Draw(const Rect& rect, const Picture& picture) {
     Effects effects(picture.material);
     Color color = picture.color * effects.tint;
     float amount = Clamp01(picture.amount);
     if (color.a <= 0 || amount <= 0 || rect.width <= 0 || rect.height <= 0) return;
     Area area = _sheet->Measure(rect);
-    Rect window = picture.window;
-    window.x += effects.offset.x;
-    window.y += effects.offset.y;
-
-    const Slot* slot = &CornerMask(MaskKind::Whole, 0).slot;
-    Vec2 pixels{1, 1};
-    float unit = _sheet->scale.y;
-    if (picture.texture) {
-        TextureSource& source = *picture.texture._source;
-        const Rect& part = picture.texture._part;
-        pixels = part.Size();
-        bool repeat = window.x < 0 || window.y < 0 || window.Right() > 1.0001f || window.Top() > 1.0001f;
-        float scale = unit * area.zoom;
-        if (picture.border == Border{}) {
-            float across = area.rect.width / (pixels.x * std::abs(window.width)),
-                  up = area.rect.height / (pixels.y * std::abs(window.height));
-            // A strip that is drawn out to a whole area has nothing to show in that direction.
-            scale = area.zoom * std::min(std::max(across, up), 2 * std::min(across, up));
-        }
-        slot = &source.At(scale, unit, repeat);
-        Vec2 whole = source.Size();
-        float rim = scale > 1.01f && pixels != whole ? 0.5f : 0;  // or an enlarged part shows its neighbours
-        window = {(part.x + rim + window.x * (part.width - 2 * rim)) / whole.x,
-                  (part.y + rim + window.y * (part.height - 2 * rim)) / whole.y,
-                  window.width * (part.width - 2 * rim) / whole.x,
-                  window.height * (part.height - 2 * rim) / whole.y};
-    } else {
-        window = {1, 0, 0, 0};  // the corner's inner end, which is white
-    }
+    Rect moved = picture.window;
+    moved.x += effects.offset.x;
+    moved.y += effects.offset.y;
+    auto [slot, window, pixels] = _sheet->FillingOf(picture, area, moved);
 
     _sheet->batch.SetEffects(effects, _sheet->Covered(area));
     if (picture.from >= FillFrom::Clockwise && amount < 1) {
@@ -224,7 +229,8 @@ void Painter::Draw(const Rect& rect, const Picture& picture) {
                           PackColor(color, effects.additive));
         return;
     }
-    auto cuts = [&](float start, float length, float from, float size, float low, float high, float texels) {
+    auto cuts = [unit = _sheet->scale.y](float start, float length, float from, float size, float low,
+                                         float high, float texels) {
         float shrink = std::min(1.0f, length / std::max(1e-3f, (low + high) * unit));
         return Cuts{
             {start, start + low * unit * shrink, start + length - high * unit * shrink, start + length},

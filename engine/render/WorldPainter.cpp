@@ -194,6 +194,7 @@ class WorldPainter::Scene {
 public:
     Scene(Surface& surface, const WorldView& view);
     void Render();
+    void DrawAll(bool direct);
     void SetCamera(uint32_t program) const;
     void DrawMeshes(const std::vector<MeshItem>& items) const;
     void LayOver(const std::shared_ptr<AtlasPage>& result, const Rect& area) const;
@@ -369,18 +370,26 @@ void WorldPainter::Scene::Render() {
     WorldCanvas& canvas = WorldCanvas::OfSize(surface.Width(), surface.Height());
     bool whole = view.background.a <= 0 || view.background.a >= 1;
     bool direct = !flat && whole && canvas.BindOn(surface);
-    if (Rect all{0, 0, surface.Size().x, surface.Size().y}; !direct && view.backdrop)
-        Painter(surface, all).Draw(all, Picture{.texture = view.backdrop});
+    const Rect all{0, 0, surface.Size().x, surface.Size().y};
+    if (!direct && view.backdrop) Painter(surface, all).Draw(all, Picture{.texture = view.backdrop});
     if (flat) {
         surface.Bind();
         glDisable(GL_DEPTH_TEST);
         return DrawFlats();
     }
-    Rect area = direct && view.backdrop ? Rect{0, 0, surface.Size().x, surface.Size().y} : Touched();
+    Rect area = direct && view.backdrop ? all : Touched();
     if (area.width <= 0 || area.height <= 0) return;
     if (!direct) canvas.Bind();
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+    DrawAll(direct);
+    if (!direct) canvas.Resolve();
+    glDisable(GL_SCISSOR_TEST);
+    if (!direct) LayOver(canvas.result, area);
+}
+
+// `direct`: over what the surface itself shows, not on a canvas beside it.
+void WorldPainter::Scene::DrawAll(bool direct) {
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(true);
@@ -404,10 +413,6 @@ void WorldPainter::Scene::Render() {
     glDepthMask(false);
     DrawFlats();
     glDepthMask(true);
-
-    if (!direct) canvas.Resolve();
-    glDisable(GL_SCISSOR_TEST);
-    if (!direct) LayOver(canvas.result, area);
 }
 
 void WorldPainter::Scene::LayOver(const std::shared_ptr<AtlasPage>& result, const Rect& area) const {

@@ -205,26 +205,54 @@ Vec3 Clay::OnSkin(float side, float up) const {
     return middle + out * std::max(far, 0.0f);
 }
 
-// Distances at the corners of the grid. Blocks far from the skin are filled with the one at their middle.
-std::vector<float> Clay::Field(int nx, int ny, int nz, Vec3 origin, Vec3 cell) const {
+// The corners of the cells around the clay, and how far each of them is from the skin.
+struct Clay::Grid {
+    int nx, ny, nz;
+    Vec3 origin, cell;
+    std::vector<float> distances;
+
+    size_t Index(int x, int y, int z) const { return size_t((z * ny + y) * nx + x); }
+    Vec3 Point(Vec3 corner) const { return origin + cell * corner; }
+    template <class Visit>
+    void EachCell(Visit visit) const {
+        for (int z = 0; z + 1 < nz; ++z)
+            for (int y = 0; y + 1 < ny; ++y)
+                for (int x = 0; x + 1 < nx; ++x) visit(x, y, z);
+    }
+};
+
+Clay::Grid Clay::Measure(int cells) const {
+    Vec3 size = _bounds.Size();
+    float longest = std::max({size.x, size.y, size.z});
+    auto count = [&](float side) {
+        return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 3;
+    };
+    Grid grid{count(size.x), count(size.y), count(size.z), {}, {}, {}};
+    grid.cell = {size.x / float(grid.nx - 3), size.y / float(grid.ny - 3), size.z / float(grid.nz - 3)};
+    grid.origin = _bounds.min - grid.cell;
+    Fill(grid);
+    return grid;
+}
+
+// Blocks far from the skin have the distance of their middle.
+void Clay::Fill(Grid& grid) const {
     constexpr int kBlock = 4;
-    std::vector<float> field(size_t(nx) * size_t(ny) * size_t(nz));
-    float reach = cell.Length() * kBlock;  // twice as far as any corner of a block is from its middle
+    auto [nx, ny, nz] = std::tuple(grid.nx, grid.ny, grid.nz);
+    grid.distances.resize(size_t(nx) * size_t(ny) * size_t(nz));
+    float reach = grid.cell.Length() * kBlock;  // twice as far as any corner of a block is from its middle
     for (int bz = 0; bz < nz; bz += kBlock)
         for (int by = 0; by < ny; by += kBlock)
             for (int bx = 0; bx < nx; bx += kBlock) {
                 float half = (kBlock - 1) / 2.0f;
-                float middle =
-                    Distance(origin + cell * Vec3{float(bx) + half, float(by) + half, float(bz) + half});
+                float middle = Distance(grid.Point({float(bx) + half, float(by) + half, float(bz) + half}));
                 for (int z = bz; z < std::min(bz + kBlock, nz); ++z)
                     for (int y = by; y < std::min(by + kBlock, ny); ++y)
                         for (int x = bx; x < std::min(bx + kBlock, nx); ++x)
-                            field[size_t((z * ny + y) * nx + x)] =
+                            grid.distances[grid.Index(x, y, z)] =
                                 std::abs(middle) > reach
                                     ? middle
-                                    : Distance(origin + cell * Vec3{float(x), float(y), float(z)});
+                                    : Distance(grid.Point({float(x), float(y), float(z)}));
             }
-    return field;
 }
 
 MeshVertex Clay::OnSurface(Vec3 p, float reach) const {
@@ -236,6 +264,27 @@ MeshVertex Clay::OnSurface(Vec3 p, float reach) const {
 }
 
 // Surface nets: each cell that the skin passes through gets one vertex, which then slides onto the skin.
+std::vector<uint32_t> Clay::AddVertices(const Grid& grid, std::vector<MeshVertex>& vertices) const {
+    std::vector<uint32_t> vertexOf(grid.distances.size());
+    float across = grid.cell.Length();
+    grid.EachCell([&](int x, int y, int z) {
+        Vec3 sum;
+        float weight = 0;
+        int inside = 0;
+        for (int c = 0; c < 8; ++c) {
+            int cx = x + (c & 1), cy = y + (c >> 1 & 1), cz = z + (c >> 2);
+            float d = grid.distances[grid.Index(cx, cy, cz)], w = 1 / (std::abs(d) + across * 0.05f);
+            inside += d < 0;
+            sum += Vec3{float(cx), float(cy), float(cz)} * w;
+            weight += w;
+        }
+        if (inside == 0 || inside == 8) return;
+        vertexOf[grid.Index(x, y, z)] = uint32_t(vertices.size());
+        vertices.push_back(OnSurface(grid.Point(sum / weight), across / 2));
+    });
+    return vertexOf;
+}
+
 void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices) const {
     if (size_t first = vertices.size(); _shapes.size() == 1 && SweepShape(_shapes[0], vertices, indices)) {
         for (size_t i = first; i < vertices.size(); ++i)
@@ -243,52 +292,25 @@ void Clay::Build(int cells, std::vector<MeshVertex>& vertices, std::vector<uint3
         return;
     }
     Vec3 size = _bounds.Size();
-    float longest = std::max({size.x, size.y, size.z});
-    if (longest <= 0) return;
-    auto count = [&](float side) {
-        return std::clamp(int(std::ceil(side / longest * float(cells))), 6, cells) + 3;
-    };
-    int nx = count(size.x), ny = count(size.y), nz = count(size.z);
-    Vec3 cell{size.x / float(nx - 3), size.y / float(ny - 3), size.z / float(nz - 3)},
-        origin = _bounds.min - cell;
-    std::vector<float> field = Field(nx, ny, nz, origin, cell);
-    auto index = [&](int x, int y, int z) { return size_t((z * ny + y) * nx + x); };
-
-    std::vector<uint32_t> vertexOf(field.size());
-    for (int z = 0; z + 1 < nz; ++z)
-        for (int y = 0; y + 1 < ny; ++y)
-            for (int x = 0; x + 1 < nx; ++x) {
-                Vec3 sum;
-                float weight = 0;
-                int inside = 0;
-                for (int c = 0; c < 8; ++c) {
-                    int cx = x + (c & 1), cy = y + (c >> 1 & 1), cz = z + (c >> 2);
-                    float d = field[index(cx, cy, cz)], w = 1 / (std::abs(d) + cell.Length() * 0.05f);
-                    inside += d < 0;
-                    sum += Vec3{float(cx), float(cy), float(cz)} * w;
-                    weight += w;
-                }
-                if (inside == 0 || inside == 8) continue;
-                vertexOf[index(x, y, z)] = uint32_t(vertices.size());
-                vertices.push_back(OnSurface(origin + cell * (sum / weight), cell.Length() / 2));
-            }
+    if (std::max({size.x, size.y, size.z}) <= 0) return;
+    const Grid grid = Measure(cells);
+    const std::vector<uint32_t> vertexOf = AddVertices(grid, vertices);
 
     // One square across each edge of the grid that the skin crosses.
     auto square = [&](bool flip, uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
         if (flip) std::swap(b, d);
         indices.insert(indices.end(), {a, b, c, a, c, d});
     };
-    for (int z = 0; z + 1 < nz; ++z)
-        for (int y = 0; y + 1 < ny; ++y)
-            for (int x = 0; x + 1 < nx; ++x) {
-                bool out = field[index(x, y, z)] >= 0;
-                auto v = [&](int dx, int dy, int dz) { return vertexOf[index(x - dx, y - dy, z - dz)]; };
-                // Where shapes melt into each other, the skin may bulge into the first cells.
-                if (y > 0 && z > 0 && out != (field[index(x + 1, y, z)] >= 0))
-                    square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
-                if (x > 0 && z > 0 && out != (field[index(x, y + 1, z)] >= 0))
-                    square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
-                if (x > 0 && y > 0 && out != (field[index(x, y, z + 1)] >= 0))
-                    square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
-            }
+    grid.EachCell([&](int x, int y, int z) {
+        auto isOut = [&](int cx, int cy, int cz) { return grid.distances[grid.Index(cx, cy, cz)] >= 0; };
+        auto v = [&](int dx, int dy, int dz) { return vertexOf[grid.Index(x - dx, y - dy, z - dz)]; };
+        bool out = isOut(x, y, z);
+        // Where shapes melt into each other, the skin may bulge into the first cells.
+        if (y > 0 && z > 0 && out != isOut(x + 1, y, z))
+            square(out, v(0, 0, 0), v(0, 1, 0), v(0, 1, 1), v(0, 0, 1));
+        if (x > 0 && z > 0 && out != isOut(x, y + 1, z))
+            square(out, v(0, 0, 0), v(0, 0, 1), v(1, 0, 1), v(1, 0, 0));
+        if (x > 0 && y > 0 && out != isOut(x, y, z + 1))
+            square(out, v(0, 0, 0), v(1, 0, 0), v(1, 1, 0), v(0, 1, 0));
+    });
 }

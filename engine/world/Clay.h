@@ -57,8 +57,12 @@ private:
     // How a shape changes the distance to the skin so far; share: 1 where only the new shape counts.
     static float Join(float skin, const ClayShape& shape, Vec3 point, float& share);
     static Color Shade(const ClayShape& shape, Vec3 point);
-    std::vector<float> Field(int nx, int ny, int nz, Vec3 origin, Vec3 cell) const;
+    struct Grid;
+    Grid Measure(int cells) const;
+    void Fill(Grid& grid) const;
     MeshVertex OnSurface(Vec3 near, float reach) const;
+    // Answers the vertex of each cell, by its lowest corner.
+    std::vector<uint32_t> AddVertices(const Grid& grid, std::vector<MeshVertex>& vertices) const;
 
     std::vector<ClayShape> _shapes;
     float _thicker = 0;
