@@ -1,5 +1,7 @@
 #include "framework/ServiceHost.h"
 
+#include "engine/core/Log.h"
+
 namespace Zavel {
 
 ZVBehaviour& HostedService::Behaviour() const {
@@ -51,8 +53,9 @@ ValueList ZVBehaviour::Send(const Registry& registry, const std::string& funcNam
             throw ArgumentException(funcName + " takes " + std::to_string(operation.parameters) + " values");
         try {
             results.push_back(operation.call(*service, parameters));
-        } catch (const std::exception&) {
+        } catch (const std::exception& e) {
             // One service that can't take part does not keep the others from it.
+            LogError(funcName + ": " + e.what());
         }
     }
     if (!known) throw Exceptions::SendFuncException(funcName);
