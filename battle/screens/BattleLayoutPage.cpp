@@ -119,7 +119,7 @@ void BattleLayoutPage::InitializeToggle() {
     bool together = battle->IsGeneralAndSpecialTogether(), all = battle->IsAllTogether();
     _toggleSpecialOccupation->SetActive(!all && !together && battle->SpecialOccupationMaxQuantity() > 0);
     _toggleMainBattleOccupation->SetActive(!all && battle->MainBattleOccupationMaxQuantity() > 0);
-    if (together && !all) _toggleGeneralOccupation->Holder().Get<UILayoutElement>()->flexibleWidth = 2;
+    if (together && !all) _toggleGeneralOccupation->Holder().Get<UILayoutElement>()->SetFlexibleWidth(2);
     _textLabelMonster->SetText(Text(together ? kAllKinds : kMonsters));
 }
 

@@ -50,7 +50,6 @@ public:
     // On the main thread, below the home of templates.
     std::shared_ptr<ObjectTemplate> Build(const std::string& key) const;
     const std::vector<std::string>& Variants() const { return _variants; }
-    bool Creature() const { return _creature; }  // it has a height, anchors and a face to take a picture of
 
 private:
     friend class ModelReader;
@@ -58,5 +57,5 @@ private:
     std::vector<std::string> _variants;
     std::string _animator;
     float _shadow = 0, _reach = 1;
-    bool _creature = false;
+    bool _creature = false;  // it has a height, anchors and a face to take a picture of
 };

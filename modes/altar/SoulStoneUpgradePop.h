@@ -50,7 +50,6 @@ protected:
 private:
     void Fill();
     void ShowEffects(const SoulStoneDataModel& now, const SoulStoneDataModel& then, bool atMax);
-    void UpdateOdds();
     void ChooseClovers();
     void SetClovers(int amount);
     Task<> Confirm();

@@ -19,7 +19,6 @@ class Play_Ver1 : public Component {
 public:
     Vec2 MonsterID;  // monster and model
     void Idle_animation() { animator->SetBool("Idle", true); }
-    const Vec2& StickOffset() const { return _knob; }
     bool AtkMode() const { return AtkTime > 0; }
 
 protected:
