@@ -175,13 +175,9 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
 }
 
 bool InMainTeam(Player& player, int sequenceId) {
-    const auto& teams = player.Part<ZVRR_MonsterTeamList>();
-    return std::ranges::any_of(std::array{&teams._DataList1, &teams._DataList2, &teams._DataList3,
-                                          &teams._DataList4, &teams._DataList5},
-                               [=](auto* team) {
-                                   return std::ranges::count(*team, sequenceId,
-                                                             &ZVMonsterTeamList::_SequenceId) > 0;
-                               });
+    return std::ranges::any_of(TeamsIn(player.Part<ZVRR_MonsterTeamList>()), [=](auto* team) {
+        return std::ranges::count(*team, sequenceId, &ZVMonsterTeamList::_SequenceId) > 0;
+    });
 }
 
 ZVMonsterList& LeavingMonster(Player& player, int sequenceId) {

@@ -16,9 +16,7 @@ void LeaveTeams(Player& player, int monsterSequence) {
         std::erase_if(team, [=](auto& place) { return place._SequenceId == monsterSequence; });
     };
     auto leaveAll = [=](auto& teams) {
-        for (auto* team :
-             {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
-            leave(*team);
+        for (auto* team : TeamsIn(teams)) leave(*team);
     };
     leaveAll(player.Part<ZVRR_MonsterTeamList>());
     leaveAll(player.Part<ZVRR_HellTeamGet>());

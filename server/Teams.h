@@ -15,6 +15,13 @@ struct AltarTeams {
     WIRE(AltarTeams, plain(_Teams))
 };
 
+// The five teams that a record holds, whichever record it is.
+template <class TTeams>
+auto TeamsIn(TTeams& teams) {
+    return std::array{&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4,
+                      &teams._DataList5};
+}
+
 // In every mode.
 void LeaveTeams(Player& player, int monsterSequence);
 

@@ -1,9 +1,12 @@
-// What a battle against the guild's giant has done to it.
+// The guild's giant, and what a battle against it has done to it.
 #pragma once
 
 #include "engine/ui/UIText.h"
 #include "engine/world/Animator.h"
 #include "framework/Names.h"
+
+// Shows what the giant of the battle that is set up has left, and its class.
+void ShowGiantLife(UIText& number, UIText& percentage, UIImage& bar, Ref<UIImage> arms, int64_t remainHp);
 
 class GuildSetting : public Component {
     PANEL(GuildSetting, Component, field(_animKo), field(_textHpNumber), field(_textPercentageNumber),
@@ -14,8 +17,6 @@ public:
     void InitializeSetting(bool won, int64_t remainHp, int rank, int hurtDamage, int activeValue);
 
 private:
-    void SetGuildBoss(int64_t remainHp);
-
     Ref<SceneObject> _animKo, _itemGetTip;
     Ref<UIText> _textHpNumber, _textPercentageNumber, _textHurtDamage, _textBossName, _textRank,
         _textActiveValue;

@@ -9,14 +9,13 @@
 #include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
+#include "server/Teams.h"
 
 // ---------------------------------------------------------------- teams
 
 template <class TTeams, class TAnswer, class TRequest>
 static TAnswer SetTeams(Player& player, const TRequest& teams) {
-    for (const auto* team :
-         {&teams._DataList1, &teams._DataList2, &teams._DataList3, &teams._DataList4, &teams._DataList5})
-        RefuseAway(player, *team);
+    for (const auto* team : TeamsIn(teams)) RefuseAway(player, *team);
     player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
                              teams._DataList3, teams._DataList4, teams._DataList5};
     return {};

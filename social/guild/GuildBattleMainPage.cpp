@@ -1,10 +1,8 @@
 #include "social/guild/GuildBattleMainPage.h"
 
 #include "battle/BattleSetting.h"
-#include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
-#include "data/MonsterKeys.h"
-#include "engine/core/Format.h"
+#include "battle/screens/GuildResult.h"
 #include "shell/Services.h"
 
 void GuildBattleMainPage::OnUIFocus(bool isFocus) {
@@ -21,16 +19,8 @@ void GuildBattleMainPage::InitializeMainPage() {
 }
 
 void GuildBattleMainPage::SetGuildBossHpBar() {
-    constexpr int kLifeLeft = 1774;
-    const auto& enemies = BattleManager::Instance()->Enemys();
-    if (enemies.empty()) return;
-    const BattleManager::EnemyData& boss = enemies.begin()->second;
-    int64_t remaining = BattleSetting::GuildBattle.RemainHp;
-    float part = float(remaining) / KivoExtension::GetMonsterAllHp(*boss.Data, boss.Equipment.pieces);
-    _textGuildHpNumber->SetText(Format("{0}{1}", Text(kLifeLeft), remaining));
-    _textPercentageNumber->SetText(Format("{0:f2}%", part * 100));
-    _imageGuildBossHpBar->SetFillAmount(part);
-    ShowPicture(_imageGuildBossArms, ClassIconKey(boss.Data->Arms()));
+    ShowGiantLife(*_textGuildHpNumber, *_textPercentageNumber, *_imageGuildBossHpBar, _imageGuildBossArms,
+                  BattleSetting::GuildBattle.RemainHp);
 }
 
 // A giant's power says little: many fight it.
