@@ -159,6 +159,7 @@ private:
             image && !image->GetSprite() && image->preserveAspect)
             Add("no picture", graphic.Holder());
         CheckWidth(graphic, area);
+        CheckSides(graphic, area, clip);
         Cover(graphic, area.Overlap(clip.area));
     }
 
@@ -169,6 +170,18 @@ private:
         if (image && !image->GetSprite() && image->radius > 0 && area.width > kWidest + kTolerance &&
             !Inside(_window, area))
             Add("stretched", graphic.Holder(), Format("{0:0}", area.width));
+    }
+
+    // A list cuts its cells off where it scrolls, and nowhere else.
+    void CheckSides(const UIGraphic& graphic, const Rect& area, const Clip& clip) {
+        if (clip.scrollsAcross == clip.scrollsDown) return;
+        Rect room = clip.area;
+        if (clip.scrollsDown)
+            room.y = area.y, room.height = area.height;
+        else
+            room.x = area.x, room.width = area.width;
+        Rect shown = room.Overlap(clip.area);
+        if (shown.width > 0 && shown.height > 0 && !Inside(area, room)) Add("cell cut", graphic.Holder());
     }
 
     // What lies behind a window or its veil isn't read any more.
