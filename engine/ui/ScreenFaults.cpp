@@ -103,6 +103,7 @@ private:
     struct Clip {
         Rect area;
         bool scrollsAcross, scrollsDown;
+        bool isFrame = false;  // of a picture that is larger on purpose
     };
 
     static std::string TextOf(const SceneObject& object) {
@@ -135,7 +136,8 @@ private:
                 LookAt(*graphic, *rect, area, clip, alpha);
             if (auto control = object.Get<UISelectable>(); control && control->Usable())
                 LookAt(*control, area, clip);
-            if (object.Get<UIMask>()) clip.area = clip.area.Overlap(area);
+            if (object.Get<UIMask>())
+                clip.area = clip.area.Overlap(area), clip.isFrame = !object.Get<UIScrollView>();
         }
         for (const auto& child : object.LiveChildren())
             if (child && child->ActiveSelf()) Look(*child, clip, alpha);
@@ -174,7 +176,7 @@ private:
 
     // A list cuts its cells off where it scrolls, and nowhere else.
     void CheckSides(const UIGraphic& graphic, const Rect& area, const Clip& clip) {
-        if (clip.scrollsAcross == clip.scrollsDown) return;
+        if (clip.isFrame || clip.scrollsAcross == clip.scrollsDown) return;
         Rect room = clip.area;
         if (clip.scrollsDown)
             room.y = area.y, room.height = area.height;
