@@ -1,5 +1,5 @@
 // Lets a scene fill slim windows from top to bottom: it grows in proportion from its authored size, and its
-// sides are cut off. Wide windows show it as a picture between two dark sides.
+// sides are cut off. In wide windows it stands in the middle, so pictures that are wider than it go on there.
 #pragma once
 
 #include "engine/scene/Component.h"

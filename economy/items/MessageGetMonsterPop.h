@@ -6,11 +6,12 @@
 #include "shell/MessagePops.h"
 
 class MessageGetMonsterPop : public MessagePopBase {
-    PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), action(Close))
+    PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), field(monsterName), action(Close))
 
 public:
-    void InitBySimpleMonsterData(const SimpleMonsterData& data) { monsterCell->SetMonsterData(data); }
+    void InitBySimpleMonsterData(const SimpleMonsterData& data);
 
 private:
     Ref<ScrollCell_SimpleMonster> monsterCell;
+    Ref<UIText> monsterName;
 };

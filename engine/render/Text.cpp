@@ -117,12 +117,18 @@ bool TextLayout::Break(Vec2 box, float scale) {
     _size = {};
     float limit = _style.wrap && box.x > 0 ? box.x + 0.01f : INFINITY;
     bool whole = true;  // no word had to be cut
+    // A last line of one or two letters looks forgotten. What is being typed stays where it is, and centred
+    // lines are balanced.
+    size_t fewest = _style.tags && _style.align != TextAlign::Center ? 3 : 1, paragraphEnd = 0;
     for (size_t first = 0; first < _glyphs.size() || _lines.empty();) {
         size_t end = first, breakAt = first;
+        paragraphEnd = std::max(paragraphEnd, first);
+        while (paragraphEnd < _glyphs.size() && _glyphs[paragraphEnd].character != '\n') ++paragraphEnd;
         float x = 0, size = _style.size * scale, width = 0, breakWidth = 0;
         for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
             const Glyph& glyph = _glyphs[end];
-            if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character))
+            if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
+                (breakAt == first || end + fewest <= paragraphEnd))
                 breakAt = end, breakWidth = width;
             float advance = glyph.advance * glyph.size * scale;
             bool blank = glyph.character == ' ' || glyph.character == 0x3000;

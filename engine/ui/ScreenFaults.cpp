@@ -103,6 +103,7 @@ private:
     struct Clip {
         Rect area;
         bool scrollsAcross, scrollsDown;
+        bool isFrame = false;  // of a picture that is larger on purpose
     };
 
     static std::string TextOf(const SceneObject& object) {
@@ -135,7 +136,8 @@ private:
                 LookAt(*graphic, *rect, area, clip, alpha);
             if (auto control = object.Get<UISelectable>(); control && control->Usable())
                 LookAt(*control, area, clip);
-            if (object.Get<UIMask>()) clip.area = clip.area.Overlap(area);
+            if (object.Get<UIMask>())
+                clip.area = clip.area.Overlap(area), clip.isFrame = !object.Get<UIScrollView>();
         }
         for (const auto& child : object.LiveChildren())
             if (child && child->ActiveSelf()) Look(*child, clip, alpha);
@@ -159,6 +161,7 @@ private:
             image && !image->GetSprite() && image->preserveAspect)
             Add("no picture", graphic.Holder());
         CheckWidth(graphic, area);
+        CheckSides(graphic, area, clip);
         Cover(graphic, area.Overlap(clip.area));
     }
 
@@ -169,6 +172,18 @@ private:
         if (image && !image->GetSprite() && image->radius > 0 && area.width > kWidest + kTolerance &&
             !Inside(_window, area))
             Add("stretched", graphic.Holder(), Format("{0:0}", area.width));
+    }
+
+    // A list cuts its cells off where it scrolls, and nowhere else.
+    void CheckSides(const UIGraphic& graphic, const Rect& area, const Clip& clip) {
+        if (clip.isFrame || clip.scrollsAcross == clip.scrollsDown) return;
+        Rect room = clip.area;
+        if (clip.scrollsDown)
+            room.y = area.y, room.height = area.height;
+        else
+            room.x = area.x, room.width = area.width;
+        Rect shown = room.Overlap(clip.area);
+        if (shown.width > 0 && shown.height > 0 && !Inside(area, room)) Add("cell cut", graphic.Holder());
     }
 
     // What lies behind a window or its veil isn't read any more.

@@ -228,6 +228,24 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
         EXPECT_EQ(TextLayout(c.text, {.size = 10}, {c.width * 10, 0}).Lines(), c.lines) << c.text;
 }
 
+TEST(TextLayout, LeavesNoLetterAloneOnTheLastLine) {
+    struct {
+        const char* text;
+        float width;  // in characters of size 10
+        float longest;
+    } cases[] = {
+        {"一二三四五六七八九。", 8, 7},  // 八 comes along
+        {"一二三四五六七八九十。", 8, 8},
+        {"一二三四五六七八九\n一二三四五六七八", 8, 8},
+        {"一二", 1, 1},
+    };
+    for (auto& c : cases) {
+        TextLayout layout(c.text, {.size = 10}, {c.width * 10, 0});
+        EXPECT_EQ(layout.Size().x, c.longest * 10) << c.text;
+        EXPECT_EQ(TextLayout(c.text, {.size = 10, .tags = false}, {c.width * 10, 0}).Lines(), layout.Lines());
+    }
+}
+
 TEST(TextLayout, ShowsTheTagsOfOthersAsTheyWroteThem) {
     auto width = [](const std::string& text, bool tags) {
         return MeasureText(text, {.size = 20, .tags = tags}).x;

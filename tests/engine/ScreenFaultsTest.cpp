@@ -1,6 +1,7 @@
 #include "engine/render/Text.h"
 #include "engine/ui/ScreenFaults.h"
 #include "engine/ui/UILayout.h"
+#include "engine/ui/UIScrollView.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
 #include "tests/engine/UIFixture.h"
@@ -92,6 +93,20 @@ TEST_F(ScreenFaultsTest, FindsRowsThatAreWiderThanTheirFrame) {
     frame.Holder().Add<UIVerticalLayout>();
     Box(frame.Holder(), {0, 0}, {400, 50}, "row").Holder().Add<UIImage>();
     ExpectOnly("too wide");
+}
+
+TEST_F(ScreenFaultsTest, FindsCellsThatTheirListCutsOffAtTheSides) {
+    UIRect& list = Box(*canvas, {0, 0}, {300, 300}, "list");
+    list.Holder().Add<UIMask>();
+    UIScrollView& view = list.Holder().Add<UIScrollView>();
+    UIRect& cell = Box(list.Holder(), {0, 100}, {300, 300}, "cell");
+    cell.Holder().Add<UIImage>();
+    view.horizontal = false;
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    cell.SetSizeDelta({400, 300});
+    ExpectOnly("cell cut");
+    view.horizontal = true;
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
 }
 
 TEST_F(ScreenFaultsTest, FindsFramesThatAreStretchedAcrossADesktopsWindow) {
