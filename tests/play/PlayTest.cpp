@@ -16,6 +16,7 @@
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
 #include "net/packets/CachaponPacket.h"
+#include "net/packets/CommonClientPacket.h"
 #include "net/packets/GuildPacket.h"
 #include "net/packets/ItemPacket.h"
 #include "net/packets/MonsterPacket.h"
@@ -416,6 +417,35 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         Player player = Restarted(deed.name);
         EXPECT_EQ(deed.count(player), before[deed.name] + kTimes * deed.once) << deed.name;
     }
+}
+
+// The player has begun anew after three tries; whether the server had handled the outcome makes no
+// difference.
+TEST_F(PlayTest, AWonBattleOutlastsALongOutage) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    for (int stage : {1, 2}) {
+        side->game.SetFault({.purpose = int(StagePacket::NetSysEvt::GetStageReward),
+                             .silent = true,
+                             .errorCode = stage == 1 ? kServerFailed : 0});
+        side->game.SetFault({.purpose = int(CommonClientPacket::NetSysEvt::CheckTransaction),
+                             .errorCode = kServerFailed,
+                             .times = 3});
+        Play(kLaunch + kLogIn + "wait MainPage_Main\n" + Format("battle {0} 1\n", stage) + R"(
+            tap "開始戰鬥"
+            hurry on
+            tap _retryButton
+            tap _retryButton
+            tap _retryButton
+            wait gone _retryButton
+            hurry off
+            tap _packetErrorPop/重新開始
+        )" + kLaunch +
+             kLogIn +
+             Format("tap _messageTextUIPop/確定\n wait MainPage_Main\n expect _stageText \"第 {0} 關\"",
+                    stage + 1));
+    }
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n wait gone _messageTextUIPop");
+    EXPECT_EQ(Restarted("Hazel").Part<ZVRR_AccountAUTH>()._GameStage, 3);
 }
 
 TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {
