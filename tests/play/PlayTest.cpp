@@ -287,6 +287,13 @@ TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
     EXPECT_EQ(owner(path + ".newer"), "Hazel");
 }
 
+// Its settings hold the way into the account, and this client would write its own over them.
+TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
+    OccupyFolder(folder / "player");
+    Play("tap _messageTextUIPop/\"Close game\"\n wait 10");
+    EXPECT_FALSE(fs::exists(folder / "player/settings.json"));
+}
+
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
     fs::copy("content", folder / "content", fs::copy_options::recursive);
     fs::remove(folder / "content/screens/MainPage_Main.screen");
