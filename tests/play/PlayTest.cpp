@@ -451,7 +451,10 @@ TEST_F(PlayTest, AWonBattleOutlastsALongOutage) {
              Format("tap _messageTextUIPop/確定\n wait MainPage_Main\n expect _stageText \"第 {0} 關\"",
                     stage + 1));
     }
-    Play(kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n wait gone _messageTextUIPop");
+    std::ifstream file(folder / "player/settings.json");
+    auto settings = nlohmann::json::parse(file);
+    for (auto& [key, value] : settings.items())
+        EXPECT_FALSE(key.starts_with("Battle.Untold")) << "it would be told again";
     EXPECT_EQ(Restarted("Hazel").Part<ZVRR_AccountAUTH>()._GameStage, 3);
 }
 
