@@ -4,6 +4,7 @@
 #include "account/ServerSelectUIPop.h"
 #include "account/news/AnnouncementListUIPop.h"
 #include "account/settings/PrivacyPolicyUIPop.h"
+#include "battle/flow/UntoldBattle.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Log.h"
 #include "engine/ui/UIPointer.h"
@@ -133,13 +134,29 @@ void StartMainPage::Begin(int serverId) {
 }
 
 void StartMainPage::Login(int64_t userId, std::string password, int serverId) {
-    _accountSystem->SendLoginPacket(
-        userId, std::move(password), serverId, [self = Ref<StartMainPage>(this), serverId](int errorCode) {
-            if (!self) return;
-            if (errorCode == 0) return GameApplication::Instance()->LoadingScene("002_Main", true, true);
-            self->_logining = false;
-            if (std::ranges::count(kRefusedAccount, errorCode)) self->AskToBeginAnew(serverId);
-        });
+    _accountSystem->SendLoginPacket(userId, std::move(password), serverId,
+                                    [self = Ref<StartMainPage>(this), serverId](int errorCode) {
+                                        if (!self) return;
+                                        if (errorCode == 0) return void(self->Enter(serverId));
+                                        self->_logining = false;
+                                        if (std::ranges::count(kRefusedAccount, errorCode))
+                                            self->AskToBeginAnew(serverId);
+                                    });
+}
+
+// A battle that is only told now has changed what the server says of the player at a login.
+Task<> StartMainPage::Enter(int serverId) {
+    constexpr int kTaken = 61810, kNote = 862;
+    Ref<StartMainPage> self(this);
+    bool told = co_await UntoldBattle::Tell();
+    if (!self) co_return;
+    if (!told) co_return GameApplication::Instance()->LoadingScene("002_Main", true, true);
+    GameApplication::Instance()->OpenLocalMessage(
+        {.title = Text(kNote), .content = Text(kTaken), .button1 = Text(kConfirm)});
+    // The answer may have led to questions about tasks, which the next session would refuse.
+    do co_await NextFrameTask();
+    while (!KivoClientSocketController::Current()->IsIdle());
+    if (self) self->Begin(serverId);
 }
 
 // Otherwise the account would stand in the way of another one on that server for good.

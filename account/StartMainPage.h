@@ -31,6 +31,7 @@ private:
     void Begin(int serverId);
     void AskToBeginAnew(int serverId);
     void Login(int64_t userId, std::string password, int serverId);
+    Task<> Enter(int serverId);
     // The server that a new player starts on; none when the game has no servers.
     std::optional<int> InitializeServerId();
     void SetTextServerId(int serverId);

@@ -142,6 +142,7 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     StoredSettings::TellUnsaved(&TellUnsaved);
     std::unique_ptr<LocalSide> side;
     try {
+        OccupyFolder(PersistentFolder());
         if (!options.serverPort) side = StartServer(published);
         WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
         Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(

@@ -24,7 +24,7 @@ struct ArenaAttacks {
 };
 WIRE_RECORDS(ArenaRecord, ArenaAttack, ArenaLadder, ArenaAttacks, ArenaTeams)
 
-static constexpr int kFirstPoints = 700, kFewestPoints = 500;
+static constexpr int kFirstPoints = 700, kFewPoints = 500;
 
 Arena::Arena(World& world) : _world(world) {}
 
@@ -103,25 +103,34 @@ double Arena::ChanceAgainst(int more) {
     return 1 / (1 + std::pow(10, more / kTenToOne));
 }
 
-int Arena::FightStandIn(int64_t attacker, int points, bool won) {
+// What a battle brings somebody, against who has so many points.
+static int Stake(int own, int points, bool won) {
     constexpr int kMost = 32;
-    auto& record = Of(attacker);
-    double expected = ChanceAgainst(points - record._PT);
-    int change = won ? std::max(int(std::lround(kMost * (1 - expected))), 1)
-                     : std::min(int(std::lround(-kMost * expected)), -1);
-    record._PT = std::max(record._PT + change, kFewestPoints);
+    double expected = Arena::ChanceAgainst(points - own);
+    return won ? std::max(int(std::lround(kMost * (1 - expected))), 1)
+               : std::min(int(std::lround(-kMost * expected)), -1);
+}
+
+// Players read what they have gained or lost, and by its sign who has won: at the lower end a defeat still
+// costs a point, but no more. Returns what it came to.
+static int Count(ArenaRecord& record, int change) {
+    if (change < 0) change = std::min(std::max(change, kFewPoints - record._PT), -1);
+    record._PT += change;
     ++record._Battles;
     return change;
 }
 
+int Arena::FightStandIn(int64_t attacker, int points, bool won) {
+    auto& record = Of(attacker);
+    return Count(record, Stake(record._PT, points, won));
+}
+
 int Arena::Fight(int64_t attacker, int64_t defender, bool won) {
     constexpr size_t kKept = 20;
-    int change = FightStandIn(attacker, Of(defender)._PT, won);
+    int stake = Stake(Of(attacker)._PT, Of(defender)._PT, won);
+    int change = Count(Of(attacker), stake);
     // Who only defends has less at stake.
-    int back = change / 2 != 0 ? -change / 2 : -change;
-    auto& record = Of(defender);
-    record._PT = std::max(record._PT + back, kFewestPoints);
-    ++record._Battles;
+    int back = Count(Of(defender), stake / 2 != 0 ? -stake / 2 : -stake);
     if (_world.IsNeighbour(defender)) return change;
     auto& attacks = _world.PlayerOf(defender).Part<ArenaAttacks>()._Attacks;
     attacks.insert(attacks.begin(), {attacker, _world.Now(), back});

@@ -90,12 +90,14 @@ std::string GameServer::Handle(RequestInfo request) {
     if (fault && fault->delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault->delay));
     std::lock_guard lock(_lock);
     CalendarAhead calendar(_ahead);
+    std::string frame;
     if (fault && fault->errorCode) {
         ReturnData answer = Refusal(request, fault->errorCode);
         if (fault->serverFailure) answer._RequestNumber = 0;
-        return MakeFrame(answer);
+        frame = MakeFrame(answer);
+    } else {
+        frame = HandleOnce(request);
     }
-    std::string frame = HandleOnce(request);
     return fault && fault->silent ? std::string() : frame;
 }
 

@@ -116,7 +116,7 @@ public:
     struct Fault {
         int purpose = 0;             // 0: any
         int delay = 0;               // milliseconds
-        bool silent = false;         // handled, but never answered
+        bool silent = false;         // never answered, though handled unless there is an error code
         int errorCode = 0;           // instead of handling it
         bool serverFailure = false;  // request number 0: answers no request
         int skip = 0;                // so many answers go well first

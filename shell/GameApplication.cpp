@@ -199,6 +199,11 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
             "磁碟已滿，無法存檔。請先清出一些空間，再重新開啟遊戲。",
             "The disk is full, so nothing can be saved. Make some room on it, then start the game again.",
             "ディスクがいっぱいで、セーブできません。空きを作ってから、ゲームを起動し直してください。");
+    } catch (const InUseException&) {
+        content =
+            InLanguage("遊戲已經開著了。請到那個視窗繼續玩，或先把它關掉。",
+                       "The game is already open. Play on in its other window, or close that one first.",
+                       "ゲームはすでに開いています。そのウィンドウで続けるか、先にそちらを閉じてください。");
     } catch (...) {
     }
     LogError(MessageOf(failure));

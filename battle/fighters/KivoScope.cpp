@@ -338,7 +338,10 @@ bool KivoScope::CheckCircle(Vec3 center, const KivoRoleObject& target, float rad
 Vec3 KivoScope::SwitchEffectSatrtPoint(const KivoRoleObject& role, const KivoSkillObject& skill) const {
     int point = skill._EffectStartPoint;
     if (point < 1 || point > 9) return {};
-    return (point < 5 ? role.Anchor(point) : role._EmenyObject->Anchor(point - 4))->WorldPosition();
+    if (point < 5) return role.Anchor(point)->WorldPosition();
+    // Its enemy may have fallen since the cast began: then it starts at the asker itself.
+    const KivoRoleObject& enemy = role._EmenyObject ? *role._EmenyObject : role;
+    return enemy.Anchor(point - 4)->WorldPosition();
 }
 
 // Nearly half a circle: seen from just below the middle, start and end lie on opposite sides.

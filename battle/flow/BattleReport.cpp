@@ -3,6 +3,7 @@
 
 #include "battle/BattleKind.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/flow/UntoldBattle.h"
 #include "battle/screens/WayOn.h"
 #include "engine/core/Log.h"
 #include "framework/ui/UIManager.h"
@@ -42,8 +43,10 @@ static Task<int> Report(BattleEnd ended) {
 Task<> BattleManager::BattleResult(BattleResultStatus status) {
     BattleEnd ended{status, Narrow(PlayerPower()), Narrow(EnemyPower())};
     int error = 0;
+    UntoldBattle untold;
     do {
         error = co_await Report(ended);
+        UntoldBattle::Forget();
         if (error != 0) co_await PlayerReadsWhy();
     } while (CanBeToldAgain(error) && co_await WantsToTellAgain());
     if (error != 0) co_return GoHome();  // there is nothing left to do on the field

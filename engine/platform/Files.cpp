@@ -1,6 +1,7 @@
 #include "engine/platform/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -8,7 +9,7 @@
 
 #include "engine/core/Log.h"
 
-static std::string g_persistent, g_shipped = "content";
+static std::string g_persistent, g_shipped = "content", g_others;
 
 std::string PersistentFolder() {
     if (!g_persistent.empty()) return g_persistent;
@@ -18,6 +19,17 @@ std::string PersistentFolder() {
     return base + "/monster-client";
 }
 void SetPersistentFolder(std::string path) { g_persistent = std::move(path); }
+
+void OccupyFolder(const std::string& path) {
+    std::error_code ignored;  // whoever writes there tells of it
+    std::filesystem::create_directories(path, ignored);
+    int file = open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        close(file);
+        g_others = path + "/";
+        throw InUseException("another program uses " + path);
+    }
+}
 
 std::string ShippedFolder() { return g_shipped; }
 void SetShippedFolder(std::string path) { g_shipped = std::move(path); }
@@ -33,6 +45,7 @@ static bool WriteAll(int file, std::string_view content) {
 }
 
 void ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
+    if (!g_others.empty() && path.starts_with(g_others)) return;
     std::string next = path + ".new";
     std::error_code ignored;  // opening tells
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);

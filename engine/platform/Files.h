@@ -15,6 +15,13 @@ class StorageException : public IOException {
 std::string PersistentFolder();
 void SetPersistentFolder(std::string path);  // another installation's, or a test's
 
+// It is this program's alone until that ends, in whatever way. Raises InUseException when another one has it;
+// from then on ReplaceFile leaves alone what lies there.
+class InUseException : public Exception {
+    using Exception::Exception;
+};
+void OccupyFolder(const std::string& path);
+
 // For what comes with the program: "content", where the client was told to find it.
 std::string ShippedFolder();
 void SetShippedFolder(std::string path);

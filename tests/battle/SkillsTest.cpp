@@ -57,6 +57,13 @@ protected:
         for (auto* target : targets) KivoCommon::_FlyEffectControl.AddFlyEffect(cast, *target, 0.2f);
         EXPECT_TRUE(WaitFor([&] { return flying.size() == before + targets.size(); }));
     }
+    // Those that are fired.
+    std::vector<int> SkillsOfTheGame() {
+        std::vector<int> ids;
+        sql.ExecuteReader("SELECT SkillId FROM skill WHERE SkillLevel = 1 AND SkillType > 1",
+                          [&](const auto& row) { ids.push_back(sql.GetInt32(row, "SkillId", 0)); });
+        return ids;
+    }
     static int64_t Lost(const KivoRoleObject& fighter) { return fighter._HPMax - fighter.HP(); }
 };
 
@@ -278,11 +285,8 @@ TEST_F(SkillsTest, NobodyFreezesWhoseSkillIsTakenAway) {
 
 // Whatever the tables say, a cast begins, ends and does something.
 TEST_F(SkillsTest, EverySkillOfTheGameWorks) {
-    std::vector<int> ids;
-    sql.ExecuteReader("SELECT SkillId FROM skill WHERE SkillLevel = 1 AND SkillType > 1",
-                      [&](const auto& row) { ids.push_back(sql.GetInt32(row, "SkillId", 0)); });
-    EXPECT_GT(ids.size(), 30u);
-    for (int id : ids) {
+    EXPECT_GT(SkillsOfTheGame().size(), 30u);
+    for (int id : SkillsOfTheGame()) {
         KivoCommon::StartSet();
         Loop::ClearScene();
         KivoRoleObject& caster = Join(0, {0, 0, -0.3f});
@@ -308,6 +312,22 @@ TEST_F(SkillsTest, EverySkillOfTheGameWorks) {
             works |= KivoCommon::Fighters(0).size() > 2;
         }
         EXPECT_TRUE(works) << id;
+        EXPECT_FALSE(caster._NowPlaySkillManager) << id;
+        EXPECT_EQ(log, "") << id;
+        log.clear();
+    }
+}
+
+TEST_F(SkillsTest, ACastEndsAlthoughItsEnemiesHaveFallen) {
+    for (int id : SkillsOfTheGame()) {
+        KivoCommon::StartSet();
+        Loop::ClearScene();
+        KivoRoleObject &caster = Join(0, {0, 0, -0.3f}), &enemy = Join(1, {0, 0, 0.3f});
+        caster.AddSkill(id, 1);
+        caster._SkillManagerPlayTemp = caster._RoleSkillManager;
+        EXPECT_TRUE(caster.PlaySkill()) << id;
+        enemy._SufferControl.HPReduce(1000);
+        Steps(60);
         EXPECT_FALSE(caster._NowPlaySkillManager) << id;
         EXPECT_EQ(log, "") << id;
         log.clear();

@@ -16,6 +16,7 @@
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
 #include "net/packets/CachaponPacket.h"
+#include "net/packets/CommonClientPacket.h"
 #include "net/packets/GuildPacket.h"
 #include "net/packets/ItemPacket.h"
 #include "net/packets/MonsterPacket.h"
@@ -286,6 +287,13 @@ TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
     EXPECT_EQ(owner(path + ".newer"), "Hazel");
 }
 
+// Its settings hold the way into the account, and this client would write its own over them.
+TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
+    OccupyFolder(folder / "player");
+    Play("tap _messageTextUIPop/\"Close game\"\n wait 10");
+    EXPECT_FALSE(fs::exists(folder / "player/settings.json"));
+}
+
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
     fs::copy("content", folder / "content", fs::copy_options::recursive);
     fs::remove(folder / "content/screens/MainPage_Main.screen");
@@ -335,87 +343,119 @@ TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {
 // What is under way when the server fails, is slow or falls silent happens once, and the player is told what
 // to do.
 TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
-    using Stage = StagePacket::NetSysEvt;
-    constexpr int kGold = kSoulGold, kAmber = 501, kSpice = 5102;
-    constexpr int kSlow = 5500;  // milliseconds; longer than the client waits
-    const std::string kRefused = "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n";
-    auto fail = [&](auto purpose, std::initializer_list<GameServer::Fault> faults) {
-        for (GameServer::Fault fault : faults) {
-            fault.purpose = int(purpose);
-            side->game.SetFault(fault);
-        }
+    constexpr int kPatience = 5000;  // milliseconds; no client waits longer for an answer
+    constexpr int kAmber = 501, kSpice = 5102, kTimes = 4;
+    const std::string kDraw = "tap 招募一次\n tap Pop_OKCancelMsg/確定\n";
+    const struct {
+        std::string name;  // the player's too
+        int purpose;
+        std::string begin, again, done;  // `again`: once it was refused
+        std::function<int(Player&)> count;
+        int once;
+        int stage = 0;         // where it is open
+        bool hasTime = false;  // its answer may take minutes
+    } deeds[] = {
+        {"Draw", int(CachaponPacket::NetSysEvt::GetCachapon), "tap ZVToggle_Recruit\n" + kDraw, kDraw,
+         "wait Page_CachaponPlay\n home\n", [](Player& player) { return ItemCount(player, kDiamondBalls); },
+         -100, 50},
+        {"Buy", int(ShopPacket::NetSysEvt::Commodity_Pay),
+         "tap buttonStore\n tap \"濃郁香料 x8\"\n tap purchaseButton\n", "tap purchaseButton\n",
+         "tap Pop_MessageGetItem/確定\n home\n", [](Player& player) { return ItemCount(player, kSpice); }, 8,
+         50, true},
+        {"Donate", int(GuildPacket::NetSysEvt::DONATE_GUILD),
+         "tap buttonGuild\n wait Page_Guild/nameText\n wait 1\n close Pop_SystemInstruction\n"
+         "tap Page_Guild/donateButton\n tap Pop_GuildDonate/donateButton\n",
+         "wait gone Pop_GuildDonate\n tap Page_Guild/donateButton\n tap Pop_GuildDonate/donateButton\n",
+         "wait activeText\n home\n", [](Player& player) { return ItemCount(player, kSoulGold); }, -3000, 50},
+        {"Fight", int(StagePacket::NetSysEvt::GetStageReward),
+         "battle {0} 1\n tap 開始戰鬥\n hurry on\n wait gone _panelBattleLayout\n",
+         "tap Pop_MessageText/再試一次\n",
+         "wait Page_BattleResult\n hurry off\n tap 首頁\n wait MainPage_Main\n",
+         [](Player& player) { return player.Part<ZVRR_AccountAUTH>()._GameStage; }, 1},
     };
+    auto all = [&](auto script) {
+        std::vector<std::future<std::string>> clients;
+        for (auto& deed : deeds)
+            clients.push_back(
+                std::async(std::launch::async, [&, this] { return Play(script(deed), deed.name); }));
+    };
+    all([](auto& deed) { return kFirstLaunch + kLogIn + Replace(kBegin, "Hazel", deed.name); });
 
-    fail(CachaponPacket::NetSysEvt::GetCachapon, {{.errorCode = kServerFailed}, {.delay = kSlow}});
-    fail(Stage::GetStageReward, {{.errorCode = kCannotSave}, {.silent = true}});
-    Play(kFirstLaunch + kLogIn + kBegin + "tap ZVToggle_Recruit\n tap 招募一次\n" + kRefused + R"(
-        tap 招募一次
-        tap _retryButton
-        tap Page_CachaponPlay/"跳過"
-        wait Page_RewardShow/TalkBG
-        tap Page_RewardShow/"跳過"
-        tap screenBtn
-        wait gone Page_CachaponResult
-        tap ZVToggle_MainPage
-        battle 1 1
-        wait _panelBattleLayout
-        tap "開始戰鬥"
-        hurry on
-        wait Pop_MessageError
-        hurry off
-    )" + kRefused +
-         "tap Pop_MessageText/再試一次\n tap _retryButton\n wait Page_BattleResult");
-    Player player = Restarted("Hazel");
-    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._CachaponNum, 1);
-    EXPECT_EQ(player.Part<ZVRR_AccountAUTH>()._GameStage, 2);
-
-    int spice = ItemCount(player, kSpice);
-    {
+    std::map<std::string, int> before;
+    for (auto& deed : deeds) {
+        int64_t id = Restarted(deed.name).Id;
         ServerTables tables;
         GameTables::InUse inUse(tables);
         World world(*store, 1);
-        Player& later = world.PlayerOf(player.Id);
-        later.Part<ZVRR_AccountAUTH>()._GameStage = 50;
-        AddItem(later, kAmber, 100);
-        AddItem(later, kGold, 100'000 - ItemCount(later, kGold));
-        Guilds(world).Found(player.Id, "Crumbs", {});
+        Player& player = world.PlayerOf(id);
+        for (int item : {kAmber, int(kSoulGold), int(kDiamondBalls)}) AddItem(player, item, 100'000);
+        auto& account = player.Part<ZVRR_AccountAUTH>();
+        if (deed.stage) account._GameStage = deed.stage;
+        account._CachaponNum = 1;  // the first draw is free
+        if (deed.name == "Donate") Guilds(world).Found(id, "Crumbs", {});
         world.Save();
+        before[deed.name] = deed.count(player);
     }
-    fail(ShopPacket::NetSysEvt::Commodity_Pay,
-         {{.errorCode = kServerFailed}, {.silent = true}, {.delay = 1000}});
-    fail(GuildPacket::NetSysEvt::DONATE_GUILD, {{.errorCode = kServerFailed}, {.silent = true}});
-    Play(kLaunch + kLogIn + R"(
-        tap Pop_BigGift/frame/close
-        wait gone Pop_BigGift
-        tap buttonGuild
-        tap Pop_SystemInstruction/確定
-        tap Page_Guild/donateButton
-        tap Pop_GuildDonate/donateButton
-    )" + kRefused +
-         R"(
-        wait gone Pop_GuildDonate
-        tap Page_Guild/donateButton
-        tap Pop_GuildDonate/donateButton
-        tap _retryButton
-        wait activeText
-        tap Pop_GuildDonate/frame/close
-        tap Page_Guild/back
-        tap buttonStore
-        tap "濃郁香料 x8"
-        tap purchaseButton
-    )" + kRefused +
-         R"(
-        tap purchaseButton
-        tap _retryButton
-        tap Pop_MessageGetItem/確定
-        tap "濃郁香料 x8"
-        tap purchaseButton
-        wait 0.1
-    )");  // and the player has gone before the answer comes
-    Player member = Restarted("Hazel");
-    EXPECT_EQ(ItemCount(member, kGold), 97'000);
-    EXPECT_EQ(ItemCount(member, kAmber), 60);
-    EXPECT_EQ(ItemCount(member, kSpice), spice + 16);
+    for (auto& deed : deeds) {
+        bool sentAgain = !deed.hasTime;  // when it was late; that comes at once
+        for (GameServer::Fault fault :
+             std::initializer_list<GameServer::Fault>{{.errorCode = kServerFailed},
+                                                      {.errorCode = kCannotSave},
+                                                      {.silent = true},
+                                                      {.delay = kPatience + 500},
+                                                      {.delay = kPatience - 1500, .skip = sentAgain},
+                                                      {.delay = 1000, .skip = sentAgain}}) {
+            fault.purpose = deed.purpose;
+            side->game.SetFault(fault);
+        }
+    }
+    all([](auto& deed) {
+        const std::string refused = "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n" + deed.again,
+                          retry = "tap _retryButton\n";
+        std::string script = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n";
+        int time = 0;
+        for (const std::string& until :
+             {refused + refused + retry + deed.done, (deed.hasTime ? "" : retry) + deed.done, deed.done,
+              std::string("wait _pagePacketWait")})  // and the player has gone
+            script += Format(deed.begin, ++time) + until;
+        return script;
+    });
+    for (auto& deed : deeds) {
+        Player player = Restarted(deed.name);
+        EXPECT_EQ(deed.count(player), before[deed.name] + kTimes * deed.once) << deed.name;
+    }
+}
+
+// The player has begun anew after three tries; whether the server had handled the outcome makes no
+// difference.
+TEST_F(PlayTest, AWonBattleOutlastsALongOutage) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    for (int stage : {1, 2}) {
+        side->game.SetFault({.purpose = int(StagePacket::NetSysEvt::GetStageReward),
+                             .silent = true,
+                             .errorCode = stage == 1 ? kServerFailed : 0});
+        side->game.SetFault({.purpose = int(CommonClientPacket::NetSysEvt::CheckTransaction),
+                             .errorCode = kServerFailed,
+                             .times = 3});
+        Play(kLaunch + kLogIn + "wait MainPage_Main\n" + Format("battle {0} 1\n", stage) + R"(
+            tap "開始戰鬥"
+            hurry on
+            tap _retryButton
+            tap _retryButton
+            tap _retryButton
+            wait gone _retryButton
+            hurry off
+            tap _packetErrorPop/重新開始
+        )" + kLaunch +
+             kLogIn +
+             Format("tap _messageTextUIPop/確定\n wait MainPage_Main\n expect _stageText \"第 {0} 關\"",
+                    stage + 1));
+    }
+    std::ifstream file(folder / "player/settings.json");
+    auto settings = nlohmann::json::parse(file);
+    for (auto& [key, value] : settings.items())
+        EXPECT_FALSE(key.starts_with("Battle.Untold")) << "it would be told again";
+    EXPECT_EQ(Restarted("Hazel").Part<ZVRR_AccountAUTH>()._GameStage, 3);
 }
 
 TEST_F(PlayTest, LostStageGivesAReportAndAnotherTry) {

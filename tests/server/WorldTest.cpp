@@ -159,8 +159,21 @@ TEST_F(WorldTest, PointsGoToWhoWasNotExpectedToWin) {
     EXPECT_EQ(arena.AttacksOn(world->PlayerOf(weak))[0]._PT, -1) << "0 would be no defeat";
     EXPECT_EQ(arena.RankOf(strong), 1);
     EXPECT_EQ(arena.RankOf(weak), 2);
-    for (int i = 0; i < 100; ++i) EXPECT_LT(arena.FightStandIn(weak, 2000, false), 0);
-    EXPECT_GE(arena.Of(weak)._PT, 500);
+}
+
+TEST_F(WorldTest, TheWeakestLoseFewPointsAndReadTheTruth) {
+    int64_t weak = NewPlayer(1).Id, other = NewPlayer(1).Id;
+    Arena arena(*world);
+    arena.Of(weak)._PT = 505;
+    for (int lost : {5, 1, 1}) {
+        int before = arena.Of(weak)._PT;
+        EXPECT_EQ(arena.FightStandIn(weak, 505, false), -lost);
+        EXPECT_EQ(arena.Of(weak)._PT, before - lost);
+    }
+    int before = arena.Of(weak)._PT;
+    arena.Fight(other, weak, true);
+    EXPECT_EQ(arena.AttacksOn(world->PlayerOf(weak))[0]._PT, arena.Of(weak)._PT - before);
+    EXPECT_LT(arena.Of(weak)._PT, before) << "0 would be no defeat";
 }
 
 TEST_F(WorldTest, OpponentsAreAboutAsGood) {

@@ -1,0 +1,77 @@
+#include "battle/flow/UntoldBattle.h"
+
+#include "battle/flow/BattleReport.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/platform/StoredSettings.h"
+#include "net/packets/ActionMenuPacket.h"
+#include "net/packets/AltarPacket.h"
+#include "net/packets/ArenaPacket.h"
+#include "net/packets/CursadePacket.h"
+#include "net/packets/DailyChallengePacket.h"
+#include "net/packets/GuildPacket.h"
+#include "net/packets/RichManPacket.h"
+#include "net/packets/StagePacket.h"
+#include "net/packets/TowerPacket.h"
+#include "net/wire/Frame.h"
+
+// Nothing else is sent again unasked: who has bought something and begun anew would be surprised by it.
+static constexpr int kOutcomes[] = {int(StagePacket::NetSysEvt::GetStageReward),
+                                    int(ActionMenuPacket::NetSysEvt::GetMaterialReward),
+                                    int(CursadePacket::NetSysEvt::GET_CURSADE_REWARD),
+                                    int(ArenaPacket::NetSysEvt::Arena_SendAns),
+                                    int(TowerPacket::NetSysEvt::Tower_Get_Reward),
+                                    int(AltarPacket::NetSysEvt::GetAltarReward),
+                                    int(DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward),
+                                    int(GuildPacket::NetSysEvt::GUILD_SEND_ANS),
+                                    int(RichManPacket::NetSysEvt::BattleAns)};
+
+static ConnectionIdentity Sender() { return KivoClientSocketController::Current()->Shell().Identity(); }
+static std::string Key() {
+    auto sender = Sender();
+    return Format("Battle.Untold.{0}.{1}", sender.ServerId, sender.UserId);
+}
+
+static void KeepOutcome(RequestInfo request) {
+    if (std::ranges::find(kOutcomes, request._Type3) == std::end(kOutcomes)) return;
+    request._SessionKey.clear();  // it won't count any more
+    StoredSettings::Set(Key(), ToBase64(BytesOf(MakeFrame(request))));
+}
+
+static std::shared_ptr<RequestInfo> Kept() {
+    std::string kept = StoredSettings::GetString(Key());
+    if (kept.empty()) return nullptr;
+    try {
+        FrameReader frame;
+        if (frame.Add(TextOf(FromBase64(kept)))) return frame.Envelope().As<RequestInfo>();
+    } catch (const std::exception& e) {
+        LogError(std::string("an untold battle: ") + e.what());
+    }
+    return nullptr;
+}
+
+UntoldBattle::UntoldBattle() {
+    KivoClientSocketController::Current()->SendPacketTimeOut.Add(&KeepOutcome, this);
+}
+
+UntoldBattle::~UntoldBattle() {
+    if (auto connection = KivoClientSocketController::Current()) connection->SendPacketTimeOut.Remove(this);
+}
+
+void UntoldBattle::Forget() { StoredSettings::Delete(Key()); }
+
+// It keeps its number, by which the server knows whether it has taken it before.
+Task<bool> UntoldBattle::Tell() {
+    auto request = Kept();
+    if (!request) co_return false;
+    request->_SessionKey = Sender().SessionKey;
+    int error = 0;
+    Zavel::Net::ClientSocketController& connection = *KivoClientSocketController::Current();
+    // What it answers comes with all that the player has.
+    co_await connection.SendAsync(*request, ZVRR_ReturnSpace::Wire(),
+                                  [&error](int code, const WireObject&) { error = code; },
+                                  {.timeOutEvent = false});
+    if (error != kTimeOutCode && !CanBeToldAgain(error)) Forget();
+    co_return error == 0 || error == kUselessAnswerCode;
+}
