@@ -14,7 +14,7 @@
 void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
     _guidebook = std::move(guidebook);
     _nextPage = 0;
-    _background->CrossFadeAlpha(0, 0, true);
+    for (auto& veil : {_background, _maskImage}) veil->CrossFadeAlpha(0, 0, true);
     StartRoutine(TurnPage(false));
 }
 
