@@ -35,6 +35,7 @@
 #include "framework/ui/UIManager.h"
 #include "server/LocalSide.h"
 #include "shell/GameSetting.h"
+#include "shell/Services.h"
 #include "story/help/SystemInstructionPop.h"
 
 using Zavel::UI::UIManager;
@@ -197,6 +198,8 @@ static std::optional<FrameMeter> g_meter;
 
 // What scripts can do beside what a person can:
 //     battle 6 1      # begins a battle: its stage and its kind (battle/BattleSetting.h)
+//     stage 31        # how far the player has come, on this side only
+//     open Page_Map MoveToNextSmallIsland # a panel, with a message if it needs one
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
 //     language 3      # as players choose it in the settings (GameSetting::LanguageType)
 //     call OpenSortPop # what a button does, on every panel that has that operation
@@ -216,6 +219,13 @@ static void AddCommands() {
     });
     AddScriptCommand("call", [](const std::vector<std::string>& words) {
         UIManager::Instance()->SendPanels(words.at(1));
+    });
+    AddScriptCommand(
+        "stage", [](const std::vector<std::string>& words) { User().SetGameStage(std::stoi(words.at(1))); });
+    AddScriptCommand("open", [](const std::vector<std::string>& words) {
+        UIManager::Instance()->OpenPanelAsync(words.at(1), [words](UIBase& panel) {
+            if (words.size() > 2) panel.ReceiveMessage({words[2]});
+        });
     });
     AddScriptCommand("close", [](const std::vector<std::string>& words) {
         if (auto panel = UIManager::Instance()->GetSceneUI(words.at(1)))

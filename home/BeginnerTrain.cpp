@@ -8,13 +8,17 @@
 static constexpr int kRecruitTicket = 303;
 
 // The pieces and monsters that every player begins with have fixed numbers.
+static bool SwordIsRefined() {
+    auto* sword = User().UserMonsterEquips.Find(1);
+    return !sword || (*sword)->Level > 0;
+}
+
 static std::string GetBeginnerTrainKey() {
     const UserDataModel& user = User();
     if (user.GameStage() <= 5) return "Guidebook_mainquest";
-    auto* sword = user.UserMonsterEquips.Find(1);
     auto* monster = user.UserMonsters.Find(1);
-    if (user.GameStage() != 6 || !sword || !monster) return {};
-    if ((*sword)->Level < 1) return (*monster)->Level < 3 ? "Guidebook_lvup1" : "Guidebook_equip";
+    if (user.GameStage() != 6 || !monster) return {};
+    if (!SwordIsRefined()) return (*monster)->Level < 3 ? "Guidebook_lvup1" : "Guidebook_equip";
     auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
     return user.CachaponNum == 0 && items->GetOwnItemCount(kRecruitTicket) > 0 ? "Guidebook_gacha" : "";
 }
@@ -24,6 +28,7 @@ enum class Lesson { Due, Later, Done };
 
 static Lesson StateOf(const std::string& key) {
     using enum Lesson;
+    if (key == "Guidebook_equip") return SwordIsRefined() ? Done : Due;
     if (key == "Guidebook_gacha") return User().UserMonsters.Count() < 3 ? Due : Done;
     constexpr struct {
         const char* key;

@@ -195,6 +195,7 @@ void MainMainPage::Initialize() {
             button->onClick.Add([this, name = entry->Name()] { Enter(name); });
     }
     GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();  // so that lessons wait from the first moment
 }
 
 void MainMainPage::OnEnable() {
@@ -269,7 +270,6 @@ void MainMainPage::SetLockStatus() {
 // One feature after the other that the player has opened since they were last here.
 Routine MainMainPage::CheckShowCase() {
     auto& waiting = User().ShowCases;
-    System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();
     SetCanvasMaskActive(true);
     while (!waiting.empty()) {
         int stage = waiting.front();

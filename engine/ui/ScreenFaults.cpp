@@ -160,9 +160,20 @@ private:
         if (auto* image = dynamic_cast<const UIImage*>(&graphic);
             image && !image->GetSprite() && image->preserveAspect)
             Add("no picture", graphic.Holder());
+        if (auto* veil = dynamic_cast<const UICutOut*>(&graphic)) return LookThrough(*veil);
         CheckWidth(graphic, area);
         CheckSides(graphic, area, clip);
         Cover(graphic, area.Overlap(clip.area));
+    }
+
+    // What people are pointed to stays free; the rest isn't for them now.
+    void LookThrough(const UICutOut& veil) {
+        _texts.clear();
+        _controls.clear();
+        if (!veil.hole || !veil.hole->IsActive()) return;
+        const UIRect& hole = veil.hole->Rectangle();
+        _hole = AreaOf(hole, hole.LocalRect());
+        if (!Inside(_hole, _window)) Add("hole out of the window", veil.Holder());
     }
 
     // Frames are made for phones; across a desktop's window their contents would lie far apart.
@@ -188,13 +199,15 @@ private:
 
     // What lies behind a window or its veil isn't read any more.
     void Cover(const UIGraphic& graphic, const Rect& area) {
+        constexpr float kVeil = 0.5f;
         auto* image = dynamic_cast<const UIImage*>(&graphic);
         bool shape = image && !image->GetSprite() && image->GetColor().a > 0.9f;
-        if (Inside(_window, area) && (shape || graphic.raycastTarget || graphic.GetColor().a > 0.9f)) {
+        if (Inside(_window, area) && (shape || graphic.raycastTarget || graphic.GetColor().a > kVeil)) {
             _texts.clear();
             _controls.clear();
         }
         if (!shape) return;
+        if (Meet(_hole, area)) Add("hole covered", graphic.Holder());
         std::erase_if(_texts, [&](const Seen& text) { return Inside(text.area, area); });
         for (const Seen& text : _texts)
             if (Meet(text.area, area))
@@ -249,7 +262,7 @@ private:
     }
 
     float _unit = 1;
-    Rect _window;
+    Rect _window, _hole;  // the hole of a veil
     std::vector<Seen> _texts, _controls;
 };
 

@@ -112,7 +112,7 @@ Routine MapUIPage::PlayAnimMaxStage(Ref<Slot_Islands> widget) {
         co_await PlayDrama();  // the story's end
         PlayIslandsMusic(island);
     }
-    EndMove(false);
+    EndMove(true);
 }
 
 Routine MapUIPage::PlayAnimMainLineHardVictory(Ref<Animator> flag) {

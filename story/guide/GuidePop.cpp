@@ -14,7 +14,7 @@
 void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
     _guidebook = std::move(guidebook);
     _nextPage = 0;
-    _background->CrossFadeAlpha(0, 0, true);
+    for (auto& veil : {_background, _maskImage}) veil->CrossFadeAlpha(0, 0, true);
     StartRoutine(TurnPage(false));
 }
 
@@ -66,6 +66,7 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
 
 Routine GuidePop::WaitForAnimations(const Page& page) {
     constexpr int kRefining = 5104;  // what the first refinement costs
+    if (page.WaitUnlockAnimations) co_await WaitForHome();
     auto guide = System<GuideSystem>();
     Event<>* event = nullptr;
     if (page.WaitUnlockAnimations && page.WaitUnlockPage == Page::UnlockPage::Page_BattleList)
@@ -88,6 +89,14 @@ Routine GuidePop::WaitForAnimations(const Page& page) {
     co_await Told(*event);
 }
 
+// Those who come from a battle wait for a whole scene.
+Routine GuidePop::WaitForHome() {
+    auto isHome = [] { return bool(UIManager::Instance()->GetSceneUI("MainPage_Main")); };
+    if (isHome()) co_return;
+    HidePage();
+    co_await WaitUntil(isHome);
+}
+
 // ---------------------------------------------------------------- a page
 
 void GuidePop::HidePage() {
@@ -106,7 +115,6 @@ void GuidePop::ShowPage(const Page& page) {
     ShowNextButton(page);
     _thumbnail->SetActive(page.ShowTumbnail);
     _guidePageGroup->SetActive(true);
-    PlacePage();
 }
 
 // On the half of the screen that the target leaves free; from there the pointer points.
@@ -225,7 +233,9 @@ void GuidePop::PointAt(SceneObject& target) {
     _targetImageTransform = image ? &image->Rectangle() : _targetTransform.Get();
     _unmaskImage->SetSprite(image ? image->GetSprite() : nullptr);
     _unmaskImage->preserveAspect = image && image->preserveAspect;
-    _unmaskImage->radius = image ? image->radius : 0;
+    // Many controls only have an invisible box.
+    constexpr float kSoft = 24;
+    _unmaskImage->radius = std::max(image ? image->radius : 0, kSoft);
     FollowTarget();
     _unmaskImage->SetActive(true);
     clicked.SetActive(true);
@@ -295,6 +305,7 @@ void GuidePop::OnLateUpdate() {
     _whole->alpha = interrupted ? 0 : 1;
     _whole->blocksRaycasts = !interrupted;
     FollowTarget();
+    PlacePage();  // targets may still be on their way, in pages that slide and lists that fill
     if (interrupted || _locked < 0) return;
     _locked += Clock::RealFrameTime();
     if (_locked < kPatience) return;

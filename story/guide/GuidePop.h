@@ -36,6 +36,7 @@ private:
 
     Routine TurnPage(bool afterUILoad);
     Routine WaitForAnimations(const Page& page);
+    Routine WaitForHome();
     void HidePage();
     void ShowPage(const Page& page);
     void ShowParts(const Page& page);

@@ -88,6 +88,18 @@ TEST_F(ScreenFaultsTest, FindsControlsThatCannotBeReached) {
     ExpectOnly("control covered");
 }
 
+TEST_F(ScreenFaultsTest, FindsWhatLiesOverTheHoleOfAVeil) {
+    Control<UIButton>(*canvas, {300, 300}, {100, 100}, "aside");
+    UIImage& hole = Box(*canvas, {0, 0}, {100, 100}, "hole").Holder().Add<UIImage>();
+    hole.SetAlpha(0);
+    Box(*canvas, {0, 0}, {5000, 5000}, "veil").Holder().Add<UICutOut>().hole = &hole;
+    UIRect& bubble = Box(*canvas, {0, 300}, {300, 100}, "bubble");
+    bubble.Holder().Add<UIImage>();
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    bubble.SetAnchoredPosition({0, 60});
+    ExpectOnly("hole covered");
+}
+
 TEST_F(ScreenFaultsTest, FindsRowsThatAreWiderThanTheirFrame) {
     UIRect& frame = Box(*canvas, {0, 0}, {300, 100}, "frame");
     frame.Holder().Add<UIVerticalLayout>();

@@ -140,4 +140,8 @@ TEST_F(HomePage, KnowsWhichLessonIsDue) {
     // What it taught was done before it ended.
     User().UserMonsters.At(2)->MonsterData.OccupationHierarchy = 2;
     EXPECT_EQ(DueGuidebook(), "Guidebook_lvup2");
+    StoredSettings::Set("Guidebook_" + std::to_string(User().Id), "Guidebook_equip");
+    EXPECT_EQ(DueGuidebook(), "Guidebook_equip");
+    User().ReplaceMonsterEquip(1, 7210, 0, 1);
+    EXPECT_EQ(DueGuidebook(), "Guidebook_lvup2");
 }

@@ -16,7 +16,7 @@ inline const std::string kFirstLaunch = R"(
 inline const std::string kLaunch =
     "wait _buttonStart\n tap Pop_AnnouncementList/frame/close\n wait gone Pop_AnnouncementList\n";
 inline const std::string kLogIn = "tap _buttonStart\n";
-inline const std::string kChooseName = R"(
+inline const std::string kInputName = R"(
     wait Pop_InputUserName
     tap _inputFieldEditText
     key end
@@ -28,10 +28,13 @@ inline const std::string kChooseName = R"(
     type "Hazel"
     tap Pop_InputUserName/"確定"
     wait gone Pop_InputUserName
+)";
+inline const std::string kSkipIntro = R"(
     wait skipButton
     drag skipButton 0,0 2
     wait gone skipButton
 )";
+inline const std::string kChooseName = kInputName + kSkipIntro;
 inline const std::string kSkipLessons =
     "tap _skipButton\n tap Pop_MessageText/確定\n wait gone _skipButton\n";
 inline const std::string kBegin = kChooseName + kSkipLessons;
