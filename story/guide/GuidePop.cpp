@@ -106,13 +106,13 @@ void GuidePop::ShowPage(const Page& page) {
     ShowNextButton(page);
     _thumbnail->SetActive(page.ShowTumbnail);
     _guidePageGroup->SetActive(true);
-    PlacePage();
+    PlacePage(page);
 }
 
 // On the half of the screen that the target leaves free; from there the pointer points.
-void GuidePop::PlacePage() {
+void GuidePop::PlacePage(const Page& page) {
     constexpr float kFromEdge = 250;
-    float side = 0.5f;
+    float side = page.AtTop ? 1 : 0.5f;
     if (_targetTransform) {
         Vec2 target = _targetTransform->LocalToScreen(_targetTransform->LocalRect().Center());
         side = target.y > UIScreen::Size().y / 2 ? 0 : 1;

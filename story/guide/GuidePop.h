@@ -40,7 +40,7 @@ private:
     void ShowPage(const Page& page);
     void ShowParts(const Page& page);
     void ShowNextButton(const Page& page);
-    void PlacePage();
+    void PlacePage(const Page& page);
 
     Ref<SceneObject> FindTarget(const Page& page) const;
     void PointAt(SceneObject& target);
