@@ -111,7 +111,8 @@ void GuidePop::ShowPage(const Page& page) {
 
 // On the half of the screen that the target leaves free; from there the pointer points.
 void GuidePop::PlacePage(const Page& page) {
-    constexpr float kFromEdge = 250;
+    // A page without words is nothing but the button to skip it, which hangs below the page's place.
+    constexpr float kFromEdge = 250, kInCorner = 94;
     float side = page.AtTop ? 1 : 0.5f;
     if (_targetTransform) {
         Vec2 target = _targetTransform->LocalToScreen(_targetTransform->LocalRect().Center());
@@ -120,7 +121,7 @@ void GuidePop::PlacePage(const Page& page) {
     UIRect &place = UIRect::Ensure(*_guidePageGroup), &pointer = UIRect::Ensure(*_pointer);
     place.SetAnchors({0.5f, side}, {0.5f, side});
     place.SetPivot({0.5f, side});
-    place.SetAnchoredPosition({0, (1 - 2 * side) * kFromEdge});
+    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * kFromEdge : kInCorner});
     pointer.SetAnchors({0.5f, side}, {0.5f, side});
     pointer.SetAnchoredPosition({0, (2 * side - 1) * pointer.RectSize().y / 2});
     _pointer->rotation = Quat::Euler({0, 0, 180 * side});
