@@ -23,8 +23,9 @@ void HomeMonster::Settle(SceneObject& model, Vec3 place) {
 Routine HomeMonster::Live() {
     Random& chance = Random::Shared();
     for (;;) {
-        if (auto stranger = MainSceneManager::Instance()->NearestEnemy(Holder().position)) {
-            co_await Fight(stranger);
+        auto stranger = MainSceneManager::Instance()->NearestEnemy(Holder().position);
+        if (auto side = stranger ? stranger->SideFor(*this) : std::nullopt) {
+            co_await Fight(stranger, *side);
             Holder().Get<Animator>()->SetTrigger("Happy");
             co_await WaitSeconds(1.2f);
             co_await StrollTo(_place);

@@ -6,6 +6,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/ShopSystem.h"
+#include "economy/shop/ShopUIPage.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
 #include "framework/content/MonoObjectPool.h"
@@ -152,11 +153,17 @@ Task<> MainMainPage::OpenMenuPage(std::string entry) {
 void MainMainPage::MarkMenu() {
     auto& manager = *UIManager::Instance();
     Ref<UIBase> home = this, shown = manager.Stack().empty() ? home : manager.Stack().back();
-    _toggleMenu.front()->Group()->SetAllTogglesOff(false);
+    auto shop = shown->Holder().Get<ShopUIPage>();
+    if (shop && shop->Store() != EnumStoreType::CashShop) shown = nullptr;
+    auto menu = _toggleMenu.front()->Group();
+    menu->SetAllTogglesOff(false);
+    menu->allowSwitchOff = true;  // or it would choose a place by itself, and lead there
     for (auto& toggle : _toggleMenu) {
         auto way = Ways().find(toggle->Name());
         Ref<UIBase> its = way == Ways().end() ? home : manager.GetSceneUI(way->second.page);
-        if (its == shown) toggle->SetIsOnWithoutNotify(true);
+        if (!its || its != shown) continue;
+        toggle->SetIsOnWithoutNotify(true);
+        menu->allowSwitchOff = false;
     }
 }
 
@@ -242,7 +249,6 @@ void MainMainPage::OnUIFocus(bool isFocus) {
     CheckPremiumAccountComponents();
     CheckLimitedTimeActionComponents();
     if (User().GameStage() > 1) HasGuidebookNeedRead();
-    CheckBeginnerTrainCompleted();
 }
 
 // Wherever the player taps, something sparkles.
@@ -406,11 +412,6 @@ bool MainMainPage::HasGuidebookNeedRead() {
     else
         guide->OpenGuidebook(key);
     return !key.empty();
-}
-
-void MainMainPage::CheckBeginnerTrainCompleted() {
-    constexpr int kTitle = 9501, kDone = 9502;
-    if (std::exchange(System<GuideSystem>()->BeginnerTrainCompleted, false)) ShowNotice(kTitle, kDone);
 }
 
 // Once on a device, those who like the game enough to have come far.

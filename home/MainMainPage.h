@@ -86,7 +86,6 @@ private:
     Task<> InitializeMainPage();
     Task<> ShowIntro();
     bool HasGuidebookNeedRead();
-    void CheckBeginnerTrainCompleted();
     void CheckAppInReview();
     void CheckDailyGiftPop();
 

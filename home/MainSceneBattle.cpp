@@ -44,11 +44,22 @@ Routine MainSceneBattle::StrollTo(Vec3 target) {
     animator->SetBool("Move", false);
 }
 
-Routine MainSceneBattle::Fight(Ref<MainSceneBattle> enemy) {
+std::optional<float> MainSceneBattle::SideFor(MainSceneBattle& opponent) {
+    constexpr float kSides[] = {-45, 45};
+    for (size_t i = 0; i < _opponents.size(); ++i) {
+        if (_opponents[i] && _opponents[i] != &opponent) continue;
+        _opponents[i] = opponent;
+        return kSides[i];
+    }
+    return {};
+}
+
+Routine MainSceneBattle::Fight(Ref<MainSceneBattle> enemy, float side) {
     while (enemy && !enemy->Beaten()) {
         Vec3 way = enemy->Holder().position - Holder().position;
         if (way.Length() > kArm) {
-            co_await StrollTo(Holder().position + way * (1 - 0.9f * kArm / way.Length()));
+            Vec3 apart = Quat::Euler({0, side, 0}) * way * (0.9f * kArm / way.Length());
+            co_await StrollTo(enemy->Holder().position - apart);
             continue;
         }
         co_await TurnTo(HeadingOf(way));

@@ -251,19 +251,20 @@ Fighters KivoScope::SkillTargetCompile(KivoRoleObject& asker, const KivoSkillObj
 
 bool KivoScope::SetSkillEnemy(KivoRoleObject& asker, const KivoSkillObject& skill,
                               const Fighters& targets) const {
-    auto chosen = targets.begin();
     if (targets.empty()) {
         asker._EmenyObject = nullptr;
         return false;
     }
-    if (skill._SkillType == KivoSkillObject::FollowUp) {
+    bool followUp = skill._SkillType == KivoSkillObject::FollowUp;
+    if (followUp) {
         if (asker._EmenyObject && std::count(targets.begin(), targets.end(), asker._EmenyObject) > 0)
             return true;
         if (skill._ChangeTarget != 0) return false;
-    } else {
-        chosen = std::find_if(targets.begin(), targets.end(), [](auto& target) { return target->HP() >= 1; });
-        if (chosen == targets.end()) return false;
     }
+    // Who was beaten since the cast may have left the field.
+    auto chosen = std::find_if(targets.begin(), targets.end(),
+                               [&](auto& target) { return target && (followUp || target->HP() >= 1); });
+    if (chosen == targets.end()) return false;
     asker._EmenyObject = *chosen;
     return true;
 }

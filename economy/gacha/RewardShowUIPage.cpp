@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/TypedLine.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
@@ -106,7 +107,7 @@ Routine RewardShowUIPage::Type(Line line) {
     float pause = std::max(charsPerSecond, 0.01f);
     size_t length = Utf16Length(line.text);
     for (size_t shown = 0; shown < length && bCanSkip; ++shown) {
-        TalkConetent->SetText(Utf16Substring(line.text, 0, shown));
+        TalkConetent->SetText(TypedLine(line.text, shown));
         co_await WaitSeconds(pause);
     }
     TalkConetent->SetText(line.text);

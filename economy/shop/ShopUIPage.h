@@ -11,6 +11,7 @@ class ShopUIPage : public UIPageBase {
 public:
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
+    EnumStoreType Store() const { return StoreType; }
 
 protected:
     void Initialize() override { _goods->CurrencyChanged.Add(this, &ShopUIPage::SetTopBarCustom); }

@@ -46,10 +46,16 @@ static FT_Stream Open(const std::string& path) {
     return stream;
 }
 
+// English takes its curly quotes and middle dots in the Japanese forms, as the Chinese ones are as wide as a
+// Chinese character.
+static bool IsJapaneseForm(char32_t character, Language language) {
+    bool narrow = character == U'·' || (character >= U'‘' && character <= U'”');
+    return language == Language::Japanese || (language == Language::English && narrow);
+}
+
 // One file holds the typeface for all languages: a face for each.
-static FT_Face Face(Language language, bool bold) {
+static FT_Face Face(bool japanese, bool bold) {
     static FT_Face faces[2][2] = {};
-    bool japanese = language == Language::Japanese;
     FT_Face& face = faces[japanese][bold];
     if (face) return face;
     std::string path =
@@ -66,22 +72,22 @@ static FT_Face Face(Language language, bool bold) {
 
 float Glyphs::Advance(char32_t character, Language language, bool bold) {
     static std::unordered_map<uint32_t, float> advances;
-    bool japanese = language == Language::Japanese;
+    bool japanese = IsJapaneseForm(character, language);
     auto [it, isNew] =
         advances.try_emplace(uint32_t(character) << 2 | uint32_t(japanese) << 1 | uint32_t(bold));
     if (isNew) {
-        FT_Face face = Face(language, bold);
+        FT_Face face = Face(japanese, bold);
         FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
         it->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
     }
     return it->second;
 }
 
-static hb_font_t* Shaper(Language language, bool bold) {
+static hb_font_t* Shaper(bool japanese, bool bold) {
     static hb_font_t* shapers[2][2] = {};
-    hb_font_t*& shaper = shapers[language == Language::Japanese][bold];
+    hb_font_t*& shaper = shapers[japanese][bold];
     if (!shaper) {
-        hb_face_t* face = hb_ft_face_create_referenced(Face(language, bold));
+        hb_face_t* face = hb_ft_face_create_referenced(Face(japanese, bold));
         shaper = hb_font_create(face);
         hb_face_destroy(face);
     }
@@ -110,7 +116,7 @@ float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bol
     auto [it, isNew] = pairs.try_emplace(uint32_t(left) << 12 | uint32_t(right) << 2 |
                                          uint32_t(japanese) << 1 | uint32_t(bold));
     if (isNew) {
-        hb_font_t* shaper = Shaper(language, bold);
+        hb_font_t* shaper = Shaper(japanese, bold);
         int units = Width(shaper, {left, right}) - Width(shaper, {left}) - Width(shaper, {right});
         it->second = float(units) / float(hb_face_get_upem(hb_font_get_face(shaper)));
     }
@@ -118,7 +124,7 @@ float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bol
 }
 
 static GlyphPicture Rasterise(const GlyphKey& key) {
-    FT_Face face = Face(key.language, key.bold);
+    FT_Face face = Face(IsJapaneseForm(key.character, key.language), key.bold);
     FT_Set_Char_Size(face, 0, key.size * 8, 72, 72);
     if (FT_Load_Char(face, key.character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {.empty = true};
     FT_Glyph glyph = nullptr;

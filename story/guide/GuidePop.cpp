@@ -111,6 +111,7 @@ void GuidePop::ShowPage(const Page& page) {
     _backgroundButtonImage->raycastTarget = true;
     _background->CrossFadeAlpha(page.ShowBackground ? 1 : 0, _alphaSpeed, true);
     _skipButton->SetActive(page.CanSkip);
+    _atTop = page.AtTop;
     ShowParts(page);
     ShowNextButton(page);
     _thumbnail->SetActive(page.ShowTumbnail);
@@ -119,8 +120,9 @@ void GuidePop::ShowPage(const Page& page) {
 
 // On the half of the screen that the target leaves free; from there the pointer points.
 void GuidePop::PlacePage() {
-    constexpr float kFromEdge = 250;
-    float side = 0.5f;
+    // A page without words is nothing but the button to skip it, which hangs below the page's place.
+    constexpr float kFromEdge = 250, kInCorner = 94;
+    float side = _atTop ? 1 : 0.5f;
     if (_targetTransform) {
         Vec2 target = _targetTransform->LocalToScreen(_targetTransform->LocalRect().Center());
         side = target.y > UIScreen::Size().y / 2 ? 0 : 1;
@@ -128,7 +130,7 @@ void GuidePop::PlacePage() {
     UIRect &place = UIRect::Ensure(*_guidePageGroup), &pointer = UIRect::Ensure(*_pointer);
     place.SetAnchors({0.5f, side}, {0.5f, side});
     place.SetPivot({0.5f, side});
-    place.SetAnchoredPosition({0, (1 - 2 * side) * kFromEdge});
+    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * kFromEdge : kInCorner});
     pointer.SetAnchors({0.5f, side}, {0.5f, side});
     pointer.SetAnchoredPosition({0, (2 * side - 1) * pointer.RectSize().y / 2});
     _pointer->rotation = Quat::Euler({0, 0, 180 * side});

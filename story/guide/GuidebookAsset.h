@@ -38,6 +38,7 @@ struct GuidePageAsset {
 
     // ---- what it shows
     bool ShowBackground = true;
+    bool AtTop = false;  // not in the middle, where it would hide what it talks about
     bool ShowTumbnail = false;
     bool CanSkip = true;
     NextButton NextButtonAudioClipType = NextButton::Next;
@@ -53,7 +54,7 @@ struct GuidePageAsset {
 
     RECORD(GuidePageAsset, field(WaitUnlockAnimations), field(WaitUnlockPage),
            field(WaitMonsterTransferAnimations), field(WaitCachaponAnimations),
-           field(WaitEquipUpgradeAnimations), field(WaitMonsterLevelUp), field(ShowBackground),
+           field(WaitEquipUpgradeAnimations), field(WaitMonsterLevelUp), field(ShowBackground), field(AtTop),
            field(ShowTumbnail), field(CanSkip), field(NextButtonAudioClipType), field(TargetUI),
            field(WaitUILoad))
 };

@@ -114,6 +114,9 @@ TEST_F(HomePage, MarksInItsMenuWhereThePlayerIs) {
     EXPECT_EQ(marked(), "ZVToggle_Evolve");
     Await(panels.OpenPanelAsync("Page_BattleList"));
     EXPECT_EQ(marked(), "") << "the menu doesn't lead there";
+    // So does the group when it starts later than the page has come.
+    page->Holder().GetAll<ZVToggle>().front()->Group()->EnsureValidState();
+    EXPECT_EQ(marked(), "") << "the menu goes nowhere by itself";
     panels.Previous();
     EXPECT_EQ(marked(), "ZVToggle_MainPage");
 }
