@@ -2,7 +2,6 @@
 
 #include "data/tables/Growth.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Text.h"
 #include "engine/scene/Tween.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/audio/AudioManager.h"
@@ -10,6 +9,7 @@
 #include "monsters/MonsterSystem.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
+#include "shell/TypedText.h"
 
 using Rarity = Enum_MonsterRarityType;
 
@@ -105,7 +105,7 @@ Routine RewardShowUIPage::Type(Line line) {
     float pause = std::max(charsPerSecond, 0.01f);
     size_t length = Utf16Length(line.text);
     for (size_t shown = 0; shown < length && bCanSkip; ++shown) {
-        TalkConetent->SetText(Utf16Substring(line.text, 0, shown));
+        TalkConetent->SetText(TypedText(line.text, shown));
         co_await WaitSeconds(pause);
     }
     TalkConetent->SetText(line.text);

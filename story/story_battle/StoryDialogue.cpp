@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
+#include "shell/TypedText.h"
 #include "story/story_battle/StoryScript.h"
 
 namespace {
@@ -111,6 +112,6 @@ void StoryScript::TypeLine() {
     _typed += Clock::FrameTime() / letterPause;
     size_t box = line.speaker == Hero ? 0 : 1, letters = Utf16Length(words);
     Speaker_Font.at(box)->SetText(line.unknown ? "???" : Speaker_Name.at(size_t(line.speaker)));
-    WordFont.at(box)->SetText(Utf16Substring(words, 0, size_t(_typed)));
+    WordFont.at(box)->SetText(TypedText(words, size_t(_typed)));
     Next_text_ui.at(box)->SetActive(_typed >= float(letters));
 }
