@@ -161,7 +161,7 @@ void ScrollCell_Task::SetTask(std::shared_ptr<TaskData> task) {
 }
 
 void ScrollCell_Task::SetTitle() {
-    constexpr int kUntil = 257, kMorning = 265, kAfternoon = 405;
+    constexpr int kUntil = 257, kMorning = 265, kAfternoon = 405, kDayAndTime = 61874;
     static constexpr const char* kTitles[] = {"TASK_TITLE_", "TASK_TITLE_", "ACHIEVEMENTTASK_TITLE_",
                                               "ACTIVETASK_TITLE_", "ACHIEVEMENTTASK_TITLE_"};
     int list = ThisTaskData->TaskId / 10000;
@@ -171,7 +171,7 @@ void ScrollCell_Task::SetTitle() {
     if (!ends) return;
     DateTime end = ThisTaskData->EndTime;
     ActiveDateLine->SetText(Format(
-        Text(kUntil), Format("{0} {1} {2}", end.ToString("yyyy-MM-dd"),
+        Text(kUntil), Format(Text(kDayAndTime), end.ToString("yyyy-MM-dd"),
                              Text(end.Hour() < 12 ? kMorning : kAfternoon), end.ToString("hh:mm:ss"))));
 }
 
