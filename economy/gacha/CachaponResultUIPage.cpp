@@ -37,7 +37,11 @@ void Slot_CachaponResult::SetSlot(const cachaponMonsterData& monster) {
     SetRevealed(false);
 }
 
-void Slot_CachaponResult::SetRevealed(bool revealed) { maskImage->SetActive(!revealed); }
+// The badges stick out from under the card's back.
+void Slot_CachaponResult::SetRevealed(bool revealed) {
+    maskImage->SetActive(!revealed);
+    for (auto& badge : {monsterArmsImage, extraItemImage}) badge->SetEnabled(revealed);
+}
 
 Routine Slot_CachaponResult::Flip() {
     Tween::Scale(Holder(), {0.01f, 1.08f, 1}, kFlip / 2, {.ease = Ease::InSine});

@@ -1,5 +1,6 @@
 #include "economy/items/ItemConfirmPop.h"
 
+#include "data/GiftPacks.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/GoodRatePop.h"
@@ -53,7 +54,7 @@ void ItemConfirmPop::DataSet() {
     _buttonClose->SetActive(use != Use::None);
     _buttonProbability->SetActive(packs);
     _giftPackage->SetActive(packs);
-    if (packs) _giftPackage->Begin(_itemData->Quantity);
+    if (packs) _giftPackage->Begin(std::min(_itemData->Quantity, kMostPacksAtOnce));
 }
 
 void ItemConfirmPop::Refresh() {

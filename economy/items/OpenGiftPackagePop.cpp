@@ -1,5 +1,6 @@
 #include "economy/items/OpenGiftPackagePop.h"
 
+#include "data/GiftPacks.h"
 #include "economy/items/ItemCells.h"
 #include "shell/Services.h"
 
@@ -28,7 +29,7 @@ void OpenGiftPackagePop::SetPop() {
 
 void OpenGiftPackagePop::Select(int index) {
     selectindex = index;
-    _Allcount->Begin(_itemData.at(size_t(index))->Quantity);
+    _Allcount->Begin(std::min(_itemData.at(size_t(index))->Quantity, kMostPacksAtOnce));
     _scrollRectItem->totalCount = int(_itemData.size());
     _scrollRectItem->RefillCells();
 }

@@ -284,7 +284,7 @@ void Painter::Sheet::DrawLetters(const TextLayout& text, Vec2 at, float outline,
     GlyphKey key{.language = text._style.language,
                  .outline = uint16_t(std::lround(outline * unit * zoom * 8))};
     for (const TextLayout::Glyph& glyph : text._glyphs) {
-        if (glyph.character == ' ' || glyph.character == '\n' || glyph.color.a == 0) continue;
+        if (glyph.character == ' ' || glyph.character == '\n' || glyph.color.a <= 0) continue;
         key.character = glyph.character;
         key.bold = glyph.bold;
         key.size = uint16_t(std::clamp<long>(std::lround(glyph.size * unit * zoom * 8), 8, 0x1FFF));

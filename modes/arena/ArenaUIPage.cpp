@@ -119,7 +119,7 @@ void ArenaUIPage::SetTextDefensiveTime() {
     int hours = left.Days() * 24 + left.Hours();
     _safetyShieldButtonText->SetText(Text(raised ? kRaised : kRaise));
     _safetyShieldTimeLeftText->SetActive(raised);
-    _safetyShieldTimeLeftText->SetText(hours > 0 ? Format("{0}H", hours)
+    _safetyShieldTimeLeftText->SetText(hours > 0 ? Format("{0} h", hours)
                                                  : Format("{0:00}:{1:00}", left.Minutes(), left.Seconds()));
 }
 

@@ -126,12 +126,26 @@ void ActionMenuUIPage::OnUIFocus(bool isFocus) {
     CheckSkipTicket();
 }
 
+// Where nothing is open today.
+static std::string WhenOpen(Enum_ActionPageType page) {
+    constexpr int kToday = 60601, kTomorrow = 61872, kInDays = 61873;
+    auto rows = SelectAllMaterialActive();
+    for (int days = 1; days <= 7; ++days) {
+        DateTime then = GameSetting::CurrentTime() + TimeSpan(days * TimeSpan::kDay);
+        if (std::any_of(rows.begin(), rows.end(),
+                        [&](const auto& row) { return row.PageType == int(page) && row.IsOpen(then); }))
+            return days == 1 ? Text(kTomorrow) : Format(Text(kInDays), days);
+    }
+    return Text(kToday);
+}
+
 void ActionMenuUIPage::UpdatePage() {
     MenuDataList = Stages()->GetCurPageDataList(curPageType);
     std::stable_sort(MenuDataList.begin(), MenuDataList.end(), [](const auto& a, const auto& b) {
         return std::pair(!a->IsUnlocked(), a->ShowOrderBy) < std::pair(!b->IsUnlocked(), b->ShowOrderBy);
     });
     _nothing->SetActive(MenuDataList.empty());
+    if (MenuDataList.empty()) _nothing->SetText(WhenOpen(curPageType));
     ActionList->totalCount = int(MenuDataList.size());
     ActionList->RefillCells();
     CheckSkipTicket();
@@ -166,7 +180,7 @@ void ActionMenuUIPage::CheckSkipTicket() {
     _buttonSkipTicket->SetInteractable(left || !end);
     _imageSkipTicket->SetActive(end && any);
     _imageSkipTicketMask->SetActive(end && !left);
-    _textSkipTicketDateLine->SetActive(end.has_value());
+    _pass->SetActive(end.has_value());
     if (end) _textSkipTicketDateLine->SetText(Format(Text(kUntil), end->ToString("MM/dd HH:mm")));
 }
 

@@ -32,7 +32,7 @@ private:
 
 class ActionMenuUIPage : public UIPageBase {
     PANEL(ActionMenuUIPage, UIPageBase, field(_DailyPage), field(_ChallegePage), field(_SpecialPage),
-          field(ActionList), field(RemainTime), field(_nothing), field(_buttonSkipTicket),
+          field(ActionList), field(RemainTime), field(_nothing), field(_pass), field(_buttonSkipTicket),
           field(_imageSkipTicket), field(_textSkipTicket), field(_textSkipTicketDateLine),
           field(_imageSkipTicketMask), field(ThisHelperPage), action(SwitchDailyPage),
           action(SwitchChallegePage), action(SwitchSpcialPage), action(ClearanceRewardPage),
@@ -68,8 +68,8 @@ private:
     std::vector<ActionSystem::Stage> MenuDataList;
     Ref<ZVToggle> _DailyPage, _ChallegePage, _SpecialPage;
     Ref<RecycleVerticalScrollRect> ActionList;
-    Ref<UIText> RemainTime, _textSkipTicket, _textSkipTicketDateLine;
+    Ref<UIText> RemainTime, _nothing, _textSkipTicket, _textSkipTicketDateLine;
     Ref<UIButton> _buttonSkipTicket;
-    Ref<SceneObject> _nothing, _imageSkipTicket, _imageSkipTicketMask;
+    Ref<SceneObject> _pass, _imageSkipTicket, _imageSkipTicketMask;
     std::shared_ptr<HelperAsset> ThisHelperPage;
 };

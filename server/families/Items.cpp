@@ -1,6 +1,7 @@
 // The lists of what a player owns, and what items turn into.
 #include "data/tables/Items.h"
 
+#include "data/GiftPacks.h"
 #include "data/tables/Events.h"
 #include "data/tables/Shop.h"
 #include "net/packets/ItemPacket.h"
@@ -41,8 +42,8 @@ static const Row& Draw(const std::vector<Row>& rows) {
 }
 
 static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPackReward& request) {
-    constexpr int kMost = 1000;
-    if (request._GiftPackCount < 1 || request._GiftPackCount > kMost) throw ServerError(kBadRequest);
+    if (request._GiftPackCount < 1 || request._GiftPackCount > kMostPacksAtOnce)
+        throw ServerError(kBadRequest);
     TakeItem(player, request._GiftPackItemId, request._GiftPackCount);
     auto contents = SelectGiftPackProbability(request._GiftPackItemId);
     std::map<int, int> drawn;  // one entry an item, however many packs it came from

@@ -1,6 +1,7 @@
 #include "social/guild/GuildListUIPage.h"
 
 #include "battle/KivoExtension.h"
+#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "framework/ui/UIManager.h"
@@ -155,12 +156,14 @@ const GuildListUIPage::Guilds& GuildListUIPage::Shown() const {
 }
 
 void GuildListUIPage::SetPage(PageType type) {
-    constexpr int kOthers = 570, kBack = 1795;
+    constexpr int kOthers = 570, kBack = 1795, kCreate = 1751, kNotYet = 61871;
     currentPageType = type;
     bool search = type == PageType::Search;
     refreshText->SetText(Text(search ? kBack : kOthers));
     positionToggles->SetActive(!search);
-    createButton->SetInteractable(User().GameStage() > GuildSystem::CreateClaimStage);
+    bool canCreate = User().GameStage() > GuildSystem::CreateClaimStage;
+    createButton->SetInteractable(canCreate);
+    createNote->SetText(canCreate ? Text(kCreate) : Format(Text(kNotYet), GuildSystem::CreateClaimStage));
     ShowGuilds();
 }
 

@@ -32,7 +32,7 @@ private:
 class GuildListUIPage : public UIPageBase {
     PANEL(GuildListUIPage, UIPageBase, field(guildScrollRect), field(hardcoreToggle), field(casualToggle),
           field(positionToggles), field(searchInput), field(searchButton), field(refreshText),
-          field(notFoundText), field(countdownText), field(createButton), field(helperAsset),
+          field(notFoundText), field(countdownText), field(createButton), field(createNote), field(helperAsset),
           action(OnPropertyChanged), action(ShowGuilds), action(SearchGuild), action(Refresh),
           action(CreateGuild), action(OpenHelpPop), action(Close))
 
@@ -71,7 +71,7 @@ private:
     Ref<SceneObject> positionToggles, notFoundText;
     Ref<UIInput> searchInput;
     Ref<UIButton> searchButton, createButton;
-    Ref<UIText> refreshText, countdownText;
+    Ref<UIText> refreshText, countdownText, createNote;
     std::shared_ptr<HelperAsset> helperAsset;
     PageType currentPageType = PageType::General;
     std::map<GuildPositionType, Guilds> randomGuildData;  // None: of all

@@ -206,6 +206,19 @@ TEST_F(ItemScreens, ManyPacksOpenAtOnce) {
     EXPECT_EQ(Items().GetOwnItemCount(401), 75);
 }
 
+TEST_F(ItemScreens, ThousandsOfPacksAreOpenedInSeveralGoes) {
+    OnServer([](Player& player) { player.Part<ZVRR_ItemList>()._DataList = {{4001, 1200}}; });
+    Await(Items().SendGetItemListPacket({}, false));
+    Await(Panels().OpenPageAsync<BackpackUIPage>());
+    for (int left : {200, 0})
+        Do("tap Page_Backpack/1905\n wait 0.1\n tap ScrollCell_0\n wait Pop_ItemConfirm\n wait 0.1\n"
+           "tap Pop_ItemConfirm/closer#4\n tap Pop_ItemConfirm/1351\n wait Pop_MessageGetItem\n wait 0.1\n"
+           "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem\n" +
+           std::string(left ? "tap Pop_ItemConfirm/frame/close\n wait gone Pop_ItemConfirm" : ""));
+    EXPECT_EQ(Items().GetOwnItemCount(4001), 0);
+    EXPECT_EQ(Items().GetOwnItemCount(401), 12000);
+}
+
 TEST_F(ItemScreens, FiltersAreStoredWhenConfirmed) {
     GameSetting::EquipmentsRanksFilters = GameSetting::Common | GameSetting::Fine;
     GameSetting::EquipmentsPartsFilters = 0;
