@@ -4,12 +4,11 @@
 
 #include "engine/render/Device.h"
 
-// A page takes 8 MB, without a graphics card of the program's own memory. So many hold what a screen shows on
-// a phone; where it needs more at once, there are more.
+// A page takes 8 MB, without a graphics card of the program's own memory. One holds what most screens show on
+// a phone.
 static constexpr int kPageWidth = 2048, kPageHeight = 1024, kLargest = 1000;
-static constexpr size_t kMostPages = 2;
 static uint64_t g_frame = 1, g_renewed = 0;
-static size_t g_enough = kMostPages;  // for what is shown now
+static bool g_expectsLess = false;
 
 AtlasPage::AtlasPage(int width, int height, bool repeat) : width(width), height(height) {
     UseDevice();
@@ -75,7 +74,7 @@ static void Empty(AtlasPage& page) {
 
 static std::shared_ptr<AtlasPage> EmptyPage() {
     auto& pages = Pages();
-    if (pages.size() >= g_enough) {
+    if (!pages.empty()) {
         auto& oldest =
             *std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a->used < b->used; });
         if (oldest->used + 1 < g_frame) return Empty(*oldest), oldest;  // not even the last frame showed it
@@ -142,9 +141,9 @@ static bool DiscardUnseen(AtlasPage& page) {
 void Atlas::NextFrame() {
     constexpr uint64_t kNowAndThen = 60;
     ++g_frame;
-    if (g_frame == g_renewed + 2) g_enough = std::max(kMostPages, Pages().size());
-    // Each page has something that is shown, among much that no longer is.
-    if (Pages().size() > g_enough && g_renewed + kPatience < g_frame) Renew();
+    // Each page has something that is shown, among much that no longer is: the more there are, the sooner.
+    size_t more = Pages().size() - std::min(size_t(1), Pages().size());
+    if (g_expectsLess && more && g_renewed + kPatience / more < g_frame) Renew();
     if (g_frame % kNowAndThen) return;
     std::erase_if(Pages(), [](auto& page) { return DiscardUnseen(*page); });
     std::erase_if(LonePages(), [](auto& held) {
@@ -159,6 +158,7 @@ void Atlas::Renew() {
     for (auto& page : Pages()) Discard(*page);
     Pages().clear();
     g_renewed = g_frame;
+    g_expectsLess = false;
 }
 
-void Atlas::ExpectLess() { g_enough = kMostPages; }
+void Atlas::ExpectLess() { g_expectsLess = true; }

@@ -27,13 +27,30 @@ int DeviceSamples() {
 
 void FinishDrawing() { glFinish(); }
 
+static uint32_t g_bound = 0;
+
 void BindTarget(uint32_t framebuffer) {
-    static uint32_t bound = 0;
     // The software driver keeps the textures of each target that it had under way beside others, also deleted
     // ones, until as many are under way again. One after the other they take hardly longer.
-    if (g_hurries && framebuffer != bound) glFinish();
-    bound = framebuffer;
+    if (g_hurries && framebuffer != g_bound) glFinish();
+    g_bound = framebuffer;
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+
+void DeleteTarget(uint32_t framebuffer) {
+    if (framebuffer == g_bound) BindTarget(0);  // the next one made may have the same number
+    glDeleteFramebuffers(1, &framebuffer);
+}
+
+void CountDrawn(size_t triangles) {
+    // The software driver keeps 200 to 300 bytes of each until it draws them, and the memory until the next
+    // picture. It draws them no slower in several runs.
+    constexpr size_t kAtOnce = 10'000;
+    static size_t waiting = 0;
+    waiting += triangles;
+    if (waiting < kAtOnce) return;
+    if (g_hurries) glFinish();
+    waiting = 0;
 }
 
 void BindScreen(int width, int height) {

@@ -2,6 +2,7 @@
 // window's, or else one without a display, made when something is first drawn.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 
@@ -11,8 +12,12 @@ void UseDevice();
 void AdoptDevice();
 // Draws on a framebuffer from now on; 0: the window.
 void BindTarget(uint32_t framebuffer);
+void DeleteTarget(uint32_t framebuffer);
 // Draws on the window from now on.
 void BindScreen(int width, int height);
+
+// Tells of triangles that the device has just been given.
+void CountDrawn(size_t triangles);
 
 // A software driver has to keep up with a window, so whatever hardly shows is left out.
 bool DeviceHurries();

@@ -45,7 +45,7 @@ RenderTexture::RenderTexture(int width, int height)
 }
 
 RenderTexture::~RenderTexture() {
-    if (_framebuffer) glDeleteFramebuffers(1, &_framebuffer);
+    if (_framebuffer) DeleteTarget(_framebuffer);
 }
 
 void RenderTexture::Bind() {

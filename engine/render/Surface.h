@@ -20,6 +20,10 @@ public:
 protected:
     Surface(int width, int height) : _width(width), _height(height) {}
     int _width, _height;
+
+private:
+    friend struct WorldCanvas;
+    uint64_t _depth = 0;  // the number of the canvas that lends its own
 };
 
 class RenderTexture : public Surface {

@@ -10,7 +10,10 @@ static void Allocate(uint32_t buffer, uint32_t format, int samples, int width, i
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
 }
 
-WorldCanvas::WorldCanvas(int width, int height) : width(width), height(height), samples(DeviceSamples()) {
+static uint64_t g_made = 0;
+
+WorldCanvas::WorldCanvas(int width, int height)
+    : width(width), height(height), samples(DeviceSamples()), number(++g_made) {
     glGenRenderbuffers(2, buffers);
     Allocate(buffers[1], GL_DEPTH_COMPONENT24, samples, width, height);
 }
@@ -41,11 +44,14 @@ bool WorldCanvas::BindOn(Surface& surface) const {
     surface.Bind();
     GLint framebuffer = 0, kind = GL_NONE;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
-    if (framebuffer)
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
-    else  // the window has its own, or none
+    if (!framebuffer) {  // the window has its own, or none
         glGetFramebufferAttachmentParameteriv(GL_DRAW_FRAMEBUFFER, GL_DEPTH,
                                               GL_FRAMEBUFFER_ATTACHMENT_OBJECT_TYPE, &kind);
+    } else if (surface._depth != number) {
+        FinishDrawing();  // as for another target
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
+        surface._depth = number;
+    }
     return framebuffer || kind != GL_NONE;
 }
 
@@ -57,7 +63,8 @@ void WorldCanvas::Resolve() const {
 }
 
 WorldCanvas::~WorldCanvas() {
-    glDeleteFramebuffers(2, framebuffers);
+    for (uint32_t framebuffer : framebuffers)
+        if (framebuffer) DeleteTarget(framebuffer);
     glDeleteRenderbuffers(2, buffers);
 }
 

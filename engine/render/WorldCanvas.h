@@ -18,6 +18,7 @@ struct WorldCanvas {
     std::shared_ptr<AtlasPage> result;          // made by the first Bind: most worlds need only the depth
     uint32_t buffers[2], framebuffers[2] = {};  // colour, depth; with samples, result
     uint64_t used = 0;                          // frame
+    const uint64_t number;                      // unlike the device's, never given again
 
 private:
     void MakeResult();

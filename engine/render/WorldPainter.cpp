@@ -259,6 +259,7 @@ void WorldPainter::Scene::DrawMeshes(const std::vector<MeshItem>& items) const {
         glBindTexture(GL_TEXTURE_2D, item.slot.page->texture);
         item.mesh->Bind();
         glDrawElements(GL_TRIANGLES, GLsizei(item.mesh->_indices.size()), GL_UNSIGNED_INT, nullptr);
+        CountDrawn(item.mesh->_indices.size() / 3);
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <mutex>
+
 namespace Zavel::IO {
 namespace {
 
@@ -13,7 +15,6 @@ Bytef* Bytes(const char* data) { return reinterpret_cast<Bytef*>(const_cast<char
     throw Exception(std::string("gzip: ") + (stream.msg ? stream.msg : otherwise));
 }
 
-// Its 260 KB take longer to come and go than a usual request takes to compress, so each thread keeps one.
 struct Compressor {
     Compressor() {
         if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzip, MAX_MEM_LEVEL - 1,
@@ -24,11 +25,20 @@ struct Compressor {
     z_stream stream{};
 };
 
+// Its 260 KB take longer to come and go than a usual request takes to compress, so one stays for the next.
+std::mutex g_lock;
+std::unique_ptr<Compressor> g_idle;
+
 }  // namespace
 
 std::string ZVZipStream::StreamCompress(std::string_view data) {
-    thread_local Compressor compressor;
-    z_stream& stream = compressor.stream;
+    std::unique_ptr<Compressor> compressor;
+    {
+        std::scoped_lock lock(g_lock);
+        compressor = std::move(g_idle);
+    }
+    if (!compressor) compressor = std::make_unique<Compressor>();
+    z_stream& stream = compressor->stream;
     deflateReset(&stream);
     std::string out(deflateBound(&stream, data.size()), '\0');
     stream.next_in = Bytes(data.data());
@@ -38,6 +48,8 @@ std::string ZVZipStream::StreamCompress(std::string_view data) {
     int result = deflate(&stream, Z_FINISH);
     out.resize(stream.total_out);
     if (result != Z_STREAM_END) Fail(stream, "not compressed");
+    std::scoped_lock lock(g_lock);
+    std::swap(g_idle, compressor);
     return out;
 }
 
