@@ -644,6 +644,9 @@ void SteadyPlayer::Shop() {
         std::map<int, std::vector<Good>> offers;  // by what pays for them
         for (const auto& good : *goods) offers[PayingItemOf(*good)].push_back(good);
         if (Missing().contains(kMonsterExperience)) offers.erase(kMonsterExperience);
+        for (auto door : AltarSystem::kAltars)
+            if (System<AltarSystem>()->StoneLevel(door) < AltarSystem::MaxSoulStoneLevel)
+                offers.erase(AltarSystem::GetSoulStoneData(door).StoneItemId);
         for (auto& [item, all] : offers)
             for (bool bought = true; bought;) {
                 std::erase_if(
