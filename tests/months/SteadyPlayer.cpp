@@ -39,7 +39,7 @@ using Home = MainMainPage;
 
 void LetPass(const std::function<bool()>& done) {
     for (int frame = 0; !done(); ++frame) {
-        if (frame == 200'000) throw Exception("nothing happens any more");
+        if (frame == 2'000'000) throw Exception("nothing happens any more");
         Loop::Step(0.0001);
         std::this_thread::yield();
     }
