@@ -39,16 +39,18 @@ static bool IsOf(const ZVDareList& dealt, int kind) {
     return row && row->DareType == kind;
 }
 
-// The giants that a player can take on: their order is the stage of the main line that they are like.
+// The giants that a player can take on: their order is the stage of the main line that they are like. Whoever
+// is up to all of them meets one of each kind of monster with friends, for only that one carries its coins.
 static std::vector<int32_t> Giants(Player& player, int kind) {
-    constexpr int kAhead = 6;
-    constexpr size_t kChoice = 12;
+    constexpr int kAhead = 6, kNearby = 12, kOfEachKind = 27;
     auto rows = SelectAllDareReward();
     std::erase_if(rows, [&](auto& row) { return row.DareType != kind; });
     std::ranges::sort(rows, {}, &DareRewardDataModel::OrderId);
     int reach = player.Part<ZVRR_AccountAUTH>()._GameStage + kAhead;
-    while (rows.size() > kChoice && rows.back().OrderId > reach) rows.pop_back();
-    if (rows.size() > kChoice) rows.erase(rows.begin(), rows.end() - kChoice);
+    bool all = rows.empty() || rows.back().OrderId <= reach;
+    int choice = all && kind == kWithFriends ? kOfEachKind : kNearby;
+    while (std::ssize(rows) > choice && rows.back().OrderId > reach) rows.pop_back();
+    if (std::ssize(rows) > choice) rows.erase(rows.begin(), rows.end() - choice);
     return ColumnOf(rows, &DareRewardDataModel::StageId);
 }
 

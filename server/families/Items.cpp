@@ -84,9 +84,9 @@ static ZVRR_GetMiningReward GetMiningReward(Player&, const ZVR_GetMiningReward&)
 
 NEW_PLAYER([](Player& player) {
     // The currencies are always listed: a login doesn't bring them.
-    constexpr ZVItemList kItems[] = {{101, 5000}, {102, 50}, {103, 0},  {104, 0},    {201, 300}, {202, 0},
-                                     {301, 5},    {302, 1},  {303, 1},  {401, 2000}, {601, 5},   {605, 1},
-                                     {1201, 10},  {2500, 1}, {2601, 1}, {5101, 10},  {5102, 10}, {5104, 10}};
+    constexpr ZVItemList kItems[] = {{101, 5000}, {102, 50}, {103, 0},   {104, 0},    {201, 300}, {202, 0},
+                                     {301, 5},    {302, 1},  {303, 1},   {401, 2000}, {601, 5},   {605, 1},
+                                     {2500, 1},   {2601, 1}, {5101, 10}, {5102, 10},  {5104, 10}};
     for (const auto& [id, quantity] : kItems) AddItem(player, id, quantity);
 })
 

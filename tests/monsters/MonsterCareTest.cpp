@@ -41,7 +41,10 @@ protected:
     }
     void SetUp() override {
         PanelsTest::SetUp();
-        OnServer([](Player& player) { GiveEquipment(player, 7230); });
+        OnServer([](Player& player) {
+            GiveEquipment(player, 7230);
+            AddItem(player, 1201, 10);
+        });
         User().SetGameStage(101);
         Load();
     }

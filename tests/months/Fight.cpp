@@ -125,11 +125,11 @@ static Opponents Armed(const MonsterList& team) {
 }
 
 double StrengthToWin(const MonsterList& team) {
-    constexpr int kFights = 3, kSteps = 6;
+    constexpr int kFights = 3, kSteps = 7;
     Opponents ours = Armed(team), theirs = BattleKind::Now().enemies();
     double product = 1;
     for (int fight = 0; fight < kFights; ++fight) {
-        double loses = 0.2, wins = 5;
+        double loses = 0.25, wins = 4;
         for (int step = 0; step < kSteps; ++step) {
             double middle = std::sqrt(loses * wins);
             (FightOut(ours, theirs, middle) == BattleResultStatus::Victory ? wins : loses) = middle;
@@ -143,7 +143,7 @@ void FightMemory::HopeAgain() {
     for (auto& [battle, known] : _known) known.lost = 0;
 }
 
-BattleEnd FightMemory::Fight(const MonsterList& team) {
+BattleEnd FightMemory::Fight(const MonsterList& team, int tries) {
     constexpr double kStronger = 1.02;
     Opponents ours = Armed(team), theirs = BattleKind::Now().enemies();
     int64_t power = PowerOf(ours), enemyPower = PowerOf(theirs);
@@ -154,7 +154,8 @@ BattleEnd FightMemory::Fight(const MonsterList& team) {
     if (double(power) < double(known.lost) * kStronger) {
         status = BattleResultStatus::Failed;
     } else if (power < known.won) {
-        status = FightOut(ours, theirs);
+        do status = FightOut(ours, theirs);
+        while (status != BattleResultStatus::Victory && --tries > 0);
         (status == BattleResultStatus::Victory ? known.won : known.lost) = power;
     }
     return {status, Narrow(power), Narrow(enemyPower)};

@@ -15,7 +15,7 @@ double StrengthToWin(const MonsterList& team);
 // team that is no weaker, and who has lost it comes back stronger: neither is fought once more.
 class FightMemory {
 public:
-    BattleEnd Fight(const MonsterList& team);
+    BattleEnd Fight(const MonsterList& team, int tries);
     // Another day brings other luck: what was lost is tried once more.
     void HopeAgain();
 

@@ -1,12 +1,16 @@
 // Months of the game in little time: a steady player against the local server, whose clock runs ahead. The
 // test sees the first days. With DAYS=120 it goes on for so long, and tells each day how far the player has
 // come and each week what has come in and gone out; best in a release build, which takes two seconds a day.
-// WALLS=30 tells after the 30th how many times as strong the player would have to be for each stage.
+// WALLS=30 tells every 30 days how many times as strong the player would have to be for the later stages and
+// the nights.
 #include "app/FeatureSystems.h"
 #include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/core/Random.h"
+#include "home/TaskSystem.h"
+#include "modes/altar/AltarSystem.h"
+#include "modes/arena/ArenaSystem.h"
 #include "net/packets/StagePacket.h"
 #include "shell/FeatureSystem.h"
 #include "shell/Services.h"
@@ -76,17 +80,34 @@ static void TellDay(int day, const SteadyPlayer& player) {
     std::fflush(stdout);
 }
 
-// Once the main line is won, of the nights.
+// From where the main line gets steep.
 static void TellWalls() {
-    bool nights = User().GameStage() > Tables().MainLineMaxStage();
-    int last = nights ? Tables().HellMainLineMaxStage() : Tables().MainLineMaxStage();
-    for (int stage = 1; stage <= last; ++stage) {
-        GameApplication::Instance()->StartBattle(
-            stage, nights ? BattleSetting::Hell_Main_Line : BattleSetting::Main_Line);
+    constexpr int kSteep = 100;
+    auto tell = [](const char* kind, int stage, int type) {
+        GameApplication::Instance()->StartBattle(stage, type);
         auto team =
             LineUp(System<MonsterSystem>()->GetUserMonsters(), int(BattleKind::Now().enemies().size()));
-        std::printf("%s %d: %.2f\n", nights ? "night" : "stage", stage, StrengthToWin(team));
-    }
+        std::printf("%s %d: %.2f\n", kind, stage, StrengthToWin(team));
+        std::fflush(stdout);
+    };
+    for (int stage = kSteep; stage <= Tables().MainLineMaxStage(); ++stage)
+        tell("stage", stage, BattleSetting::Main_Line);
+    for (int stage = 1; stage <= Tables().HellMainLineMaxStage(); ++stage)
+        tell("night", stage, BattleSetting::Hell_Main_Line);
+}
+
+// Those that are listed and not yet done, with how far each has come.
+static void TellGoals() {
+    auto arena = System<ArenaSystem>()->UserArenaRankData;
+    std::printf("    arena %d, altars", arena ? arena->m_Fraction : 0);
+    for (auto door : AltarSystem::kAltars) std::printf(" %d", System<AltarSystem>()->StoneLevel(door));
+    for (auto page :
+         {EnumTaskType::Daily, EnumTaskType::Weekly, EnumTaskType::Mainline, EnumTaskType::Achievement})
+        for (const auto& task : System<TaskSystem>()->TasksOf(page))
+            if (task->Taskstatus == EnumTaskStatus::Running)
+                std::printf(", task %d: %d/%d", task->TaskId, task->ConditionProgress,
+                            task->ConditionQuantity);
+    std::printf("\n");
 }
 
 static void TellWeek(const std::map<int, SteadyPlayer::Flow>& flows) {
@@ -98,7 +119,8 @@ static void TellWeek(const std::map<int, SteadyPlayer::Flow>& flows) {
 TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
     constexpr int kMostDaysOnAStage = 7;
     const char *wish = std::getenv("DAYS"), *walls = std::getenv("WALLS");
-    int days = wish ? std::atoi(wish) : 7, since = 1, stage = 1;
+    int days = wish ? std::atoi(wish) : 7, since = 1;
+    std::pair<int, int> come;  // to that stage, and later to that night
     DateTime begin = DateTime::Today();
     SteadyPlayer player;
     std::map<int, SteadyPlayer::Flow> all;
@@ -108,16 +130,17 @@ TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
             LogIn();
             player.Visit();
         }
-        if (std::exchange(stage, User().GameStage()) != stage) since = day;
-        bool done = stage > Tables().MainLineMaxStage();
-        EXPECT_TRUE(done || day - since < kMostDaysOnAStage) << "day " << day << ", stage " << stage;
+        auto [stage, night] = std::pair(User().GameStage(), User().HellGameStage);
+        if (std::exchange(come, std::pair(stage, night)) != come) since = day;
+        EXPECT_TRUE(night > Tables().HellMainLineMaxStage() || day - since < kMostDaysOnAStage)
+            << "day " << day << ", stage " << stage << ", night " << night;
         if (day == 1) EXPECT_THAT(stage, AllOf(Gt(30), Lt(75)));
         if (day == 7) EXPECT_THAT(stage, AllOf(Gt(80), Lt(130)));
         if (wish) TellDay(day, player);
-        if (walls && day == std::atoi(walls)) TellWalls();
+        if (walls && day % std::atoi(walls) == 0) TellWalls();
         if (day % 7 != 0 && day != days) continue;
         auto flows = player.TakeFlows();
-        if (wish) TellWeek(flows);
+        if (wish) TellWeek(flows), TellGoals();
         for (auto [item, flow] : flows) all[item].in += flow.in, all[item].out += flow.out;
     }
     // Gold, gems, sunbread, amber, whetstones and spices. Other currencies are saved for dear things.

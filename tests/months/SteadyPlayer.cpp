@@ -26,6 +26,7 @@
 #include "modes/tower/TowerSystem.h"
 #include "monsters/EquipSystem.h"
 #include "monsters/MonsterTeamSystem.h"
+#include "monsters/detail/MonsterFeedPop.h"
 #include "net/packets/ClientADPacket.h"
 #include "net/packets/TaskPacket.h"
 #include "shell/GameSetting.h"
@@ -38,7 +39,7 @@ using Home = MainMainPage;
 
 void LetPass(const std::function<bool()>& done) {
     for (int frame = 0; !done(); ++frame) {
-        if (frame == 200'000) throw Exception("nothing happens any more");
+        if (frame == 2'000'000) throw Exception("nothing happens any more");
         Loop::Step(0.0001);
         std::this_thread::yield();
     }
@@ -324,6 +325,7 @@ void SteadyPlayer::Dress() {
 }
 
 void SteadyPlayer::Feed() {
+    if (!Opened(MonsterFeedPop::kOpensBehind)) return;
     for (const auto& monster : Team()) {
         auto row = SelectFavorabilityExp(monster->MonsterId, monster->RarityId, monster->FavorabilityLevel);
         if (!row || monster->FavorabilityLevel >= row->MaxLevel) continue;
@@ -399,12 +401,12 @@ std::map<int, int> SteadyPlayer::Missing() const {
 
 // ---------------------------------------------------------------- battles
 
-bool SteadyPlayer::Battle() {
+bool SteadyPlayer::Battle(int tries) {
     const BattleKind& kind = BattleKind::Now();
     if (kind.admit && !Do(kind.admit())) return false;
     auto team = LineUp(System<MonsterSystem>()->GetUserMonsters(), int(kind.enemies().size()));
     if (team.empty()) return false;
-    BattleEnd end = _memory.Fight(team);
+    BattleEnd end = _memory.Fight(team, tries);
     try {
         Do(kind.report(end));
     } catch (const NullReferenceException&) {
@@ -414,10 +416,11 @@ bool SteadyPlayer::Battle() {
 }
 
 void SteadyPlayer::FightOn() {
+    constexpr int kTries = 3;
     while (User().GameStage() <= Tables().MainLineMaxStage()) {
         int stage = User().GameStage();
         GameApplication::Instance()->StartBattle(stage, BattleSetting::Main_Line);
-        if (!Battle() || User().GameStage() == stage) break;
+        if (!Battle(kTries) || User().GameStage() == stage) break;
         Grow();
     }
     // The hard stage of each node that lies behind.
@@ -431,7 +434,7 @@ void SteadyPlayer::FightOn() {
     while (User().GameStage() > Tables().MainLineMaxStage() &&
            User().HellGameStage <= Tables().HellMainLineMaxStage()) {
         GameApplication::Instance()->StartBattle(User().HellGameStage, BattleSetting::Hell_Main_Line);
-        if (!Battle()) break;
+        if (!Battle(kTries)) break;
     }
 }
 
@@ -501,19 +504,25 @@ void SteadyPlayer::Climb() {
 }
 
 void SteadyPlayer::LightAltars() {
+    constexpr int kClovers = 2;
     if (!Opened(Home::AltarUnLockLv)) return;
     auto altars = System<AltarSystem>();
     Do(altars->UpdateSoulStoneDatas(false));
     for (auto door : AltarSystem::kAltars) {
-        while (Do(altars->GetNextAvailableAltarStage(door))) {
-            altars->StartAltarBattle(door);
-            if (!Battle()) break;
+        for (bool lit = true; lit;) {
+            while (Do(altars->GetNextAvailableAltarStage(door))) {
+                altars->StartAltarBattle(door);
+                if (!Battle()) break;
+            }
+            lit = Owned(AltarSystem::GetSoulStoneData(door).StageRestoreItemId) > 0 &&
+                  Do(altars->RefreshStageList(door, {}, false));
         }
         for (auto step = SelectSoulStone(door, altars->StoneLevel(door));
              step && altars->StoneLevel(door) < AltarSystem::MaxSoulStoneLevel &&
              Owned(AltarSystem::GetSoulStoneData(door).StoneItemId) >= step->UpgradeQuantity;
              step = SelectSoulStone(door, altars->StoneLevel(door)))
-            Do(altars->SendUpgradeSoulStoneAsync(door, 0, [](int, bool) {}));
+            Do(altars->SendUpgradeSoulStoneAsync(door, std::min(Owned(AltarSystem::CloverItemId), kClovers),
+                                                 [](int, bool) {}));
     }
 }
 
@@ -635,6 +644,9 @@ void SteadyPlayer::Shop() {
         std::map<int, std::vector<Good>> offers;  // by what pays for them
         for (const auto& good : *goods) offers[PayingItemOf(*good)].push_back(good);
         if (Missing().contains(kMonsterExperience)) offers.erase(kMonsterExperience);
+        for (auto door : AltarSystem::kAltars)
+            if (System<AltarSystem>()->StoneLevel(door) < AltarSystem::MaxSoulStoneLevel)
+                offers.erase(AltarSystem::GetSoulStoneData(door).StoneItemId);
         for (auto& [item, all] : offers)
             for (bool bought = true; bought;) {
                 std::erase_if(

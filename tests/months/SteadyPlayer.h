@@ -66,7 +66,7 @@ private:
     void LeadOut();  // the team into the main line's
     void MakeRoom();
 
-    bool Battle();  // the one that was started; whether it was won
+    bool Battle(int tries = 1);  // the one that was started; whether it was won
     void FightOn();
     void FightForMaterials();
     void Crusade();
