@@ -6,7 +6,7 @@
 
 static constexpr int kNotice = 1017, kGiveUpAccount = 108, kCancel = 9904, kConfirm = 9903, kRestored = 1158;
 
-static Ref<AccountSystem> Accounts() { return GameApplication::Instance()->GetSystem<AccountSystem>(); }
+static Ref<AccountSystem> Accounts() { return System<AccountSystem>(); }
 
 void AccountUIPop::Close() { UIManager::Instance()->CloseUI(*this, false); }
 

@@ -28,7 +28,7 @@ void StartMainPage::Initialize() { GameApplication::Instance()->SwitchMainMusic(
 
 void StartMainPage::OnCreate() {
     UIPageBase::OnCreate();
-    _accountSystem = GameApplication::Instance()->GetSystem<AccountSystem>();
+    _accountSystem = System<AccountSystem>();
     AccountSystem::MoveLegacyAccount();
 }
 

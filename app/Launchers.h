@@ -1,10 +1,10 @@
 // The first objects of the scenes that belong to the shell.
 #pragma once
 
-#include "shell/LoaingMainPage.h"
 #include "home/HomeIsle.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/StagePacket.h"
+#include "shell/LoaingMainPage.h"
 
 // "000_Loading": opens the loading page for the scene that was asked for.
 class LoadingSceneLauncher : public ZVBehaviour {

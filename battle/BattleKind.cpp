@@ -37,7 +37,7 @@ std::shared_ptr<IStageData> BattleKind::StageInfo() { return SelectStageInfo(Bat
 Opponents BattleKind::StageEnemies() { return OpponentsOf(SelectGameStage(BattleSetting::StageId)); }
 
 Task<bool> BattleKind::SaveNumberedTeams(FeatureSystem::Done done) {
-    auto teams = GameApplication::Instance()->GetSystem<MonsterTeamSystem>();
+    auto teams = System<MonsterTeamSystem>();
     return Now().hell ? teams->SendHellMonsterTeamModifyPacket(done)
                       : teams->SendMonsterTeamModifyPacket(done);
 }

@@ -1,7 +1,7 @@
 // Every long-lived service lives inside a host: a component that owns controllers (the server connection, the
 // game data) and systems (a feature's service), builds them, and finds them again by their exact type.
 //
-//     GameApplication::Instance()->GetSystem<MonsterSystem>()->SortAsync(...)
+//     System<MonsterSystem>()->SortAsync(...)
 #pragma once
 
 #include <concepts>

@@ -1,5 +1,5 @@
-// Carries work from worker threads to the main thread: what is handed over runs in the dispatcher's next frame
-// update, in order. Each dispatcher is one component on an object of its own.
+// Carries work from worker threads to the main thread: what is handed over runs in the dispatcher's next
+// frame update, in order. Each dispatcher is one component on an object of its own.
 #pragma once
 
 #include <deque>
@@ -31,7 +31,9 @@ public:
         return Hand([action = std::move(action), value = std::move(value)] { action(value); });
     }
     template <class M>
-    Task<M> SendMainThread(std::function<M()> func) { return Hand(std::move(func)); }
+    Task<M> SendMainThread(std::function<M()> func) {
+        return Hand(std::move(func));
+    }
     template <class M>
     Task<M> SendMainThread(std::function<M(M)> func, M value) {
         return Hand([func = std::move(func), value = std::move(value)] { return func(value); });

@@ -19,7 +19,7 @@ static std::string GetBeginnerTrainKey() {
     auto* monster = user.UserMonsters.Find(1);
     if (user.GameStage() != 6 || !monster) return {};
     if (!SwordIsRefined()) return (*monster)->Level < 3 ? "Guidebook_lvup1" : "Guidebook_equip";
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     return user.CachaponNum == 0 && items->GetOwnItemCount(kRecruitTicket) > 0 ? "Guidebook_gacha" : "";
 }
 
@@ -55,7 +55,7 @@ static std::string SuccessorOf(const std::string& key) {
 
 // Who left the game between a lesson's deed and its end goes on with the next one.
 std::string DueGuidebook() {
-    auto guide = GameApplication::Instance()->GetSystem<GuideSystem>();
+    auto guide = System<GuideSystem>();
     std::string key = guide->GuidebookPrefs();
     while (!key.empty() && StateOf(key) == Lesson::Done) key = SuccessorOf(key);
     if (key.empty()) return guide->SkipBeginnerTrain() ? "" : GetBeginnerTrainKey();

@@ -5,7 +5,7 @@
 #include "monsters/detail/EvolvePop.h"
 #include "shell/Services.h"
 
-static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
 
 void EvolveUIPage::Initialize() {
     MonsterList->DataSetEvent.Add(this, &EvolveUIPage::FillCell);

@@ -60,8 +60,8 @@ Task<> ExpansionBackpackPop::OnDetermine() {
     constexpr int kTitle = 723, kMoreRoom = 724;
     _buttonDetermine->SetInteractable(false);
     int error = 0;
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterBagAdd(
-        _currency + 1, [&error](int errorCode) { error = errorCode; });
+    co_await System<MonsterSystem>()->SendMonsterBagAdd(_currency + 1,
+                                                        [&error](int errorCode) { error = errorCode; });
     if (!Alive()) co_return;
     if (error != 0) co_return _buttonDetermine->SetInteractable(true);
     if (_expanded) _expanded();

@@ -39,7 +39,7 @@ void MonsterConvertUIPop::ShowFarewell(MonsterSystem::Enum_ConvertPayType payTyp
     }
     _objConsume->SetActive(!price.empty());
     if (price.empty()) return;
-    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(price[0].ItemId);
+    int owned = System<ItemSystem>()->GetOwnItemCount(price[0].ItemId);
     _textConsumeQuantity->SetText(KivoExtension::CountFormat(price[0].ItemQuantity));
     _textConsumeQuantity->SetColor(Color::Hex(owned < price[0].ItemQuantity ? 0xE2574FFF : 0x54351FFF));
     _textNowQuantity->SetText(KivoExtension::CountFormat(owned));
@@ -52,7 +52,7 @@ void MonsterConvertUIPop::OnDescription() {
 
 Task<> MonsterConvertUIPop::OnConfirm() {
     constexpr int kNotEnough = 853, kTitle = 748, kLeftBehind = 749;
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     for (const auto& [itemId, quantity] : _farewell.Price())
         if (items->GetOwnItemCount(itemId) < quantity)
             co_return void(ShowNotice(kNotEnough, kNotEnough, [self = Ref<MonsterConvertUIPop>(this)] {
@@ -65,8 +65,7 @@ Task<> MonsterConvertUIPop::OnConfirm() {
     auto answered = [&leftBehind](int errorCode, const auto& answer) {
         if (errorCode == 0) leftBehind = answer;
     };
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterSalePacket(
-        leaving, _farewell, _curPayType, answered);
+    co_await System<MonsterSystem>()->SendMonsterSalePacket(leaving, _farewell, _curPayType, answered);
     if (!Alive()) co_return;
     if (!leftBehind) co_return _buttonConfirm->SetInteractable(true);
     if (_converted) _converted();

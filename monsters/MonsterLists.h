@@ -7,8 +7,8 @@
 //                    GameSetting::MonsterClassFilters);
 #pragma once
 
-#include "shell/GameSetting.h"
 #include "data/state/UserMonster.h"
+#include "shell/GameSetting.h"
 
 using MonsterList = std::vector<std::shared_ptr<UserMonsterDataModel>>;
 struct BattleTeam {

@@ -190,8 +190,7 @@ Task<> MonsterUIPage::OnConfirmDown() {
         for (const Monster& monster : picked)
             for (int team = 1; team <= int(teams.size()); ++team) monster->RemoveMonsterBattle(team);
     };
-    co_await GameApplication::Instance()->GetSystem<MonsterTeamSystem>()->SendMonsterTeamModifyPacket(teams,
-                                                                                                      apply);
+    co_await System<MonsterTeamSystem>()->SendMonsterTeamModifyPacket(teams, apply);
     if (!Alive()) co_return;
     if (!saved) co_return UpdatePicked();
     SetState(PageState::General);

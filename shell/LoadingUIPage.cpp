@@ -18,7 +18,7 @@ void LoadingUIPage::ReceiveMessage(const ValueList& parameters) {
 Task<> LoadingUIPage::Download(Action0 continuation) {
     constexpr int kErrorTitle = 125, kTryAgain = 9954;
     Show();
-    auto system = GameApplication::Instance()->GetSystem<AssetsBundleSystem>();
+    auto system = System<AssetsBundleSystem>();
     Action0 again = [this, continuation] { Download(continuation); };
     try {
         co_await system->DownloadDependenciesAsync();

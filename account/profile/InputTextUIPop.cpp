@@ -77,7 +77,7 @@ void InputTextUIPop::OnNumberGet() {
         if (!CountError()) ShowNotice(kNotRedeemed, kNoCode);
         return;
     }
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendSerialRewardPacket(
+    System<ItemSystem>()->SendSerialRewardPacket(
         ToUpper(code),
         [self = Ref<InputTextUIPop>(this)](int errorCode, const std::shared_ptr<ZVRR_MSerialReward>& answer) {
             if (errorCode != 0) {

@@ -17,14 +17,14 @@ void RenamePlayer(const std::string& name, Action0 renamed) {
         return;
     }
     UserDataModel& user = User();
-    GameApplication::Instance()->GetSystem<AccountSystem>()->SendAccountModifyPacket(
-        name, user.HeadMarkId, user.HeadFrameId, user.UserIntroduction,
-        [&user, name, renamed](int errorCode) {
-            if (errorCode != 0) return;
-            user.UserName = name;
-            user.UserNameEdit = 1;
-            renamed();
-        });
+    System<AccountSystem>()->SendAccountModifyPacket(name, user.HeadMarkId, user.HeadFrameId,
+                                                     user.UserIntroduction,
+                                                     [&user, name, renamed](int errorCode) {
+                                                         if (errorCode != 0) return;
+                                                         user.UserName = name;
+                                                         user.UserNameEdit = 1;
+                                                         renamed();
+                                                     });
 }
 
 void InputUserNameUIPop::Initialize() {

@@ -77,7 +77,7 @@ void PersonalProfilePop::ConfirmChanged(Action0 finished) {
     const Look *avatar = _avatars.Selected(), *frame = _frames.Selected();
     std::string headMarkId = avatar ? avatar->IconId : user.HeadMarkId;
     int32_t headFrameId = frame ? frame->ItemId : user.HeadFrameId;
-    GameApplication::Instance()->GetSystem<AccountSystem>()->SendAccountModifyPacket(
+    System<AccountSystem>()->SendAccountModifyPacket(
         user.UserName, headMarkId, headFrameId, user.UserIntroduction,
         [&user, headMarkId, headFrameId, finished, self = Ref<PersonalProfilePop>(this)](int errorCode) {
             if (errorCode == 0) user.HeadMarkId = headMarkId, user.HeadFrameId = headFrameId;

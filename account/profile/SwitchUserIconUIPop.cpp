@@ -37,7 +37,7 @@ void SwitchUserIconUIPop::Choose(ScrollCellBase&, MyButtonEventArgs e) {
 void SwitchUserIconUIPop::OnDetermine() {
     if (!_receiveMessage) return;
     const UserDataModel& user = User();
-    GameApplication::Instance()->GetSystem<AccountSystem>()->SendAccountModifyPacket(
+    System<AccountSystem>()->SendAccountModifyPacket(
         user.UserName, _userHistorysId, user.HeadFrameId, user.UserIntroduction,
         [self = Ref<SwitchUserIconUIPop>(this), key = _userHistorysId](int errorCode) {
             if (errorCode == 0) User().HeadMarkId = key;

@@ -29,8 +29,7 @@ void SettingUIPop::ReceiveMessage(const ValueList&) { OnUIFocus(true); }
 void SettingUIPop::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     ShowPicture(_imageFanPageIcon, WebPages::FanPageIcon());
-    BookRedDot->SetActive(
-        GameApplication::Instance()->GetSystem<RedDotSystem>()->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
+    BookRedDot->SetActive(System<RedDotSystem>()->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
 }
 
 void SettingUIPop::SwitchLanguage() {
@@ -76,7 +75,7 @@ Task<> Slot_Binding::Bind() {
     const SignInWay& way = SignInWay::Of(service);
     std::string token = co_await way.SignIn();
     if (token.empty()) co_return;
-    auto accounts = GameApplication::Instance()->GetSystem<AccountSystem>();
+    auto accounts = System<AccountSystem>();
     co_await (*accounts.*way.Bind)(token, [self = Ref<Slot_Binding>(this), &way](int errorCode) {
         if (errorCode != 0) return;
         User().*way.Verified = 1;

@@ -50,5 +50,5 @@ Task<> BattleManager::BattleResult(BattleResultStatus status) {
         if (error != 0) co_await PlayerReadsWhy();
     } while (CanBeToldAgain(error) && co_await WantsToTellAgain());
     if (error != 0) co_return GoHome();  // there is nothing left to do on the field
-    co_await GameApplication::Instance()->GetSystem<GrailSystem>()->SendGetGrailCountAsync({});
+    co_await System<GrailSystem>()->SendGetGrailCountAsync({});
 }

@@ -7,7 +7,7 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
-static Ref<GuideSystem> Guide() { return GameApplication::Instance()->GetSystem<GuideSystem>(); }
+static Ref<GuideSystem> Guide() { return System<GuideSystem>(); }
 
 // ---------------------------------------------------------------- the lessons of the first stages
 

@@ -121,7 +121,7 @@ void BattleResultUIPage::SetDataFailed() {
     _animFailed->SetTrigger("Failed");
     m_FailedReportUIRoot->Show();
     // The server may have something to cheer the player up.
-    auto shop = GameApplication::Instance()->GetSystem<ShopSystem>();
+    auto shop = System<ShopSystem>();
     if (shop->BigGiftCommodityIdCount() > 0) shop->OpenBigGiftPop();
 }
 

@@ -28,7 +28,7 @@ public:
         }
         sql.BatchInsert_1("monsterbase", {"Id", "Type"}, monsters);
         sql.BatchInsert_1("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP", "HPGrowing"},
-                        occupations);
+                          occupations);
     }
     ZVSqlite& Sql() override { return sql; }
 
@@ -58,8 +58,8 @@ void StatsOfARoster(benchmark::State& state) {
         auto tables = std::make_unique<Tables>();
         state.ResumeTiming();
         for (int i = 0; i < 1000; ++i)
-            benchmark::DoNotOptimize(SelectMonster(i % kOccupations, 1, i * 7 % kOccupations,
-                                                           1 + i % 100, i % kStars, 1, 1));
+            benchmark::DoNotOptimize(
+                SelectMonster(i % kOccupations, 1, i * 7 % kOccupations, 1 + i % 100, i % kStars, 1, 1));
         state.PauseTiming();
         tables.reset();
         state.ResumeTiming();
@@ -69,7 +69,8 @@ BENCHMARK(StatsOfARoster)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void BattlePowerOfARoster(benchmark::State& state) {
     Tables tables;
-    std::vector<ValueList> parameters = {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}};
+    std::vector<ValueList> parameters = {{"Monster.Defender.EnemyATK", "100"},
+                                         {"Monster.Defender.DEFOffset", "100"}};
     tables.Sql().BatchInsert_1("clientrparameter", {"Key", "Value"}, parameters);
     OccupationQualityDataModel stats;
     stats.RoleHP = 1000, stats.RoleATK = stats.RoleDEF = 100, stats.RoleAS = stats.RoleAR = 1;

@@ -25,7 +25,7 @@ void Slot_RateInfo::SetRateInfo(const ZVCachaponChanceList& chance) {
 void CachaponInfoPop::ReceiveMessage(const ValueList& parameters) {
     auto* what = parameters.at(0).Try<std::string>();
     if (!what || *what != "poolID") return;
-    auto recruitment = GameApplication::Instance()->GetSystem<CachaponSystem>();
+    auto recruitment = System<CachaponSystem>();
     const CachaponDataModel& pool = recruitment->Pool(parameters.at(1).As<int>());
     auto rates = recruitment->GetCachaponRateList(pool.CachaponId);
     m_info->SetActive(std::ranges::any_of(rates, [](auto& rate) { return rate._ThisWeekChanceBouns == 1; }));

@@ -29,8 +29,7 @@ void CachaponPlayUIPage::ReceiveMessage(const ValueList& parameters) {
     for (const auto& monster : RewardList) ranks.push_back(int(monster.rarityType) - 1);
     GachaV2_Script& scene = *PlayObj->GachaController;
     scene.SetRanks(std::move(ranks));
-    const CachaponDataModel& pool =
-        GameApplication::Instance()->GetSystem<CachaponSystem>()->Pool(SelectPool);
+    const CachaponDataModel& pool = System<CachaponSystem>()->Pool(SelectPool);
     ShowItemIcon(scene.whistle, PoolTakesTickets(pool) ? pool.ItemId : kWooden);
     isPlay = true;
 }

@@ -67,7 +67,7 @@ Task<> CachaponResultUIPage::Open(DrawnMonsters monsters, int pool) {
 }
 
 const CachaponDataModel& CachaponResultUIPage::Pool() const {
-    return GameApplication::Instance()->GetSystem<CachaponSystem>()->Pool(SelectPool);
+    return System<CachaponSystem>()->Pool(SelectPool);
 }
 
 void CachaponResultUIPage::ReceiveMessage(const ValueList& parameters) {
@@ -128,7 +128,7 @@ void CachaponResultUIPage::ShowEnd() {
 void CachaponResultUIPage::ShowRepeat() {
     constexpr int kTenDraws = 806;
     int item = Pool().ItemId, cost = kTen * Pool().ItemQuantity;
-    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(item);
+    int owned = System<ItemSystem>()->GetOwnItemCount(item);
     bool featured = item == kDiamondBalls;
     BottomSet->SetActive(true);
     MultiBtn->SetActive(owned >= cost);
@@ -159,7 +159,7 @@ void CachaponResultUIPage::CloseCachaponRelateUI() {
 
 void CachaponResultUIPage::MultiCachapon() {
     constexpr int kOverTitle = 825, kOver = 826;
-    auto recruitment = GameApplication::Instance()->GetSystem<CachaponSystem>();
+    auto recruitment = System<CachaponSystem>();
     if (!recruitment->PoolAdmits(SelectPool))
         return void(ShowNotice(kOverTitle, kOver, CloseCachaponRelateUI));
     if (!CachaponSystem::HasRoom(kTen, CloseCachaponRelateUI)) return;

@@ -18,7 +18,7 @@ static constexpr const char* kDetails = "Pop_MonsterInfo";
 static bool IsSet(const std::string& id) { return !id.empty() && id != "0"; }
 static bool IsFeatured(int pool) { return pool >= 3000 && pool <= 3999; }
 static std::string InterfaceText(const std::string& id) { return IsSet(id) ? Text(std::stoi(id)) : ""; }
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
 // ---------------------------------------------------------------- a banner
 
@@ -38,7 +38,7 @@ void Slot_Banner::SetBanner(const CachaponDataModel& pool) {
 // ---------------------------------------------------------------- pools
 
 void CachaponUIPage::Initialize() {
-    _cachapon = GameApplication::Instance()->GetSystem<CachaponSystem>();
+    _cachapon = System<CachaponSystem>();
     m_lvScroll->ScrollEvent.Add(this, &CachaponUIPage::SwitchDot);
     Texts::LanguageChanged().Add(this, &CachaponUIPage::Translate);
     BannerList = {BannerPrefab};

@@ -44,7 +44,7 @@ std::vector<RewardShowUIPage::Line> RewardShowUIPage::Lines() const {
                                 {"TRANSFERDIALOGUE_2_", row->DialogueType2},
                                 {"TRANSFERDIALOGUE_3_", row->DialogueType3}})
         lines.push_back({DataText(prefix, row->TransferDialogueId), EnumDialogueType(type)});
-    auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetUserMonsters();
+    auto monsters = System<MonsterSystem>()->GetUserMonsters();
     auto same = std::count_if(monsters.begin(), monsters.end(), [&](auto& monster) {
         return monster->MonsterId == data.MonsterID && monster->OccupationId == OccupationID &&
                monster->RarityId == int(data.rarityType);

@@ -111,7 +111,7 @@ void Backpack::OpenItem(ScrollCellBase&, MyButtonEventArgs e) {
 // ---------------------------------------------------------------- equipment
 
 void Backpack::ShowEquipment() {
-    _pieces = GameApplication::Instance()->GetSystem<EquipSystem>()->GetSortDatas();
+    _pieces = System<EquipSystem>()->GetSortDatas();
     EquipSystem::FilterEquipmentList(_pieces, GameSetting::EquipmentsRanksFilters,
                                      GameSetting::EquipmentsClassesFilters,
                                      GameSetting::EquipmentsPartsFilters);

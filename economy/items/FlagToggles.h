@@ -2,8 +2,8 @@
 // for 0x1, the second for 0x10. "All" is lit when nothing is filtered.
 #pragma once
 
-#include "shell/GameSetting.h"
 #include "framework/ui/ToggleGroup.h"
+#include "shell/GameSetting.h"
 
 class FlagToggles : public Component, public ToggleGroup {
     PANEL(FlagToggles, Component, field(toggleAll), field(toggles))

@@ -63,8 +63,7 @@ void ScrollCell_Item::SetScrollCell(const ItemStack& data) {
     static const std::vector<int> kForALimitedTime = {702, 703};
     if (std::find(kForALimitedTime.begin(), kForALimitedTime.end(), data->ItemId) == kForALimitedTime.end())
         return;
-    auto end = GameApplication::Instance()->GetSystem<ItemSystem>()->RemoveTime(kForALimitedTime,
-                                                                                GameSetting::CurrentTime());
+    auto end = System<ItemSystem>()->RemoveTime(kForALimitedTime, GameSetting::CurrentTime());
     LimitTimeStr->SetActive(end.has_value());
     if (end) LimitTimeStr->SetText(end->ToString("MM/dd HH:mm"));
 }

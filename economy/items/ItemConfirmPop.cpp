@@ -38,7 +38,7 @@ ItemConfirmPop::Use ItemConfirmPop::UseOfIt() const {
 std::string ItemConfirmPop::InfoLine() const {
     if (!_itemData) return {};
     if (_ItemType != ItemConfirmType::Itemcycle) return Text(kNumber) + std::to_string(_itemData->Quantity);
-    auto end = GameApplication::Instance()->GetSystem<ItemSystem>()->RemoveTime({_itemId});
+    auto end = System<ItemSystem>()->RemoveTime({_itemId});
     return end ? "<color=#FF0000>" + Text(kUntil) + end->ToString("MM/dd HH:mm") + "</color>" : "";
 }
 

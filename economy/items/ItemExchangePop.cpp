@@ -57,7 +57,7 @@ void ItemExchangePop::Choose(ScrollCellBase&, MyButtonEventArgs e) {
 
 void ItemExchangePop::ItemChange() {
     const ItemExchangeDataModel& offer = _datalist.at(size_t(selectindex));
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     if (!items->HasRoomFor({{offer.ExchangeItemId, offer.ExchangeQuantity}})) return;
     items->SendGetItemExchangePacket(offer.ItemId, offer.SequenceId, offer.Quantity,
                                      [self = Ref<ItemExchangePop>(this), givenId = offer.ExchangeItemId](

@@ -48,7 +48,7 @@ void Slot_Currency::SetCurrencySlot(int ItemID, bool bShowLink) {
 }
 
 void Slot_Currency::UpdateCount() {
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     CostCount->SetText(KivoExtension::CountFormat(items->GetOwnItemCount(thisItemID)));
 }
 

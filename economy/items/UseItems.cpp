@@ -23,7 +23,7 @@ static Task<> ShowContents(int packId, std::vector<ZVItemList> items, bool unwra
 }
 
 void OpenGiftPacks(int itemId, int count, bool unwrap, Action0 then) {
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendGetGiftPackRewardPacket(
+    System<ItemSystem>()->SendGetGiftPackRewardPacket(
         itemId, count, [=](int errorCode, const std::shared_ptr<ZVRR_GetGiftPackReward>& answer) {
             ShowContents(itemId, errorCode == 0 ? answer->_ItemList : std::vector<ZVItemList>(), unwrap,
                          then);
@@ -38,7 +38,7 @@ void OpenExchange(const ItemStack& stack, Action0 then) {
 
 void UseArenaShield(const ItemStack& stack, std::function<void(int left)> used) {
     if (stack->ItemId != kArenaShield || stack->Quantity < 1) return;
-    GameApplication::Instance()->GetSystem<ArenaSystem>()->SendArenaProtectAsync(
+    System<ArenaSystem>()->SendArenaProtectAsync(
         [used](int errorCode, const std::shared_ptr<ZVRR_ArenaProtect>& answer) {
             if (errorCode == 0) used(answer->_ItemQuantity);
         });

@@ -2,8 +2,8 @@
 // after the server has refused.
 #pragma once
 
-#include "shell/MessagePops.h"
 #include "data/state/UserData.h"
+#include "shell/MessagePops.h"
 
 using ItemStack = std::shared_ptr<UserItemDataModel>;
 

@@ -17,7 +17,7 @@ void Slot_LoginReward::SetRewardInfo(const DailyRewardDataModel& data, int Alrea
 
 void LoginRewardsUIPop::OnStart() {
     SetDailyRewardInfo(0);
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendGetDailyLoginRewardRequest(
+    System<ItemSystem>()->SendGetDailyLoginRewardRequest(
         [self = Ref<LoginRewardsUIPop>(this)](int errorCode, const auto& answer) {
             if (!self) return;
             if (errorCode == 0) {

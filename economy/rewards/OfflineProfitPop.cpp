@@ -84,12 +84,11 @@ void OfflineProfitPop::UpdateFreeGift() {
 
 void OfflineProfitPop::ReceiveDailyCrystal() {
     constexpr int kTitle = 1295, kContent = 1296;
-    GameApplication::Instance()->GetSystem<ItemSystem>()->SendGetDailyCrystalAsync(
-        [handler = _handler](int errorCode, const auto& answer) {
-            if (errorCode != 0) return;
-            if (handler) handler->UpdateDailyCrystalTime();
-            ShowReceived(answer->_ItemList, Text(kContent), kTitle);
-        });
+    System<ItemSystem>()->SendGetDailyCrystalAsync([handler = _handler](int errorCode, const auto& answer) {
+        if (errorCode != 0) return;
+        if (handler) handler->UpdateDailyCrystalTime();
+        ShowReceived(answer->_ItemList, Text(kContent), kTitle);
+    });
 }
 
 void OfflineProfitPop::ReceiveFreeGift() {

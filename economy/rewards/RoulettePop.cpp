@@ -8,7 +8,7 @@
 #include "engine/scene/Tween.h"
 #include "framework/audio/AudioManager.h"
 
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
 void Slot_RouletteItem::SetRouletteItem(int ItemID, int Count) {
     ShowItemIcon(ItemIcon, ItemID);

@@ -68,7 +68,7 @@ Task<> MoneyTransferUIPop::TransferRequest() {
         if (Alive()) Close();
         co_return;
     }
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     items->ModifyUserItem(kDiamondBalls, paid, QuantityChange::Less);
     items->ModifyUserItem(kSoulGold, gold, QuantityChange::Add);
     if (gold != expected) co_await ShowNotice(kNote, Format(Text(kOther), gold, expected));

@@ -4,7 +4,7 @@
 #include "economy/shop/CommodityDetailPop.h"
 #include "shell/GameSetting.h"
 
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
 std::optional<DateTime> PremiumAccountInfoPop::HasPremiumAccountAvailabled() {
     return Items()->RemoveTime({ItemId}, GameSetting::CurrentTime());
@@ -19,8 +19,7 @@ void PremiumAccountInfoPop::CheckPremiumAccountAvailabled() {
 }
 
 void PremiumAccountInfoPop::OnOpenBuyUiButtonClicked() {
-    auto pass = GameApplication::Instance()->GetSystem<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD,
-                                                                                   CommodityId);
+    auto pass = System<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD, CommodityId);
     CommodityDetailPop::Open(pass, [self = Ref<PremiumAccountInfoPop>(this)] {
         if (self) self->AfterPurchase();
     });

@@ -18,7 +18,7 @@ void SpecShopPOP::OnStart() {
 }
 
 void SpecShopPOP::SetPop() {
-    CommodityInfo = GameApplication::Instance()->GetSystem<ShopSystem>()->SepcCommodity();
+    CommodityInfo = System<ShopSystem>()->SepcCommodity();
     if (!CommodityInfo) {
         ZVDebugMsg::CustomDebugLog("無此商品");
         return Close();

@@ -4,7 +4,7 @@
 #include "economy/shop/ScrollCell_Good.h"
 #include "framework/ZVDebugMsg.h"
 
-static Ref<ShopSystem> Shop() { return GameApplication::Instance()->GetSystem<ShopSystem>(); }
+static Ref<ShopSystem> Shop() { return System<ShopSystem>(); }
 
 void ShelfPop::Initialize() {
     GoodList->DataSetEvent.Add([this](ScrollCellBase& cell, DataSetEventArgs e) {

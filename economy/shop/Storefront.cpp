@@ -6,7 +6,7 @@
 
 using Kind = EnumCurrencyType;
 
-static Ref<ShopSystem> Shop() { return GameApplication::Instance()->GetSystem<ShopSystem>(); }
+static Ref<ShopSystem> Shop() { return System<ShopSystem>(); }
 
 // In the order of the tabs. Each is of one store.
 struct CurrencyTab {

@@ -10,10 +10,15 @@
 using Bytes = std::vector<uint8_t>;
 using ByteView = std::span<const uint8_t>;
 
-inline ByteView BytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
-inline std::string_view TextOf(ByteView bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+inline ByteView BytesOf(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+inline std::string_view TextOf(ByteView bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 
 std::string ToHex(ByteView bytes);  // lower-case, two digits a byte
 std::string ToBase64(ByteView bytes);
-// White space between the characters is passed over; anything else that doesn't belong raises FormatException.
+// White space between the characters is passed over; anything else that doesn't belong raises
+// FormatException.
 Bytes FromBase64(std::string_view text);

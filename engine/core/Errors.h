@@ -54,10 +54,10 @@ public:
     explicit NullReferenceException(const std::type_info& missing);
 };
 
-#define SIMPLE_EXCEPTION(name)           \
-    class name : public Exception {      \
-    public:                              \
-        using Exception::Exception;      \
+#define SIMPLE_EXCEPTION(name)      \
+    class name : public Exception { \
+    public:                         \
+        using Exception::Exception; \
     }
 SIMPLE_EXCEPTION(IndexOutOfRangeException);
 SIMPLE_EXCEPTION(KeyNotFoundException);
@@ -73,7 +73,9 @@ SIMPLE_EXCEPTION(TaskCanceledException);
 // "UIText" for typeid(UIText): the name as written in the code.
 std::string TypeName(const std::type_info& type);
 template <class T>
-std::string TypeName() { return TypeName(typeid(T)); }
+std::string TypeName() {
+    return TypeName(typeid(T));
+}
 
 // The message of any exception in flight, for logs and popups.
 std::string MessageOf(const std::exception_ptr& failure);

@@ -1,5 +1,5 @@
-// FOR_EACH(macro, a, b, ...) expands to macro(a) macro(b) ...; up to 340 arguments. FOR_GROUPS does the same for
-// up to 20, and its macro may use FOR_EACH in turn.
+// FOR_EACH(macro, a, b, ...) expands to macro(a) macro(b) ...; up to 340 arguments. FOR_GROUPS does the same
+// for up to 20, and its macro may use FOR_EACH in turn.
 #pragma once
 
 // Sixteen at a time, as every further round costs the compiler a look at all that came before.

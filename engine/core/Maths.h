@@ -77,12 +77,13 @@ struct Quat {
 struct Matrix4 {
     std::array<float, 16> m = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};  // column after column
     Matrix4 operator*(const Matrix4& o) const;
-    Vec3 Point(Vec3 p) const;       // with the perspective divide
-    Vec3 Direction(Vec3 d) const;   // without translation
+    Vec3 Point(Vec3 p) const;      // with the perspective divide
+    Vec3 Direction(Vec3 d) const;  // without translation
     Matrix4 Inverse() const;
     static Matrix4 Placement(Vec3 position, const Quat& rotation, Vec3 scale);
     static Matrix4 Perspective(float fieldOfView, float aspect, float nearPlane, float farPlane);
-    static Matrix4 Orthographic(float left, float right, float bottom, float top, float nearPlane, float farPlane);
+    static Matrix4 Orthographic(float left, float right, float bottom, float top, float nearPlane,
+                                float farPlane);
 };
 
 // x and y are the lower left corner.
@@ -96,7 +97,8 @@ struct Rect {
     constexpr bool Contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < Right() && p.y < Top(); }
     constexpr Rect Overlap(const Rect& o) const {
         float l = std::max(x, o.x), b = std::max(y, o.y);
-        return {l, b, std::max(0.0f, std::min(Right(), o.Right()) - l), std::max(0.0f, std::min(Top(), o.Top()) - b)};
+        return {l, b, std::max(0.0f, std::min(Right(), o.Right()) - l),
+                std::max(0.0f, std::min(Top(), o.Top()) - b)};
     }
 };
 

@@ -1,6 +1,7 @@
 // What the main thread shares and can destroy: scene objects, components and whatever else derives from
-// Object. Only the main thread uses them; others may hold and drop a Ref. A Ref never keeps anything alive. Once its object is destroyed it reads as none, everywhere at once,
-// and using it raises NullReferenceException; so references in cycles neither leak nor dangle.
+// Object. Only the main thread uses them; others may hold and drop a Ref. A Ref never keeps anything alive.
+// Once its object is destroyed it reads as none, everywhere at once, and using it raises
+// NullReferenceException; so references in cycles neither leak nor dangle.
 //
 // The memory of a destroyed object goes at the end of the frame, or when the last Keep of it goes: a task
 // that runs on an object holds a Keep, and so may still use the object's own fields for some minutes.
@@ -61,13 +62,18 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : _object(object), _life(object ? static_cast<const Object*>(object)->_life : nullptr) { Hold(); }
+    Ref(T* object) : _object(object), _life(object ? static_cast<const Object*>(object)->_life : nullptr) {
+        Hold();
+    }
     Ref(T& object) : Ref(&object) {}
     Ref(const Ref& o) : _object(o._object), _life(o._life) { Hold(); }
-    Ref(Ref&& o) noexcept : _object(std::exchange(o._object, nullptr)), _life(std::exchange(o._life, nullptr)) {}
+    Ref(Ref&& o) noexcept
+        : _object(std::exchange(o._object, nullptr)), _life(std::exchange(o._life, nullptr)) {}
     template <class U>
-        requires(std::convertible_to<U*, T*> && !std::same_as<U, T>)
-    Ref(const Ref<U>& o) : _object(o._object), _life(o._life) { Hold(); }
+    requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& o)
+        : _object(o._object), _life(o._life) {
+        Hold();
+    }
     Ref& operator=(Ref o) noexcept {
         std::swap(_object, o._object);
         std::swap(_life, o._life);
@@ -86,7 +92,9 @@ public:
         throw NullReferenceException(typeid(T));
     }
     template <class U>
-    Ref<U> As() const { return dynamic_cast<U*>(Get()); }
+    Ref<U> As() const {
+        return dynamic_cast<U*>(Get());
+    }
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }

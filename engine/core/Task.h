@@ -1,10 +1,10 @@
 // Awaitable tasks of the main thread. A function that returns Task<T> runs at once up to its first real wait,
-// goes on inline when what it awaits is already complete, and otherwise resumes on the main thread. A task can
-// be awaited by several, or started and left: a failure that nobody awaits goes to the error log.
+// goes on inline when what it awaits is already complete, and otherwise resumes on the main thread. A task
+// can be awaited by several, or started and left: a failure that nobody awaits goes to the error log.
 //
-// A task that is an operation of an Object keeps that object's memory until it ends. It does not stop when the
-// object is destroyed: after a wait, ask Alive() before touching the screen. Never let a lambda with captures
-// be a coroutine itself; hand it to Start.
+// A task that is an operation of an Object keeps that object's memory until it ends. It does not stop when
+// the object is destroyed: after a wait, ask Alive() before touching the screen. Never let a lambda with
+// captures be a coroutine itself; hand it to Start.
 //
 // A task that nobody can complete any more (who would have was destroyed with its scene) ends there: all that
 // waits for it goes without another step, and with it what that held. Destroyed objects whose tasks wait for
@@ -56,7 +56,9 @@ private:
 // One of those who can complete a task. With the last one goes the hope of whoever waits.
 class Completer {
 public:
-    explicit Completer(std::shared_ptr<TaskStateBase> state) : _state(std::move(state)) { ++_state->_completers; }
+    explicit Completer(std::shared_ptr<TaskStateBase> state) : _state(std::move(state)) {
+        ++_state->_completers;
+    }
     Completer(const Completer& o) : Completer(o._state) {}
     Completer& operator=(Completer o) noexcept {
         std::swap(_state, o._state);
@@ -102,7 +104,9 @@ public:
         if constexpr (!std::is_void_v<T>) return *_state->result;
     }
     // Runs on the main thread, inline if the task is complete.
-    void OnCompleted(std::function<void()> continuation) const { _state->OnCompleted(std::move(continuation)); }
+    void OnCompleted(std::function<void()> continuation) const {
+        _state->OnCompleted(std::move(continuation));
+    }
 
 private:
     template <class U>
@@ -144,13 +148,17 @@ public:
     Task<T> GetTask() const { return Task<T>(_state); }
     template <class... Value>
     void SetResult(Value... value) const {
-        Finish([state = _state, ... value = std::move(value)]() mutable { state->Succeed(std::move(value)...); });
+        Finish([state = _state, ... value = std::move(value)]() mutable {
+            state->Succeed(std::move(value)...);
+        });
     }
     void SetException(std::exception_ptr failure) const {
         Finish([state = _state, failure] { state->Fail(failure); });
     }
     template <class E>
-    void Fail(E failure) const { SetException(std::make_exception_ptr(std::move(failure))); }
+    void Fail(E failure) const {
+        SetException(std::make_exception_ptr(std::move(failure)));
+    }
     bool Completed() const { return _state->Completed(); }
 
 private:
@@ -236,9 +244,13 @@ struct TaskPromiseBase {
 template <class T>
 struct TaskPromise : detail::TaskPromiseBase<T> {
     using detail::TaskPromiseBase<T>::TaskPromiseBase;
-    Task<T> get_return_object() { return this->Begin(std::coroutine_handle<TaskPromise>::from_promise(*this)); }
+    Task<T> get_return_object() {
+        return this->Begin(std::coroutine_handle<TaskPromise>::from_promise(*this));
+    }
     void return_value(T value) {
-        this->outcome = [value = std::make_shared<T>(std::move(value))](TaskState<T>& s) { s.Succeed(std::move(*value)); };
+        this->outcome = [value = std::make_shared<T>(std::move(value))](TaskState<T>& s) {
+            s.Succeed(std::move(*value));
+        };
     }
 };
 template <>

@@ -11,7 +11,8 @@
 void WriteErrorLog() {
     constexpr size_t kLimit = 1 << 20;  // an error of every frame must not fill the disk
     auto file = std::make_shared<std::ofstream>();
-    SetErrorSink([file, folder = PersistentFolder() + "/ErrorLog", size = size_t(0)](const std::string& message) mutable {
+    SetErrorSink([file, folder = PersistentFolder() + "/ErrorLog",
+                  size = size_t(0)](const std::string& message) mutable {
         std::fprintf(stderr, "error: %s\n", message.c_str());
         if (size > kLimit) return;
         DateTime now = DateTime::Now();

@@ -52,8 +52,8 @@ protected:
     virtual void OnFixedUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // Its object was put below another one, or, for the other hook, got, lost or reordered children. These two
-    // also reach hidden objects.
+    // Its object was put below another one, or, for the other hook, got, lost or reordered children. These
+    // two also reach hidden objects.
     virtual void OnParentChanged() {}
     virtual void OnChildrenChanged() {}
     virtual void OnPause(bool /*paused*/) {}

@@ -249,7 +249,7 @@ private:
     void LookAt(const UISelectable& control, const Rect& area, const Clip& clip) {
         Rect shown = area.Overlap(clip.area);
         bool gone = shown.width < area.width - kTolerance, low = shown.height < area.height - kTolerance;
-        if (Inside(_window, area)) return;  // whoever taps anywhere
+        if (Inside(_window, area)) return _controls.clear();  // a tap anywhere means this one
         if ((gone && !clip.scrollsAcross) || (low && !clip.scrollsDown)) Add("control cut", control.Holder());
         if (!gone && !low) _controls.push_back({control.Holder(), area});
     }

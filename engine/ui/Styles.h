@@ -14,8 +14,8 @@
 #include <memory>
 #include <unordered_map>
 
-#include "engine/scene/Fields.h"
 #include "engine/content/Outline.h"
+#include "engine/scene/Fields.h"
 
 class Styles {
 public:

@@ -25,7 +25,8 @@ static std::string Decode(std::string_view data, size_t width, bool bigEndian) {
     std::string text;
     for (size_t at = width; at + width <= data.size(); at += width) {
         char32_t unit = 0;
-        for (size_t i = 0; i < width; ++i) unit |= char32_t(uint8_t(data[at + i])) << 8 * (bigEndian ? width - 1 - i : i);
+        for (size_t i = 0; i < width; ++i)
+            unit |= char32_t(uint8_t(data[at + i])) << 8 * (bigEndian ? width - 1 - i : i);
         if (width == 2)
             units += char16_t(unit);
         else
@@ -58,6 +59,8 @@ static std::string Hash(const std::string& path, Digest digest) {
 }
 
 std::string ZVFile::GetMd5() const { return Hash(_filePath, Security::ZVMD5::GetMd5HashString_Stream); }
-std::string ZVFile::GetSHA256() const { return Hash(_filePath, Security::ZVSHA256::GetSHA256HashString_Stream); }
+std::string ZVFile::GetSHA256() const {
+    return Hash(_filePath, Security::ZVSHA256::GetSHA256HashString_Stream);
+}
 
 }  // namespace Zavel::IO

@@ -1,7 +1,7 @@
 // What the game asks of the device outside itself: the clipboard, pages in the browser, the store's page.
 //
 //     ClipboardTools::CopyTextToClipboard(WebPages::SupportMail);
-//     GameApplication::Instance()->GetSystem<ZVGooglePlay>()->OpenPage("com.example.game");
+//     System<ZVGooglePlay>()->OpenPage("com.example.game");
 #pragma once
 
 #include "framework/ServiceHost.h"

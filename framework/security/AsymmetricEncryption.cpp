@@ -19,7 +19,8 @@ std::pair<std::string, std::string> AsymmetricEncryption::CreatEncryptionKeyXmlS
 
 static Bytes Crypt(ByteView data, const RsaKey& key, bool fOAEP, bool encrypt) {
     if (!encrypt && !HasPrivatePart(key)) throw CryptographicException("only the private key decrypts");
-    std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> cipher(EVP_PKEY_CTX_new(key.get(), nullptr), &EVP_PKEY_CTX_free);
+    std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> cipher(EVP_PKEY_CTX_new(key.get(), nullptr),
+                                                                       &EVP_PKEY_CTX_free);
     auto crypt = encrypt ? EVP_PKEY_encrypt : EVP_PKEY_decrypt;
     Bytes result(size_t(EVP_PKEY_get_size(key.get())));
     size_t size = result.size();

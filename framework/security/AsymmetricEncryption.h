@@ -1,6 +1,6 @@
 // RSA encryption of short data: at most the key's length less 42 bytes with OAEP padding, less 11 without.
-// Whoever holds the public key encrypts, the private key decrypts. `dwKeySize` (bits) is for callers that set a
-// cipher up beforehand; the key given decides.
+// Whoever holds the public key encrypts, the private key decrypts. `dwKeySize` (bits) is for callers that set
+// a cipher up beforehand; the key given decides.
 #pragma once
 
 #include <utility>

@@ -36,7 +36,8 @@ Bytes Hash(const EVP_MD* kind, ByteView input) {
 Bytes Hash(const EVP_MD* kind, std::istream& input) {
     Digest digest(kind);
     char block[1 << 16];
-    while (input.read(block, sizeof block), input.gcount() > 0) digest.Add(BytesOf({block, size_t(input.gcount())}));
+    while (input.read(block, sizeof block), input.gcount() > 0)
+        digest.Add(BytesOf({block, size_t(input.gcount())}));
     if (input.bad()) throw IOException("the stream can't be read to its end");
     return digest.Finish();
 }

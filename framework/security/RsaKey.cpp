@@ -15,7 +15,9 @@ namespace {
 template <auto Free>
 struct Freeing {
     template <class T>
-    void operator()(T* held) const { Free(held); }
+    void operator()(T* held) const {
+        Free(held);
+    }
 };
 using BigNumber = std::unique_ptr<BIGNUM, Freeing<BN_clear_free>>;
 
@@ -79,7 +81,8 @@ std::map<std::string, BigNumber, std::less<>> ReadXml(std::string_view xml) {
 
 BigNumber NumberOf(const RsaKey& key, const char* parameter) {
     BIGNUM* number = nullptr;
-    if (EVP_PKEY_get_bn_param(key.get(), parameter, &number) != 1) throw CryptographicException("the key lacks a part");
+    if (EVP_PKEY_get_bn_param(key.get(), parameter, &number) != 1)
+        throw CryptographicException("the key lacks a part");
     return BigNumber(number);
 }
 
@@ -105,14 +108,17 @@ RsaKey RsaKeyFromXml(std::string_view xml) {
     std::unique_ptr<OSSL_PARAM_BLD, Freeing<OSSL_PARAM_BLD_free>> build(OSSL_PARAM_BLD_new());
     for (const Part& part : std::span(kParts, isPrivate ? std::size(kParts) : kPublicParts)) {
         auto number = numbers.find(part.element);
-        if (number == numbers.end()) throw CryptographicException(std::string("the key lacks its ") + part.element);
+        if (number == numbers.end())
+            throw CryptographicException(std::string("the key lacks its ") + part.element);
         OSSL_PARAM_BLD_push_BN(build.get(), part.parameter, number->second.get());
     }
     std::unique_ptr<OSSL_PARAM, Freeing<OSSL_PARAM_free>> parameters(OSSL_PARAM_BLD_to_param(build.get()));
-    std::unique_ptr<EVP_PKEY_CTX, Freeing<EVP_PKEY_CTX_free>> context(EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
+    std::unique_ptr<EVP_PKEY_CTX, Freeing<EVP_PKEY_CTX_free>> context(
+        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
     EVP_PKEY* key = nullptr;
     EVP_PKEY_fromdata_init(context.get());
-    EVP_PKEY_fromdata(context.get(), &key, isPrivate ? EVP_PKEY_KEYPAIR : EVP_PKEY_PUBLIC_KEY, parameters.get());
+    EVP_PKEY_fromdata(context.get(), &key, isPrivate ? EVP_PKEY_KEYPAIR : EVP_PKEY_PUBLIC_KEY,
+                      parameters.get());
     return Checked(key);
 }
 
@@ -121,7 +127,9 @@ std::string RsaKeyToXml(const RsaKey& key, bool withPrivate) {
     std::string xml = "<RSAKeyValue>";
     for (const Part& part : std::span(kParts, withPrivate ? std::size(kParts) : kPublicParts)) {
         BigNumber number = NumberOf(key, part.parameter);
-        int width = part.width == Width::Own ? BN_num_bytes(number.get()) : part.width == Width::Modulus ? modulus : (modulus + 1) / 2;
+        int width = part.width == Width::Own       ? BN_num_bytes(number.get())
+                    : part.width == Width::Modulus ? modulus
+                                                   : (modulus + 1) / 2;
         Bytes bytes(width);
         BN_bn2binpad(number.get(), bytes.data(), width);
         xml += "<" + std::string(part.element) + ">" + ToBase64(bytes) + "</" + part.element + ">";
@@ -133,7 +141,8 @@ RsaKey RsaKeyFromBlob(ByteView blob) {
     constexpr uint8_t kPrivateKeyBlob = 7;
     const uint8_t* at = blob.data();
     bool isPrivate = !blob.empty() && blob[0] == kPrivateKeyBlob;
-    return Checked(isPrivate ? b2i_PrivateKey(&at, long(blob.size())) : b2i_PublicKey(&at, long(blob.size())));
+    return Checked(isPrivate ? b2i_PrivateKey(&at, long(blob.size()))
+                             : b2i_PublicKey(&at, long(blob.size())));
 }
 
 Bytes RsaKeyToBlob(const RsaKey& key, bool withPrivate) {

@@ -1,5 +1,6 @@
 // RSA keys in the two forms that others hand us. XML is the key-value form of XML signatures:
-//     <RSAKeyValue><Modulus>Base64</Modulus><Exponent>AQAB</Exponent> and for private keys P, Q, DP, DQ, InverseQ, D
+//     <RSAKeyValue><Modulus>Base64</Modulus><Exponent>AQAB</Exponent> and for private keys P, Q, DP, DQ,
+//     InverseQ, D
 // A blob is the CryptoAPI's PUBLICKEYBLOB or PRIVATEKEYBLOB. Unreadable keys raise CryptographicException.
 #pragma once
 

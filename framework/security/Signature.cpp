@@ -36,12 +36,14 @@ Bytes Signature::Signature_SHA256(ByteView hash, std::string_view keyXmlString, 
     return signature;
 }
 
-bool Signature::VerifySignature_SHA256(ByteView hash, ByteView signature, std::string_view keyXmlString, int) {
+bool Signature::VerifySignature_SHA256(ByteView hash, ByteView signature, std::string_view keyXmlString,
+                                       int) {
     if (hash.empty()) throw ArgumentNullException("hash");
     if (signature.empty()) throw ArgumentNullException("signature");
     RsaKey key = KeyOf(keyXmlString);
     Context context = Begin(key, EVP_PKEY_verify_init);
-    bool valid = EVP_PKEY_verify(context.get(), signature.data(), signature.size(), hash.data(), hash.size()) == 1;
+    bool valid =
+        EVP_PKEY_verify(context.get(), signature.data(), signature.size(), hash.data(), hash.size()) == 1;
     ERR_clear_error();  // a wrong signature is an answer, no failure
     return valid;
 }

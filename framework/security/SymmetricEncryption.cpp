@@ -22,15 +22,20 @@ static const EVP_CIPHER* CipherFor(ByteView key, ByteView iv) {
     if (iv.empty()) throw ArgumentNullException("iv");
     if (iv.size() != kBlock) throw CryptographicException("an initialisation vector has 16 bytes");
     switch (key.size()) {
-        case 16: return EVP_aes_128_cbc();
-        case 24: return EVP_aes_192_cbc();
-        case 32: return EVP_aes_256_cbc();
-        default: throw CryptographicException("a key has 16, 24 or 32 bytes");
+        case 16:
+            return EVP_aes_128_cbc();
+        case 24:
+            return EVP_aes_192_cbc();
+        case 32:
+            return EVP_aes_256_cbc();
+        default:
+            throw CryptographicException("a key has 16, 24 or 32 bytes");
     }
 }
 
 static Bytes Crypt(ByteView data, ByteView key, ByteView iv, bool encrypt) {
-    std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                           &EVP_CIPHER_CTX_free);
     if (data.size() > INT32_MAX - kBlock) throw CryptographicException("too much data at once");
     Bytes result(data.size() + kBlock);
     int written = 0, last = 0;
@@ -42,7 +47,11 @@ static Bytes Crypt(ByteView data, ByteView key, ByteView iv, bool encrypt) {
     return result;
 }
 
-Bytes SymmetricEncryption::AesEncrypt(ByteView data, ByteView key, ByteView iv) { return Crypt(data, key, iv, true); }
-Bytes SymmetricEncryption::AesDecrypt(ByteView data, ByteView key, ByteView iv) { return Crypt(data, key, iv, false); }
+Bytes SymmetricEncryption::AesEncrypt(ByteView data, ByteView key, ByteView iv) {
+    return Crypt(data, key, iv, true);
+}
+Bytes SymmetricEncryption::AesDecrypt(ByteView data, ByteView key, ByteView iv) {
+    return Crypt(data, key, iv, false);
+}
 
 }  // namespace Zavel::Security

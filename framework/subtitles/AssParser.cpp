@@ -20,7 +20,7 @@ void Read(const std::string& text, bool& to) {
 
 // By name or by number, also one without a name.
 template <class Enum>
-    requires std::is_enum_v<Enum>
+requires std::is_enum_v<Enum>
 void Read(const std::string& text, Enum& to) {
     if (auto number = TryParse<int32_t>(text)) return void(to = Enum(*number));
     try {

@@ -228,7 +228,7 @@ void MapUIPage::CheckStageForGuide() {
         {61, "Guidebook_arena"},     {101, "Guidebook_tower"},    {151, "Guidebook_Hell"},
         {201, "Guidebook_altar"}};
     if (auto lesson = kLessons.find(User().GameStage()); lesson != kLessons.end())
-        GameApplication::Instance()->GetSystem<GuideSystem>()->OpenGuidebook(lesson->second);
+        System<GuideSystem>()->OpenGuidebook(lesson->second);
 }
 
 void MapUIPage::OnUpdate() {

@@ -1,10 +1,10 @@
 #include "home/map/Slot_Islands.h"
 
-#include "shell/Services.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "home/map/MapUIPage.h"
+#include "shell/Services.h"
 
 // ---------------------------------------------------------------- a node's own things
 
@@ -90,8 +90,7 @@ void Slot_Islands::SetData_Hardmode(const IslandProgress& progress) {
         auto [stage, won] = stages[i];
         bool ahead = progress.IsCurrent() && int(i) >= progress.Node() - 1;
         _hardMode_Button[i]->SetActive(!won && !ahead);
-        if (!won && !ahead)
-            _hardMode_Button[i]->SetData_Content(stage, SelectStageRewardByStageId(stage));
+        if (!won && !ahead) _hardMode_Button[i]->SetData_Content(stage, SelectStageRewardByStageId(stage));
     }
 }
 

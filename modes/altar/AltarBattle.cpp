@@ -8,7 +8,7 @@
 
 using Battle = BattleSetting;
 
-static Ref<AltarSystem> Altars() { return GameApplication::Instance()->GetSystem<AltarSystem>(); }
+static Ref<AltarSystem> Altars() { return System<AltarSystem>(); }
 
 static std::string Name() {
     return Format("{0}·{1}", DataText("ALTARID_NAME_", Battle::AltarId),
@@ -32,8 +32,7 @@ static Task<int> ReportAltar(BattleEnd ended) {
                                                     answer.Taken(), true);
     if (answer.error != 0) co_return answer.error;
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
-    GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItems(answer.data->_DataList,
-                                                                          QuantityChange::Add);
+    System<ItemSystem>()->ModifyUserItems(answer.data->_DataList, QuantityChange::Add);
     co_await BattleResultUIPage::OpenVictory(answer.data->_DataList);
     co_return 0;
 }

@@ -9,7 +9,7 @@
 
 using Battle = BattleSetting;
 
-static Ref<ArenaSystem> Arena() { return GameApplication::Instance()->GetSystem<ArenaSystem>(); }
+static Ref<ArenaSystem> Arena() { return System<ArenaSystem>(); }
 
 // ---------------------------------------------------------------- the field
 

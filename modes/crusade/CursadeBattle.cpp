@@ -16,7 +16,7 @@ static BattlePrizes Prizes() {
 
 static Task<int> ReportCrusade(BattleEnd ended) {
     enum { kWon = 1, kLost };
-    auto crusade = GameApplication::Instance()->GetSystem<CursadeSystem>();
+    auto crusade = System<CursadeSystem>();
     Outcome outcome;
     co_await crusade->GetCursadeRewardRequest(Battle::StageId, ended.Won() ? kWon : kLost,
                                               Battle::FriendUserId1, Battle::FriendUserId2, outcome.Told());

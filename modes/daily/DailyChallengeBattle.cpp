@@ -16,8 +16,8 @@ static Task<int> ReportChallenge(BattleEnd ended) {
     if (!ended.Won()) co_return co_await BattleResultUIPage::OpenFailed(), 0;
     auto [stageId, time] = Battle::DailyChallenge;
     Answer<ZVRR_DailyChallengeGetReward> answer;
-    co_await GameApplication::Instance()->GetSystem<DailyChallengeSystem>()->SendArenaGetRewardAsync(
-        stageId, time, ended.power, ended.enemyPower, answer.Taken());
+    co_await System<DailyChallengeSystem>()->SendArenaGetRewardAsync(stageId, time, ended.power,
+                                                                     ended.enemyPower, answer.Taken());
     if (answer.error != 0) co_return answer.error;
     int bonus = answer.data->_BounsReward;
     auto items = Filled(bonus == 1 ? Stage()->GetAllItemDataEnumerable() : Stage()->GetItemDataEnumerable());

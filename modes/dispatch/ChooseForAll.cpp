@@ -10,14 +10,14 @@ class Chooser {
 public:
     explicit Chooser(FriendList helpers) : _helpers(std::move(helpers)) {
         constexpr int kNeverSent = 3;  // an OccupationType
-        auto errands = GameApplication::Instance()->GetSystem<SendSystem>();
+        auto errands = System<SendSystem>();
         _places = User().MaxSendRoleNum;
         for (const auto& [id, errand] : errands->Errands()) {
             if (errand->CurrentState() == DispatchDataModel::State::Preparing) continue;  // chosen anew
             for (const auto& place : errand->Monsters) _places -= place.SequenceId > 0;
             std::erase_if(_helpers, [&](auto& other) { return other->UserId == errand->FriendId; });
         }
-        _free = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetUserMonsters();
+        _free = System<MonsterSystem>()->GetUserMonsters();
         std::erase_if(_free, [](auto& monster) {
             return monster->MonsterData.OccupationType == kNeverSent || !SendSystem::MayGo(*monster);
         });
@@ -67,7 +67,7 @@ private:
 
 std::vector<ZVSendSetList> ChooseForAll(const std::vector<SendProbabilityDataModel>& errands,
                                         FriendList helpers) {
-    auto held = GameApplication::Instance()->GetSystem<SendSystem>();
+    auto held = System<SendSystem>();
     auto isForTwo = [](const SendProbabilityDataModel& errand) {
         return std::ranges::count(User().GameStage_Hard, errand.DifficultStage) > 0;
     };

@@ -13,7 +13,7 @@
 
 using State = DispatchDataModel::State;
 
-static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem<SendSystem>(); }
+static Ref<SendSystem> Errands() { return System<SendSystem>(); }
 
 // ---------------------------------------------------------------- who goes
 
@@ -90,8 +90,7 @@ void DispatchUIPage::ShowErrand() {
         const auto& monster = dispatchData->Monsters.at(place);
         bool walks = state == State::Dispatching && monster.MonsterId > 0;
         monsterStages[place]->SetActive(walks);
-        auto own = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
-            monster.SequenceId);
+        auto own = System<MonsterSystem>()->GetMonsterBySequenceId(monster.SequenceId);
         if (walks && own) monsterStages[place]->Show(ModelKey(*own));
     }
     resultGroup->SetActive(state == State::Finished);

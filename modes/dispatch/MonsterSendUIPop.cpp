@@ -5,7 +5,7 @@
 #include "shell/Notice.h"
 #include "social/friends/SocialSystem.h"
 
-static Ref<SendSystem> Errands() { return GameApplication::Instance()->GetSystem<SendSystem>(); }
+static Ref<SendSystem> Errands() { return System<SendSystem>(); }
 
 void MonsterSendUIPop::OnStart() {
     MessagePopBase::OnStart();
@@ -117,8 +117,7 @@ void MonsterSendUIPop::OpenAddSendPop() {
     auto cost = SelectSendLimitCost(User().MaxSendRoleNum + 1);
     if (!cost) return;
     auto pay = [cost, self = Ref<MonsterSendUIPop>(this)] {
-        if (GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(cost->ItemId) <
-            cost->Quantity)
+        if (System<ItemSystem>()->GetOwnItemCount(cost->ItemId) < cost->Quantity)
             return void(ShowNotice(kShort, kTooLittle));
         Errands()->SendLimitUpAsync(*cost, [self](int errorCode) {
             if (errorCode == 0 && self) self->SetDataSlot();

@@ -10,7 +10,7 @@ static auto Stage() { return SelectNewStageInfo(Battle::RichManActivity.StageId)
 
 static Task<int> ReportRichMan(BattleEnd ended) {
     enum { kWon, kLost };
-    auto events = GameApplication::Instance()->GetSystem<NewActivitySystem>();
+    auto events = System<NewActivitySystem>();
     Answer<ZVRR_RichManSendBattleAns> answer;
     co_await events->SendRichManBattleAns(Battle::RichManActivity.NodeId, ended.Won() ? kWon : kLost,
                                           ended.power, ended.enemyPower, answer.Taken());

@@ -13,8 +13,8 @@
 
 static constexpr int kNote = 21515, kConfirm = 9903, kNoneLeft = 238;
 
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
-static Ref<ActionSystem> Stages() { return GameApplication::Instance()->GetSystem<ActionSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
+static Ref<ActionSystem> Stages() { return System<ActionSystem>(); }
 
 // ---------------------------------------------------------------- a stage
 

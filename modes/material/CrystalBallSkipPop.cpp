@@ -41,8 +41,8 @@ void CrystalBallSkipPop::SetRewardItem() {
 }
 
 void CrystalBallSkipPop::ClearanceReward() {
-    GameApplication::Instance()->GetSystem<ActionSystem>()->ClearanceReward(
-        _actionMenuData->PageType, _actionMenuData->ActionID, [cleared = _cleared](int) { cleared(); });
+    System<ActionSystem>()->ClearanceReward(_actionMenuData->PageType, _actionMenuData->ActionID,
+                                            [cleared = _cleared](int) { cleared(); });
     Close();
 }
 

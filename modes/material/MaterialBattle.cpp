@@ -6,7 +6,7 @@
 
 using Battle = BattleSetting;
 
-static Ref<ActionSystem> Stages() { return GameApplication::Instance()->GetSystem<ActionSystem>(); }
+static Ref<ActionSystem> Stages() { return System<ActionSystem>(); }
 
 static Task<bool> TakeKey() {
     Answer<ZVRR_StageGetMaterialGameKey> answer;

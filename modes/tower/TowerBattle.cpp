@@ -9,7 +9,7 @@
 
 using Battle = BattleSetting;
 
-static Ref<TowerSystem> Tower() { return GameApplication::Instance()->GetSystem<TowerSystem>(); }
+static Ref<TowerSystem> Tower() { return System<TowerSystem>(); }
 
 static std::string Name() {
     constexpr int kFloor = 421;
@@ -25,7 +25,7 @@ static void ExcludeCommon(MonsterList& monsters) {
 
 static void ClimbWithPass() {
     constexpr int kPass = 9001;
-    auto items = GameApplication::Instance()->GetSystem<ItemSystem>();
+    auto items = System<ItemSystem>();
     Battle::SetTowerAuto(items->RemoveTime({kPass}, GameSetting::CurrentTime()).has_value());
 }
 

@@ -11,8 +11,8 @@
 #include "shell/Notice.h"
 #include "story/help/HelperPops.h"
 
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
-static Ref<TowerSystem> Tower() { return GameApplication::Instance()->GetSystem<TowerSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
+static Ref<TowerSystem> Tower() { return System<TowerSystem>(); }
 
 // ---------------------------------------------------------------- a floor
 
@@ -189,8 +189,7 @@ Task<> TowerUIPage::OnReceiveButtonClicked(TowerReachRewardDataModel row) {
 
 void TowerUIPage::OpenBuyTowerReachItem() {
     constexpr int kCommodityId = 15313;
-    auto pass = GameApplication::Instance()->GetSystem<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD,
-                                                                                   kCommodityId);
+    auto pass = System<ShopSystem>()->GetCommodity(EnumCurrencyType::TWD, kCommodityId);
     CommodityDetailPop::Open(pass, [self = Ref<TowerUIPage>(this)] {
         if (self) self->AfterPurchase();
     });

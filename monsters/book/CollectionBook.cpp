@@ -40,7 +40,7 @@ static auto TakeReward(std::vector<State>& states, State claimed, auto... key) {
             states.push_back(claimed);
         else
             *it = claimed;
-        GameApplication::Instance()->GetSystem<ItemSystem>()->ReceiveRewards(answer.Rewards());
+        System<ItemSystem>()->ReceiveRewards(answer.Rewards());
     };
 }
 

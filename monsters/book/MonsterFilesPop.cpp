@@ -11,7 +11,7 @@
 
 using Status = MonsterSystem::BookStatus;
 
-static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
 
 void ShowBookReward(const std::vector<ZVItemList>& items) {
     constexpr int kTitle = 2608, kContent = 2609;
@@ -63,8 +63,7 @@ void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
     ShowChest(chest);
     bool shines = waiting > 0 || chest == Status::RewardWaits;
     RedDot->SetActive(shines);
-    GameApplication::Instance()->GetSystem<RedDotSystem>()->SetRedDot(
-        MonsterSystem::GetMapEnumbyID(tab.Arms, RarityId), shines);
+    System<RedDotSystem>()->SetRedDot(MonsterSystem::GetMapEnumbyID(tab.Arms, RarityId), shines);
 }
 
 void Slot_MonsterGroup::ShowChest(int status) {

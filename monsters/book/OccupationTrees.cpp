@@ -35,7 +35,7 @@ void Slot_OccupationTree_N::SetTreeSlots(const std::vector<IllustrateMonsterData
         Super::SetTreeSlots(datas);
     else
         Fill(datas, SmallTree());
-    const auto& states = GameApplication::Instance()->GetSystem<MonsterSystem>()->BookArmsRewards;
+    const auto& states = System<MonsterSystem>()->BookArmsRewards;
     auto state = std::ranges::find(states, BookArmsId, &ZVIllustratedBookArmsList::_IllustratedBookArmsId);
     ShowChest(state == states.end() ? int(Status::NoReward) : state->_Status);
 }
@@ -46,7 +46,7 @@ void Slot_OccupationTree_N::ShowChest(int status) {
 }
 
 void Slot_OccupationTree_N::GetArmsRewardBtnEvent() {
-    GameApplication::Instance()->GetSystem<MonsterSystem>()->GetArmsBookReward(
+    System<MonsterSystem>()->GetArmsBookReward(
         ThisBookArmsID, [self = Ref<Slot_OccupationTree_N>(this)](int errorCode, const auto& answer) {
             if (errorCode != 0) return;
             if (self) self->ShowChest(Status::RewardClaimed);

@@ -9,7 +9,7 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
-static ItemSystem& Items() { return *GameApplication::Instance()->GetSystem<ItemSystem>(); }
+static ItemSystem& Items() { return *System<ItemSystem>(); }
 
 Task<> ConvertOccupationUIPop::Open(MonsterSystem::Monster monster, Action0 converted) {
     co_await OpenWith<ConvertOccupationUIPop>({std::move(monster), std::move(converted)});
@@ -86,7 +86,7 @@ void ConvertOccupationUIPop::OnConfirm() {
 Task<> ConvertOccupationUIPop::Transfer() {
     _buttonConfirm->SetInteractable(false);
     bool changed = false;
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterTransferPacket(
+    co_await System<MonsterSystem>()->SendMonsterTransferPacket(
         _monster->SequenceId, _nextOccupationId, [&changed, item = _itemId](int errorCode, const auto&) {
             changed = errorCode == 0;
             if (changed && item) Items().ModifyUserItem(item, 1, QuantityChange::Less);

@@ -21,8 +21,8 @@ void EvolvePop::Initialize() {
 void EvolvePop::ReceiveMessage(const ValueList& parameters) {
     SetMainMonster(parameters.at(0).As<Monster>()->SequenceId);
     if (parameters.size() < 2 || !_mainMonster) return;
-    Monster helper = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
-        parameters.at(1).As<Monster>()->SequenceId);
+    Monster helper =
+        System<MonsterSystem>()->GetMonsterBySequenceId(parameters.at(1).As<Monster>()->SequenceId);
     if (!std::ranges::count(_materialMonsters, helper)) return;
     SelectMonster(helper);
     _scrollMonster->RefreshCells();
@@ -30,8 +30,7 @@ void EvolvePop::ReceiveMessage(const ValueList& parameters) {
 }
 
 void EvolvePop::SetMainMonster(int sequenceId) {
-    _mainMonster =
-        GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(sequenceId);
+    _mainMonster = System<MonsterSystem>()->GetMonsterBySequenceId(sequenceId);
     if (!_mainMonster) return;
     _left = _right = {};
     auto price = SelectStarupGrade(_mainMonster->OccupationId, _mainMonster->RarityId, _mainMonster->Star);
@@ -154,12 +153,10 @@ Task<> EvolvePop::EvolveAsync() {
     bool evolved = false;
     _isSending = true;
     PowerCtrl();
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterUpStar(
+    co_await System<MonsterSystem>()->SendMonsterUpStar(
         sequenceId, ids(_left), ids(_right), [&evolved, cost = _evolveCost](int errorCode, const auto&) {
             evolved = errorCode == 0;
-            if (evolved)
-                GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItem(kSoulGold, cost,
-                                                                                     QuantityChange::Less);
+            if (evolved) System<ItemSystem>()->ModifyUserItem(kSoulGold, cost, QuantityChange::Less);
         });
     if (!Alive()) co_return;
     _isSending = false;

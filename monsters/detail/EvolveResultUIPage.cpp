@@ -13,8 +13,7 @@ Task<> EvolveResultUIPage::Open(int sequenceId, MonsterList::value_type before, 
 }
 
 void EvolveResultUIPage::ReceiveMessage(const ValueList& parameters) {
-    _monster = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetMonsterBySequenceId(
-        parameters.at(0).As<int>());
+    _monster = System<MonsterSystem>()->GetMonsterBySequenceId(parameters.at(0).As<int>());
     if (!_monster) return ClosePage();
     const auto& before = *parameters.at(1).As<MonsterList::value_type>();
     EvolveVFX->SetContent(before, parameters.at(2).As<MonsterList>(), *_monster);

@@ -8,7 +8,7 @@ static constexpr int kTold[] = {3001, 3003, 3004, 3005, 3007, 3008, 3009,
                                 3010, 3011, 3012, 3013, 3014, 3025, 3028};
 
 Task<> MonsterDataListPop::Open(const UserMonsterDataModel& monster, bool isOwned) {
-    auto equipment = GameApplication::Instance()->GetSystem<EquipSystem>();
+    auto equipment = System<EquipSystem>();
     co_await OpenWith<MonsterDataListPop>({monster.MonsterData.GetNumbers(),
                                            monster.Strengthens().GetNumbers(),
                                            equipment->GetEquipNumbers(monster), isOwned});

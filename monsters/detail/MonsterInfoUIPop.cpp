@@ -25,8 +25,8 @@
 
 static constexpr int OpenEvolveLimit = 40;  // a stage
 
-static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
-static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
+static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
+static EquipSystem& Equipment() { return *System<EquipSystem>(); }
 
 // ---------------------------------------------------------------- opening and closing
 

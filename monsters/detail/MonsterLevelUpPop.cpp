@@ -6,9 +6,7 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
-static int Owned(int itemId) {
-    return GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(itemId);
-}
+static int Owned(int itemId) { return System<ItemSystem>()->GetOwnItemCount(itemId); }
 
 std::optional<MonsterLevelUpPop::State> MonsterLevelUpPop::State::Next() const {
     State next{{}, soulGold - monster.MonsterData.LevelMoney, experience - monster.MonsterData.LevelEXP};
@@ -89,7 +87,7 @@ Task<> MonsterLevelUpPop::Send(State wanted) {
     _isSending = true;
     MonsterSystem::Monster monster;
     auto answered = [&monster](int, const MonsterSystem::Monster& grown) { monster = grown; };
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterLevelUpPacket(
+    co_await System<MonsterSystem>()->SendMonsterLevelUpPacket(
         wanted.monster.SequenceId, wanted.monster.Level, wanted.soulGold, wanted.experience, answered);
     if (!Alive()) co_return;
     _isSending = false;

@@ -22,7 +22,7 @@ void MonsterRestitutePop::ReceiveMessage(const ValueList& parameters) {
     _price = PriceOf(*_monster);
     if (!_price) return;
     bool isFree = User().GameStage() < MonsterSystem::kRestitutionCosts;
-    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(_price->NeedItem);
+    int owned = System<ItemSystem>()->GetOwnItemCount(_price->NeedItem);
     SelMonster->SetScrollCell(*_monster, false);
     _textNowLevel->SetText(std::to_string(_monster->Level));
     _textNowStrengthen->SetText(std::to_string(_monster->Strengthens().StrengthenCount()));
@@ -40,8 +40,7 @@ Task<> MonsterRestitutePop::OnConfirm() {
     auto answered = [&returned](int errorCode, const auto& answer) {
         if (errorCode == 0) returned = answer;
     };
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterRestitutePacket(
-        {_monster->SequenceId}, *_price, answered);
+    co_await System<MonsterSystem>()->SendMonsterRestitutePacket({_monster->SequenceId}, *_price, answered);
     if (!Alive()) co_return;
     CloseThen([returned] {
         if (returned && !returned->_DataList.empty())

@@ -5,7 +5,7 @@
 #include "shell/Pictures.h"
 #include "shell/Services.h"
 
-static MonsterSystem& Monsters() { return *GameApplication::Instance()->GetSystem<MonsterSystem>(); }
+static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
 
 static std::string SkillTypeName(int type) {
     constexpr int kPassive = 417, kActive = 415, kAuto = 416;

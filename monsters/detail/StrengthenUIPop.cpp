@@ -32,7 +32,7 @@ void StrengthenUIPop::ShowNextStep() {
         return;
     }
     _strengthen = next.front()->Data;
-    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(_strengthen.ItemId);
+    int owned = System<ItemSystem>()->GetOwnItemCount(_strengthen.ItemId);
     _isPaid = owned >= _strengthen.Quantity;
     ShowItemIcon(_imageItemIcon, _strengthen.ItemId);
     ShowPicture(_imageStrengthenIcon, Format("{0}_LimitBreakIcon", _strengthen.QualityType));
@@ -49,7 +49,7 @@ void StrengthenUIPop::ShowLevel(UIText& text, UIImage& badge, int count) {
 Task<> StrengthenUIPop::OnConfirm() {
     if (std::exchange(_isSending, true)) co_return;
     MonsterSystem::Monster grown;
-    co_await GameApplication::Instance()->GetSystem<MonsterSystem>()->SendMonsterStrengthenPacket(
+    co_await System<MonsterSystem>()->SendMonsterStrengthenPacket(
         _monsterData->SequenceId, _strengthen.StrengthenId, _strengthen.ItemId, _strengthen.Quantity,
         [&grown](int, const MonsterSystem::Monster& monster) { grown = monster; });
     if (!Alive()) co_return;

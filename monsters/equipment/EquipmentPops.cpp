@@ -6,7 +6,7 @@
 #include "shell/Pictures.h"
 #include "shell/Services.h"
 
-static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
+static EquipSystem& Equipment() { return *System<EquipSystem>(); }
 
 std::string EquipRankName(int rank) {
     constexpr int kFirstRank = 2525;

@@ -7,7 +7,7 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 
-static EquipSystem& Equipment() { return *GameApplication::Instance()->GetSystem<EquipSystem>(); }
+static EquipSystem& Equipment() { return *System<EquipSystem>(); }
 
 static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
     std::vector<int> pieces;

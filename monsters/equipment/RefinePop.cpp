@@ -33,7 +33,7 @@ void RefinePop::SetPop() {
     _groupNext->SetActive(bool(next));
     _textTip->SetText(Text(next ? kNothingBreaks : kMasterpiece));
     _textChance->SetText(next ? Format(Text(kChance), std::lround(row->FluxingChance * 100)) : "");
-    int owned = GameApplication::Instance()->GetSystem<ItemSystem>()->GetOwnItemCount(row->FluxingItemId);
+    int owned = System<ItemSystem>()->GetOwnItemCount(row->FluxingItemId);
     _isPaid = next && owned >= row->FluxingQuantity;
     ShowItemIcon(_imageMaterial, row->FluxingItemId);
     ShowPrice(*_textMaterial, next ? row->FluxingQuantity : 0, next ? owned : 0);
@@ -66,12 +66,12 @@ Task<> RefinePop::RefineEvent() {
     const MonsterEquipDataModel row = *ThisMonsterEqData->EquipBaseData;
     int sequenceId = ThisMonsterEqData->SequenceID;
     std::optional<bool> worked;
-    co_await GameApplication::Instance()->GetSystem<EquipSystem>()->UpgradeEquipPacket(
+    co_await System<EquipSystem>()->UpgradeEquipPacket(
         sequenceId, row.EquipId, row.Fluxing, [&worked, row](int, const auto& answer) {
             constexpr int kWorked = 1;
             worked = answer->_Ans == kWorked;
-            GameApplication::Instance()->GetSystem<ItemSystem>()->ModifyUserItem(
-                row.FluxingItemId, row.FluxingQuantity, QuantityChange::Less);
+            System<ItemSystem>()->ModifyUserItem(row.FluxingItemId, row.FluxingQuantity,
+                                                 QuantityChange::Less);
             User().BattlePowerIsDirty = true;
         });
     if (!Alive()) co_return;

@@ -14,10 +14,10 @@ WIRE_RECORDS(ZVEnemyEquipList, ZVGrailList, ZVFriendIdList, ZVFriendList, ZVFrie
              ZVRR_FriendGetStageRewardAll)
 
 std::array<SupportMonsters::Place, 5> SupportMonsters::Places() {
-#define PLACE(n)                                                                                        \
-    Place {                                                                                             \
+#define PLACE(n)                                                                                          \
+    Place {                                                                                               \
         _MonsterArm##n, _MonsterId##n, _OccupationId##n, _RarityId##n, _Level##n, _Star##n, _Strength##n, \
-            _SizeScale##n, _MonsterAp##n, _EquipList##n                                                 \
+            _SizeScale##n, _MonsterAp##n, _EquipList##n                                                   \
     }
     return {PLACE(1), PLACE(2), PLACE(3), PLACE(4), PLACE(5)};
 #undef PLACE

@@ -97,7 +97,7 @@ static ZVRR_ReturnSpace AddRoom(Player& player, const ZVR_MonsterBagAdd& request
 
 // Whatever a treat gives beyond the level is lost. Rewards for a new level come by mail.
 static ZVRR_FavorabilityEvlove Feed(RequestContext& context, Player& player,
-                                   const ZVR_FavorabilityEvlove& request) {
+                                    const ZVR_FavorabilityEvlove& request) {
     constexpr int kFavourMail = 50010;
     constexpr int kMostAtOnce = 100'000;
     auto& monster = MonsterOf(player, request._SequenceId);

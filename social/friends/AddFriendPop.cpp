@@ -7,7 +7,7 @@
 
 static constexpr int kNote = 21515, kAskedTitle = 950, kAsked = 951;
 
-static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static SocialSystem& Social() { return *System<SocialSystem>(); }
 
 void AddFriendPop::OnStart() {
     ID->SetText(std::to_string(User().Id));

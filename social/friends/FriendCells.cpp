@@ -4,7 +4,7 @@
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
-static Ref<SocialSystem> Social() { return GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static Ref<SocialSystem> Social() { return System<SocialSystem>(); }
 static bool HasRoom() { return Social()->MyFriendList.size() < SocialSystem::kMostFriends; }
 
 void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_FriendMode mode) {

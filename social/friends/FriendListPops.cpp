@@ -4,7 +4,7 @@
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
-static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static SocialSystem& Social() { return *System<SocialSystem>(); }
 
 // ---------------------------------------------------------------- requests
 

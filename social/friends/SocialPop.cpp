@@ -14,7 +14,7 @@
 #include "social/friends/SupportMonsterSetPop.h"
 #include "story/help/HelperPops.h"
 
-static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static SocialSystem& Social() { return *System<SocialSystem>(); }
 
 void SocialPop::Initialize() {
     FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot);
@@ -63,7 +63,7 @@ void SocialPop::ResetList() {
     AddFriendBtn->SetInteractable(!full);
     DelFriendBtn->SetInteractable(FriendList->totalCount > 0);
 
-    auto dots = GameApplication::Instance()->GetSystem<RedDotSystem>();
+    auto dots = System<RedDotSystem>();
     OffLineBonusTip->SetActive(dots->GetRedDot(Enum_RedDotType::Social_OfflineBonus));
     FriendGiftTip->SetActive(dots->GetRedDot(Enum_RedDotType::Social_FriedGift));
     WaitListTip->SetActive(dots->GetRedDot(Enum_RedDotType::Social_WaitList));

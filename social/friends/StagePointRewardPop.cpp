@@ -9,8 +9,8 @@
 static constexpr int kYouGotText = 10008, kRewards = 10009;
 using State = StagePointRewardData::State;
 
-static Ref<SocialSystem> Social() { return GameApplication::Instance()->GetSystem<SocialSystem>(); }
-static Ref<ItemSystem> Items() { return GameApplication::Instance()->GetSystem<ItemSystem>(); }
+static Ref<SocialSystem> Social() { return System<SocialSystem>(); }
+static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
 static std::vector<ZVItemList> RewardsOf(const StagePointRewardData& data) {
     std::vector<ZVItemList> rewards;

@@ -4,7 +4,7 @@
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
-static SocialSystem& Social() { return *GameApplication::Instance()->GetSystem<SocialSystem>(); }
+static SocialSystem& Social() { return *System<SocialSystem>(); }
 
 void SupportMonsterSetPop::OnStart() {
     MonsterList->DataSetEvent.Add(this, &SupportMonsterSetPop::SupportDataSetSlot);
@@ -18,7 +18,7 @@ void SupportMonsterSetPop::OnStart() {
 // The strongest come first. Of each monster of the highest rarity only the strongest may go.
 void SupportMonsterSetPop::SetCanSupportList() {
     constexpr int kHighestRarity = 3;
-    auto monsters = GameApplication::Instance()->GetSystem<MonsterSystem>()->GetUserMonsters();
+    auto monsters = System<MonsterSystem>()->GetUserMonsters();
     std::ranges::sort(monsters, std::greater(), [](auto& monster) {
         return std::tuple(monster->RarityId, monster->Level, monster->Strengthens().StrengthenCount(),
                           monster->Star, -monster->SequenceId);

@@ -32,9 +32,9 @@ private:
 class GuildListUIPage : public UIPageBase {
     PANEL(GuildListUIPage, UIPageBase, field(guildScrollRect), field(hardcoreToggle), field(casualToggle),
           field(positionToggles), field(searchInput), field(searchButton), field(refreshText),
-          field(notFoundText), field(countdownText), field(createButton), field(createNote), field(helperAsset),
-          action(OnPropertyChanged), action(ShowGuilds), action(SearchGuild), action(Refresh),
-          action(CreateGuild), action(OpenHelpPop), action(Close))
+          field(notFoundText), field(countdownText), field(createButton), field(createNote),
+          field(helperAsset), action(OnPropertyChanged), action(ShowGuilds), action(SearchGuild),
+          action(Refresh), action(CreateGuild), action(OpenHelpPop), action(Close))
 
 public:
     enum class PageType { General, Search };

@@ -71,7 +71,7 @@ private:
     size_t _nextPage = 0;
     bool _waitUILoad = false;          // the next tap opens a screen, and the page after it belongs there
     bool _waitMonsterLevelUp = false;  // nobody goes on
-    bool _atTop = false;  // where the page stands without a target
+    bool _atTop = false;               // where the page stands without a target
     // Real seconds for which the player has waited behind the blocker; below 0: doesn't wait.
     float _locked = 0;
     Ref<UISelectable> _control;

@@ -1,8 +1,8 @@
 #include "story/help/HelperAsset.h"
 
-#include "shell/InLanguage.h"
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
+#include "shell/InLanguage.h"
 
 std::string HelperAsset::Title() const { return InLanguage(Title_TC, Title_EN, Title_JP); }
 std::string HelperAsset::Block::Text() const { return InLanguage(Text_TC, Text_EN, Text_JP); }

@@ -1,11 +1,10 @@
-#include "account/news/AnnouncementDataModel.h"
-
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
 
-#include "shell/GameSetting.h"
+#include "account/news/AnnouncementDataModel.h"
 #include "engine/core/Log.h"
+#include "shell/GameSetting.h"
 
 using nlohmann::json;
 
@@ -37,7 +36,9 @@ TEST(AnnouncementDataModel, ABrokenOneCostsOnlyItself) {
     SetErrorSink([&](const std::string&) { ++logged; });
     json incomplete = Announcement();
     incomplete.erase("guid");
-    json document = {{"item", {Announcement().dump(), "no json", incomplete.dump(), Announcement(), 7, Announcement().dump()}}};
+    json document = {
+        {"item",
+         {Announcement().dump(), "no json", incomplete.dump(), Announcement(), 7, Announcement().dump()}}};
     EXPECT_EQ(AnnouncementDataModel::ParseDocument(document.dump()).size(), 2u);
     EXPECT_EQ(logged, 4);
     for (const char* text : {"", "[]", "{}", "<html>", R"({"item": {}})"})

@@ -1,5 +1,3 @@
-#include "engine/platform/Device.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -7,6 +5,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
 #include "engine/platform/Files.h"
 
@@ -15,7 +14,8 @@ TEST(Device, OpensOnlyWebPagesAndPassesNothingAShellCouldRun) {
     SetWebPageOpener([&](const std::string& url) { opened.push_back(url); });
     OpenWebPage("https://example.com/a b?q=龍&r=1#x");
     OpenWebPage("HTTP://example.com/`id`$(id)\"\n");
-    for (const char* url : {"file:///etc/passwd", "javascript://x", "--help", "", "example.com", " http://a", "ftp://http://"})
+    for (const char* url :
+         {"file:///etc/passwd", "javascript://x", "--help", "", "example.com", " http://a", "ftp://http://"})
         EXPECT_THROW(OpenWebPage(url), ArgumentException) << url;
     SetWebPageOpener({});
     EXPECT_EQ(opened, (std::vector<std::string>{"https://example.com/a%20b?q=%E9%BE%8D&r=1#x",

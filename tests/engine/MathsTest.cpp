@@ -1,11 +1,10 @@
-#include "engine/core/Maths.h"
-
-
 #include <gtest/gtest.h>
 
+#include "engine/core/Maths.h"
+
 static void ExpectNear(Vec3 a, Vec3 b, const char* what) {
-    EXPECT_LT(Distance(a, b), 1e-4f) << what << ": " << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y
-                                     << ' ' << b.z;
+    EXPECT_LT(Distance(a, b), 1e-4f) << what << ": " << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x
+                                     << ' ' << b.y << ' ' << b.z;
 }
 
 TEST(Maths, RotationsAgreeWithEachOther) {
@@ -14,7 +13,8 @@ TEST(Maths, RotationsAgreeWithEachOther) {
     for (Vec3 d : {Vec3{0, 0, 1}, Vec3{1, 0, 0}, Vec3{0, 0, -1}, Vec3{-3, 2, -5}, Vec3{0, -1, 0}})
         ExpectNear(Quat::Look(d) * Vec3{0, 0, 1}, d.Normalized(), "look");
     for (Vec3 e : {Vec3{10, 20, 30}, Vec3{300, 200, 0}, Vec3{0, 180, 90}})
-        ExpectNear(Quat::Euler(Quat::Euler(e).ToEuler()) * Vec3{1, 2, 3}, Quat::Euler(e) * Vec3{1, 2, 3}, "euler");
+        ExpectNear(Quat::Euler(Quat::Euler(e).ToEuler()) * Vec3{1, 2, 3}, Quat::Euler(e) * Vec3{1, 2, 3},
+                   "euler");
 }
 
 TEST(Maths, AMatrixTimesItsInverseMovesNothing) {

@@ -1,6 +1,6 @@
-#include "engine/core/Value.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/core/Value.h"
 
 TEST(Value, IsTestedByItsExactType) {
     enum class Mode { A, B };

@@ -33,8 +33,9 @@ const char kPublicBlob[] =
     "BgIAAACkAABSU0ExAAIAAAEAAQA7NFnVN8O+z/E+FyOZEFE6yc99VfyVpDHFCQD9yr77TyGH7EtXp1ibc37w1CMy9B3EN1zK"
     "2nN9WzqMSJ1T6c3I";
 // openssl dgst -sha256 -sign
-const char kMessage[] = R"({"m_VersionNumber":"小火龍"})", kSignature[] =
-    "naZjFm6nFJuRf8OmRo6In+59U4e3ozxMJyb8RIKlpvwiRUVZO1xQm30Z06xSeJ9jwe9pqagoTSXLSesRGllskg==";
+const char kMessage[] = R"({"m_VersionNumber":"小火龍"})",
+           kSignature[] =
+               "naZjFm6nFJuRf8OmRo6In+59U4e3ozxMJyb8RIKlpvwiRUVZO1xQm30Z06xSeJ9jwe9pqagoTSXLSesRGllskg==";
 
 std::string PublicXml() { return kXml.substr(0, kXml.find("<P>")) + "</RSAKeyValue>"; }
 
@@ -90,7 +91,8 @@ TEST(Security, BothKeyFormsStandForTheSameKey) {
         Bytes data = {1, 2, 3};
         Bytes secret = AsymmetricEncryption::RSAXmlEncrypt(data, PublicXml(), 512, oaep);
         EXPECT_EQ(AsymmetricEncryption::RSABlobDecrypt(secret, FromBase64(kBlob), 512, oaep), data);
-        EXPECT_THROW(AsymmetricEncryption::RSAXmlDecrypt(secret, PublicXml(), 512, oaep), CryptographicException);
+        EXPECT_THROW(AsymmetricEncryption::RSAXmlDecrypt(secret, PublicXml(), 512, oaep),
+                     CryptographicException);
         EXPECT_THROW(AsymmetricEncryption::RSAXmlEncrypt(Bytes(64 - (oaep ? 41 : 10)), kXml, 512, oaep),
                      CryptographicException)
             << "too long for one block";
@@ -99,26 +101,31 @@ TEST(Security, BothKeyFormsStandForTheSameKey) {
 
 TEST(Security, KeysOfOthersAreReadAndBrokenOnesRefused) {
     std::string body = kXml.substr(13, kXml.find("<P>") - 13);
-    std::string written = "\xEF\xBB\xBF<?xml version=\"1.0\"?>\n<!-- <of> the web side -->\n<ds:RSAKeyValue xmlns:ds=\"x\">\n" +
-                          body.substr(0, 30) + "\r\n\t" + body.substr(30) + "\n</ds:RSAKeyValue>\n";
+    std::string written =
+        "\xEF\xBB\xBF<?xml version=\"1.0\"?>\n<!-- <of> the web side -->\n<ds:RSAKeyValue xmlns:ds=\"x\">\n" +
+        body.substr(0, 30) + "\r\n\t" + body.substr(30) + "\n</ds:RSAKeyValue>\n";
     EXPECT_EQ(RsaKeyToXml(RsaKeyFromXml(written), false), PublicXml());
     std::string withoutQ = kXml;
     withoutQ.erase(kXml.find("<Q>"), kXml.find("<DP>") - kXml.find("<Q>"));
-    for (const std::string& xml : {std::string("key"), std::string("<RSAKeyValue></RSAKeyValue>"), kXml.substr(0, 60),
-                                   kXml.substr(0, 300), withoutQ, Replace(PublicXml(), "/Modulus", "/Modulo"),
-                                   Replace(PublicXml(), "AQAB", "A?AB"), Replace(PublicXml(), "AQAB", "")})
+    for (const std::string& xml :
+         {std::string("key"), std::string("<RSAKeyValue></RSAKeyValue>"), kXml.substr(0, 60),
+          kXml.substr(0, 300), withoutQ, Replace(PublicXml(), "/Modulus", "/Modulo"),
+          Replace(PublicXml(), "AQAB", "A?AB"), Replace(PublicXml(), "AQAB", "")})
         EXPECT_THROW(RsaKeyFromXml(xml), CryptographicException) << xml;
     Bytes blob = FromBase64(kBlob);
-    for (size_t size : {0u, 5u, 20u, 200u}) EXPECT_THROW(RsaKeyFromBlob(ByteView(blob).first(size)), CryptographicException);
+    for (size_t size : {0u, 5u, 20u, 200u})
+        EXPECT_THROW(RsaKeyFromBlob(ByteView(blob).first(size)), CryptographicException);
 }
 
 TEST(Security, SignaturesOfStandardToolsHoldForTheirMessageOnly) {
     Bytes hash = ZVSHA256::GetSHA256Hash_String(kMessage), signature = FromBase64(kSignature);
     EXPECT_TRUE(Signature::VerifySignature_SHA256(hash, signature, PublicXml(), 2048));
     EXPECT_EQ(Signature::Signature_SHA256(hash, kXml, 512), signature);
-    EXPECT_FALSE(Signature::VerifySignature_SHA256(ZVSHA256::GetSHA256Hash_String("other"), signature, PublicXml(), 2048));
+    EXPECT_FALSE(Signature::VerifySignature_SHA256(ZVSHA256::GetSHA256Hash_String("other"), signature,
+                                                   PublicXml(), 2048));
     EXPECT_FALSE(Signature::VerifySignature_SHA256(hash, Bytes(7), PublicXml(), 2048));
-    EXPECT_EQ(MissingArgument([&] { Signature::VerifySignature_SHA256(hash, signature, "", 2048); }), "keyXmlString");
+    EXPECT_EQ(MissingArgument([&] { Signature::VerifySignature_SHA256(hash, signature, "", 2048); }),
+              "keyXmlString");
     EXPECT_THROW(Signature::Signature_SHA256(hash, PublicXml(), 512), CryptographicException);
 }
 

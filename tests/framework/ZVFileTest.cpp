@@ -1,10 +1,9 @@
-#include "framework/io/ZVFile.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
 #include "engine/core/Errors.h"
+#include "framework/io/ZVFile.h"
 
 using Zavel::IO::ZVFile;
 
@@ -32,7 +31,9 @@ TEST(ZVFile, ReadsTextInTheEncodingOfItsMark) {
         const char* name;
         std::string_view bytes;
     } cases[] = {
-        {"UTF-8", "\xEF\xBB\xBF" "龍\xF0\x9F\x90\x89"sv},
+        {"UTF-8",
+         "\xEF\xBB\xBF"
+         "龍\xF0\x9F\x90\x89"sv},
         {"UTF-16, low byte first", "\xFF\xFE\x8D\x9F\x3D\xD8\x09\xDC"sv},
         {"UTF-16, high byte first", "\xFE\xFF\x9F\x8D\xD8\x3D\xDC\x09"sv},
         {"UTF-32, low byte first", "\xFF\xFE\0\0\x8D\x9F\0\0\x09\xF4\x01\0"sv},

@@ -58,7 +58,8 @@ protected:
                 EXPECT_NE(ValueOf(page.items.at(0), each.text), "") << file << ":" << page.line;
             std::string text = ValueOf(page.items.at(0), edition.text);
             script += Before(page, edition) + "wait Pop_Guide/\"" + text + "\"\n hurry on\n wait 0.6\n";
-            script += "hurry off\n say \"at " + lesson + ": " + text + "\"\n faults\n";
+            script +=
+                "hurry off\n wait gone _pagePacketWait\n say \"at " + lesson + ": " + text + "\"\n faults\n";
             bool grows = ValueOf(page, "WaitMonsterLevelUp") == "true";  // twice
             if (grows) script += "tap _targetButton\n wait 1\n";
             script += page.Word(0) == "point" ? "tap _targetButton\n" : "tap _nextButton\n";

@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <fstream>
 
-#include "shell/NotificationSystem.h"
 #include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/scene/Loop.h"
+#include "shell/NotificationSystem.h"
 #include "tests/server/ServerFixture.h"
 
 namespace {

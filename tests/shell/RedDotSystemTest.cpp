@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "shell/RedDotSystem.h"
 #include "engine/scene/Loop.h"
+#include "shell/RedDotSystem.h"
 
 TEST(RedDotSystem, AParentShinesWhileOneOfItsChildrenDoes) {
     auto& dots = SceneObject::Create("host").Add<ZVBehaviour>().AddSystem<RedDotSystem>();

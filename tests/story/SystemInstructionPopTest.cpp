@@ -1,5 +1,5 @@
-#include "app/PageRegistry.h"
 #include "account/profile/PersonalProfilePop.h"
+#include "app/PageRegistry.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
