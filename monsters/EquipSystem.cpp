@@ -187,15 +187,22 @@ std::vector<EquipSystem::Line> EquipSystem::GetEquipBuffNumbers(const MonsterEqu
 }
 
 std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDataModel& monster) const {
+    using enum Enum_BuffAddType;
+    static constexpr Enum_BuffAddType kListed[] = {
+        Blood,        Shield,     Shield_Rate, ATK,       DEF,           RD_Rate,     PD_Rate,      ATK_Speed,
+        Move_Speed,   Dodge_Rate, SB_Rate,     SBL_Rate,  CH_Rate,       CriticalHit, ATK_Distance, SuckHP,
+        Fixed_SuckHP, SH_Rate,    SHR_Rate,    PH_Rate,   PHR_Rate,      LH_Rate,     LHR_Rate,     BH_Rate,
+        BHR_Rate,     GH_Rate,    GHR_Rate,    Cure_Rate, NonDEF_Damage, Blood_Max,   ATK_Rate,     DEF_Rate};
     std::map<int, std::pair<float, float>> sums;  // by stat: amounts, shares
     for (const Piece& piece : GetMonsterEquips(monster))
         for (const auto& [type, stat, value] : piece->EquipBuffAttributes())
             (type == kShare ? sums[stat].second : sums[stat].first) += value;
     std::vector<Line> lines;
-    for (const auto& [stat, sum] : sums) {
-        std::string number = sum.first != 0 ? Shown(sum.first, false) : "";
-        if (sum.second != 0) number += (number.empty() ? "" : "  ") + Shown(sum.second, true);
-        lines.push_back({BuffNameID(stat), number});
+    for (Enum_BuffAddType stat : kListed) {
+        auto [amount, share] = sums[int(stat)];
+        std::string number = amount != 0 ? Shown(amount, false) : "";
+        if (share != 0) number += (number.empty() ? "" : "  ") + Shown(share, true);
+        lines.push_back({BuffNameID(int(stat)), number.empty() ? "+0" : number});
     }
     return lines;
 }

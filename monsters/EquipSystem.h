@@ -43,7 +43,7 @@ public:
     // ---- bonuses as the player reads them, each with its interface text: amounts, or shares as percentages
     using Line = OccupationQualityDataModel::Number;
     static std::vector<Line> GetEquipBuffNumbers(const MonsterEquipDataModel& row);
-    // Summed over all that the monster wears, for every stat that has any.
+    // Summed over all that the monster wears, a line for every stat, in the order of a monster's own.
     std::vector<Line> GetEquipNumbers(const UserMonsterDataModel& monster) const;
 
 private:

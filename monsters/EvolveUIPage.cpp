@@ -1,5 +1,6 @@
 #include "monsters/EvolveUIPage.h"
 
+#include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/EvolvePop.h"
@@ -44,18 +45,22 @@ void EvolveUIPage::ResetDataInPage() {
 }
 
 void EvolveUIPage::UpdatePage() {
-    constexpr int kChooseWhom = 2001, kTapToUnlock = 2011, kChooseHelper = 2010, kReady = 2003;
+    constexpr int kChooseWhom = 2001, kTapToUnlock = 2011, kChooseHelper = 2010, kReady = 2003,
+                  kOpensBehind = 2490;
+    bool isOpen = User().GameStage() > EvolvePop::OpenEvolveLimit;
     MiddleTitle->SetText(Text(Unlock->IsOn()           ? kTapToUnlock
                               : SelectDatas.empty()    ? kChooseWhom
                               : SelectDatas.size() < 2 ? kChooseHelper
                                                        : kReady));
+    if (!isOpen && !Unlock->IsOn())
+        MiddleTitle->SetText(Format(Text(kOpensBehind), EvolvePop::OpenEvolveLimit));
     for (size_t i = 0; i < SelMonsters.size(); ++i) {
         SelMonsters[i]->SetActive(i < SelectDatas.size());
         if (i < SelectDatas.size()) SelMonsters[i]->SetScrollCell(*SelectDatas[i], false);
     }
     auto next = SelectDatas.empty() ? nullptr : MonsterSystem::WithNextStar(*SelectDatas[0]);
     _preview->SetActive(bool(next));
-    btnUpStar->SetInteractable(SelectDatas.size() == 2);
+    btnUpStar->SetInteractable(isOpen && SelectDatas.size() == 2);
     if (!next) return;
     StarSet->SetStar(next->Star);
     ValueView->SetMonsterDiffSet(*SelectDatas[0], *next);

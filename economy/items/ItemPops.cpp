@@ -21,6 +21,8 @@ void ItemShowPop::ReceiveMessage(const ValueList& parameters) {
 // ---------------------------------------------------------------- a list of items
 
 void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title) {
+    constexpr int kWhatYouGet = 2407;
+    if (title.empty()) title = Text(kWhatYouGet);  // or it would be the last one's
     OpenWith<ItemBackpackUIPop>({itemIds, quantitys, title});
 }
 

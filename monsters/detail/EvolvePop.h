@@ -16,6 +16,7 @@ class EvolvePop : public GrowthPopBase {
           action(OnEvolveAsync), action(OnHelperAsync), action(Close))
 
 public:
+    static constexpr int OpenEvolveLimit = 40;  // the stage behind which monsters can gain stars
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:
@@ -72,7 +73,7 @@ public:
 private:
     void OnButtonClick() { CloseThen(_confirmed); }
 
-    Ref<UIText> _textTitle, _textContent, _textButton, _textOwn, _textCost, _textMaxLevel;
+    Ref<UIText> _textTitle, _textContent, _textButton, _textOwn, _textCost;
     Ref<KivoRecycleVerticalScrollRect> _scrollRectItem;
     MonsterList _monsters;
     Action0 _confirmed;

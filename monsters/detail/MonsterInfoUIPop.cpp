@@ -23,7 +23,7 @@
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
-static constexpr int OpenEvolveLimit = 40;  // a stage
+static constexpr int OpenEvolveLimit = EvolvePop::OpenEvolveLimit;
 
 static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
 static EquipSystem& Equipment() { return *System<EquipSystem>(); }

@@ -16,10 +16,10 @@ static float ShownValue(const StrengthenDataModel& step) {
 }
 
 std::string DescribeStep(const StrengthenDataModel& step) {
+    std::string info = DataText(Format("STRENGTHEN_INFO_{0}-{1}", step.StrengthenId, step.OccupationId));
     if (step.QualityType == kUnlocksSkill || step.QualityType == kRaisesSkill)
-        return DataText(Format("SKILL_NAME_{0}-{1}", step.SkillId, step.SkillLevel));
-    return Format(DataText(Format("STRENGTHEN_INFO_{0}-{1}", step.StrengthenId, step.OccupationId)),
-                  ShownValue(step));
+        return Format(info, DataText(Format("SKILL_NAME_{0}-{1}", step.SkillId, step.SkillLevel)));
+    return Format(info, ShownValue(step));
 }
 
 void ScrollCell_Strengthen::SetScrollCell(const StrengthenStep& step, int star, int index) {

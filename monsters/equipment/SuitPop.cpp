@@ -41,6 +41,7 @@ void SuitPop::ReceiveMessage(const ValueList& parameters) {
     AllSuitDatas.clear();
     for (const auto& suit : SelectEquipMentSuit())
         if (suit.Arms == parameters.at(1).As<int>()) AllSuitDatas.push_back(suit);
+    _textNoClass->SetActive(AllSuitDatas.empty());
     list->totalCount = int(AllSuitDatas.size());
     list->RefillCells();
 }

@@ -22,7 +22,7 @@ private:
 };
 
 class SuitPop : public MessagePopBase {
-    PANEL(SuitPop, MessagePopBase, field(list), action(Close))
+    PANEL(SuitPop, MessagePopBase, field(list), field(_textNoClass), action(Close))
 
 public:
     // By equipment ids, not those of the player's pieces.
@@ -34,6 +34,7 @@ protected:
 
 private:
     Ref<KivoRecycleVerticalScrollRect> list;
+    Ref<SceneObject> _textNoClass;  // what sprouts see, as suits are for classes
     std::vector<MonsterEquipSuitDataModel> AllSuitDatas;
     std::vector<int> EquipedIDs;
 };

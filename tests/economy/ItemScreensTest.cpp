@@ -140,6 +140,10 @@ TEST_F(ItemScreens, RewardsAreListedWithTheirRanks) {
     EXPECT_FALSE(Shown("ScrollCell_2"));
     ItemBackpackUIPop::Open({101}, {0});
     Do("wait gone ScrollCell_0");
+    ItemBackpackUIPop::Open({101}, {1}, "Gold");
+    Do("wait Pop_ItemBackpack/Gold\n tap Pop_ItemBackpack/close\n wait gone Pop_ItemBackpack");
+    ItemBackpackUIPop::Open({101}, {1});
+    Do("expect Pop_ItemBackpack/title 2407");
 }
 
 TEST_F(ItemScreens, TheBackpackSortsThingsOntoItsShelves) {

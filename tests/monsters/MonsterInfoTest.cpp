@@ -1,5 +1,8 @@
 #include "economy/ItemSystem.h"
+#include "engine/core/Format.h"
+#include "monsters/EvolveUIPage.h"
 #include "monsters/detail/EvolvePop.h"
+#include "monsters/detail/MonsterDataListPop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
 #include "monsters/detail/MonsterLevelUpPop.h"
 #include "monsters/detail/StrengthenUIPop.h"
@@ -123,6 +126,23 @@ TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
     EXPECT_EQ(User().UserMonsters.Count(), count - 1);
     EXPECT_EQ(wild->Star, 1);
     EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4100);
+}
+
+TEST_F(MonsterInfo, StarsOpenBehindTheSameStageOnTheirOwnPage) {
+    constexpr int kNotYet = 2490, kChooseWhom = 2001;
+    for (auto [stage, title] : {std::pair(40, kNotYet), {41, kChooseWhom}}) {
+        User().SetGameStage(stage);
+        auto page = Await(Panels().OpenPageAsync<EvolveUIPage>());
+        Do(Format("expect Page_Evolve/MiddleTitle {0}", title));
+        Panels().CloseUI(*page, true);
+    }
+}
+
+// Its bonuses are listed where it wears nothing too.
+TEST_F(MonsterInfo, EquipmentListsEveryStat) {
+    for (const auto& [place, piece] : partner->EquipItems) partner->EquipItems[place] = 0;
+    MonsterDataListPop::Open(*partner, true);
+    Do("tap Pop_MonsterDataList/_toggles#3\n expect Pop_MonsterDataList/_numbers#14 +0");
 }
 
 TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
