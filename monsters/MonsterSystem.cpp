@@ -198,7 +198,6 @@ bool MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
         SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star, m->SizeScale(), 1);
     if (!stats) return false;
     m->Transfer(*stats, SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
-    m->SkillsByStar.reset();
     int hierarchy = stats->OccupationHierarchy;
     if (stats->OccupationType == kSpecial ||
         (m->RarityId == kHighestRarity && (hierarchy == 4 || hierarchy == 5)))

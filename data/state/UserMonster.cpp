@@ -168,6 +168,7 @@ void UserMonsterDataModel::SetStep(int strengthenId, bool taken) {
             Format("此突破編號不存在於該職業中，\n突破編號:{0}、職業編號:{1}", strengthenId, OccupationId),
             "yellow");
     step->IsStrengthen = taken;
+    SkillsByStar.reset();
     int quality = step->Data.QualityType;
     if (quality != kRaisesSkill && quality != kUnlocksSkill) return;
     MonsterSkill* skill = _skills.Find(step->Data.SkillId);
@@ -255,6 +256,7 @@ void UserMonsterDataModel::BuildSkills(const std::vector<SkillDataModel>& skills
         ++place;
     }
     _skills.Clear();
+    SkillsByStar.reset();
     _skillSelect = 0;
     for (const auto& row : skills)
         if (const int* index = places.Find(row.SkillId))
@@ -323,6 +325,5 @@ void UserMonsterDataModel::Transfer(const OccupationQualityDataModel& data,
     if (data.RoleLevel != MonsterData.RoleLevel) throw ArgumentException("轉職後等級必須為相同");
     MonsterData = data;
     OccupationId = data.OccupationId;
-    SkillsByStar.reset();
     Rebuild(strengthens, skills);
 }

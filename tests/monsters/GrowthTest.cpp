@@ -17,6 +17,9 @@ protected:
              {"StrengthenId", "OccupationId", "RarityId", "PreposeId", "QualityType", "DataType",
               "QualityNumber", "ItemId", "Quantity"},
              {{202, 111101, 2, 201, 102, 2, 0.1f, 401, 7}});
+        Fill("strengthen",
+             {"StrengthenId", "OccupationId", "RarityId", "PreposeId", "QualityType", "SkillId"},
+             {{203, 111101, 2, 202, 108, 20}});
         FillGrowth();
     }
     void SetUp() override {
@@ -43,6 +46,10 @@ TEST_F(Growth, SkillsAreListedWithTheirFirstStar) {
     for (const auto& [skill, star] : monsters->GetSkillsByStar(*partner))
         listed += Format("{0} at {1} from {2}, ", skill.SkillId, skill.Index, star);
     EXPECT_EQ(listed, "10 at 1 from 0, 20 at 2 from 0, 21 at 3 from 0, 22 at 4 from 3, ");
+    auto level = [&] { return monsters->GetSkillsByStar(*partner).at(1).first.SkillLevel(); };
+    EXPECT_EQ(level(), 1);
+    partner->StrengthenAbility(203);
+    EXPECT_EQ(level(), 2) << "the step has raised it";
 }
 
 // What the client makes of an answer is what it finds when it loads everything anew.
