@@ -17,6 +17,7 @@ void VideoController::OnEnable() {
                                    this);
     skipButton->onLongPress.Add(this, &VideoController::Skip);
     skipButton->onLongPressUp.Add(this, &VideoController::CancelSkip);
+    skipButton->onExit.Add(this, &VideoController::CancelSkip);
 }
 
 void VideoController::OnDisable() {
@@ -24,6 +25,7 @@ void VideoController::OnDisable() {
     videoPlayer->errorReceived.Remove(this);
     skipButton->onLongPress.Remove(this, &VideoController::Skip);
     skipButton->onLongPressUp.Remove(this, &VideoController::CancelSkip);
+    skipButton->onExit.Remove(this, &VideoController::CancelSkip);
     _hold = {};
     Component::OnDisable();
 }

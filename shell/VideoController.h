@@ -52,7 +52,7 @@ private:
     Ref<Quarn::Subtitles::SubtitlePlayer> subtitlePlayer;
     Ref<UIImage> backgroundImage, subtitleAreaImage, skipImage;
     Ref<UIGraphic> loadingGraphic, videoOutput;
-    Ref<ZVButton> skipButton;
+    Ref<KivoZVButton> skipButton;
     float skipHoldDuration = 1;  // seconds
     RoutineHandle _hold;
     bool _wasSkipped = false;

@@ -14,7 +14,7 @@ void ZVButton::OnPointerDown(PointerEvent& event) {
     if (event.button != PointerButton::Left || !IsActive()) return;
     _pressStart = Clock::RealTime();
     _watching = true;
-    _isPointerUp = _isPointerExit = false;
+    _isPointerUp = _isPointerExit = _clicked = false;
     StartRoutine(OnPressed(++_version));
 }
 void ZVButton::OnPointerUp(PointerEvent& event) {
@@ -31,19 +31,20 @@ void ZVButton::OnPointerExit(PointerEvent& event) {
 
 Routine ZVButton::OnPressed(int version) {
     co_await WaitSeconds(_longTime);
-    while (_version == version && !_isPointerUp) {
-        if (_isPointerExit) {
-            PressLeft();
-            co_return;
-        }
+    bool told = false;
+    for (; _version == version && !_isPointerUp && !_isPointerExit; told = true) {
         Press(ButtonEvent::OnLongPress);
         co_await WaitSeconds(_intervalTime);
     }
+    // Lifted beside the button, or taken away by another window, a press ends without a click.
+    bool ended = _isPointerUp && (_clicked || !told);
+    if (_version == version && !ended) PressLeft();
 }
 
 void ZVButton::OnPointerClick(PointerEvent& event) {
     if (event.button != PointerButton::Left) return;
     StopWatch();
+    _clicked = true;
     if (event.clickCount == 2) Press(ButtonEvent::OnDoubleClick);
     Press(_pressTime > _longTime ? ButtonEvent::OnLongPressUp : ButtonEvent::OnClick);
 }

@@ -25,7 +25,8 @@ public:
 
 protected:
     virtual void Press(ButtonEvent buttonEvent);
-    // The finger left the button and was still down when the next long press was due.
+    // The next long press was due, but the finger has left the button. After a long press either this is
+    // called or its release is told.
     virtual void PressLeft() {}
 
 private:
@@ -36,7 +37,7 @@ private:
     float _longTime = 1;                     // scaled seconds until a press is long
     float _intervalTime = 0.2f;              // and between its events
     double _pressStart = 0, _pressTime = 0;  // real seconds
-    bool _watching = false, _isPointerUp = true, _isPointerExit = false;
+    bool _watching = false, _isPointerUp = true, _isPointerExit = false, _clicked = false;
     int _version = 0;  // counts the presses; a new one ends the routine of the old
 };
 
@@ -66,7 +67,7 @@ class KivoZVButton : public Zavel::UI::ZVAudioButton {
     COMPONENT(KivoZVButton, Zavel::UI::ZVAudioButton, field(onExit))
 
 public:
-    Event<> onExit;  // the finger left during a long press
+    Event<> onExit;  // a long press ended, but not on the button
 
 protected:
     void PressLeft() override { onExit(); }

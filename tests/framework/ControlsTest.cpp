@@ -63,6 +63,17 @@ TEST_F(ControlsTest, AButtonTellsItsPressesApart) {
     Hold(2);
     EXPECT_EQ(Log(), "") << "let go before it was long";
 
+    // Whoever adds something up while it is held must hear of the end.
+    for (InputKind end : {InputKind::PointerUp, InputKind::FocusLost}) {
+        Send(InputKind::PointerDown, {0, 0});
+        Hold(1.05);
+        Log();
+        Send(InputKind::PointerMove, {end == InputKind::PointerUp ? 500.0f : 0, 0});
+        Send(end, {500, 0});
+        Hold(1);
+        EXPECT_EQ(Log(), "exit ") << int(end);
+    }
+
     button.SetInteractable(false);
     Tap({0, 0});
     EXPECT_EQ(Log(), "");

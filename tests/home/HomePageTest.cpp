@@ -83,6 +83,27 @@ TEST_F(HomePage, GivesUpAVideoThatCannotPlay) {
     EXPECT_THROW(Await(video->PrepareAsync(end.Token())), TaskCanceledException);
 }
 
+// The finger may slip off the button before it is lifted: that isn't to skip the video either.
+TEST_F(HomePage, SkipsAVideoOnlyWhileItsButtonIsHeld) {
+    auto video = Await(GameApplication::Instance()->OpenVideoController());
+    video->SetVideo("intro", {});
+    Await(video->PrepareAsync({}));
+    auto played = video->PlayAsync({});
+    const UIRect& button = *video->Holder().FindNamed("skipButton")->Get<UIRect>();
+    Vec2 on = button.LocalToScreen(button.LocalRect().Center()), off = UIScreen::Size() / 2;
+    auto point = [](InputKind kind, Vec2 at, double seconds) {
+        UIPointer::Feed({.kind = kind, .position = at});
+        for (double passed = 0; passed < seconds; passed += 0.05) Loop::Step(0.05);
+    };
+    point(InputKind::PointerDown, on, 0.7);
+    point(InputKind::PointerMove, off, 0.1);
+    point(InputKind::PointerUp, off, 2);
+    EXPECT_FALSE(video->WasSkipped());
+    point(InputKind::PointerDown, on, 2);
+    EXPECT_TRUE(video->WasSkipped());
+    Await(played);
+}
+
 TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
     Open();
     auto bar = page->Holder().FindNamed("Page_Top");
