@@ -17,7 +17,7 @@ static constexpr int kDispatch = 21538, kShort = 853, kTooLittle = 1329;
 static std::string Coloured(int price) { return "<color=#C98A12>" + std::to_string(price) + "</color>"; }
 
 void Slot_MonsterSend::Initialize(const SendProbabilityDataModel& row, MonsterSendUIPop& owner) {
-    constexpr int kOpens = 21009;
+    constexpr int kOpens = 62080;
     SendprobabilityData = row;
     _sendUiPop = Ref<MonsterSendUIPop>(owner);
     _textTitle->SetText(GameApplication::StageNumToIslandName(row.GameStage));
