@@ -50,6 +50,7 @@ void BattleLayoutPage::OnStart() {
 // ---------------------------------------------------------------- what the team is like
 
 void BattleLayoutPage::UpdateUIPage() {
+    BattleManager::Instance()->UpdatePlayers();
     SetTextURQuantity();
     SetMonsterInBattleStatTexts();
     SetData_Button();
@@ -97,7 +98,6 @@ void BattleLayoutPage::SetData_BattleStatus() {
     _player_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Players()).count);
     _enemy_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Enemys()).count);
     _enemy_OccupationCount->Holder().Parent()->SetActive(!battle->Enemys().empty());
-    battle->UpdatePlayers();
     _textPlayerAP->SetText(std::to_string(battle->PlayerPower()));
 }
 
