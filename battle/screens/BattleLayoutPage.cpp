@@ -195,8 +195,9 @@ void BattleLayoutPage::ReceiveMessage(const ValueList& parameters) {
     _loopScrollRectMonster->RefreshCells();
 }
 
+// A monster that has changed its occupation meanwhile may fit this battle now, or no longer.
 void BattleLayoutPage::OnUIFocus(bool isFocus) {
-    if (isFocus) SortAndRefillRecycleScroll();
+    if (isFocus) UpdateData_ScrollRect();
 }
 
 Task<> BattleLayoutPage::Choose(PageType type) {
