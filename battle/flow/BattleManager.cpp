@@ -2,6 +2,7 @@
 
 #include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
+#include "data/MonsterKeys.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UIScreen.h"
@@ -63,12 +64,20 @@ Vec3 BattleManager::PlaceIn(const Ref<SceneObject>& points, int point) {
 
 // ---------------------------------------------------------------- what stands on a place
 
+// What whoever wears a whole suit glows with; empty: nothing.
+static std::string SuitEffect(const MonsterEquipment& equipment) {
+    if (!equipment.suit) return {};
+    auto lowest = std::ranges::min_element(equipment.pieces, {}, &MonsterEquipDataModel::Fluxing);
+    return equipment.suit->GetSuitVFX(lowest == equipment.pieces.end() ? 0 : lowest->Fluxing).value_or("");
+}
+
 BattleManager::Placed::Placed(Ref<SceneObject> model, std::shared_ptr<UserMonsterDataModel> monster,
                               MonsterEquipment equipment)
     : Object(std::move(model)),
       Data(std::move(monster)),
       Equipment(std::move(equipment)),
-      FullAP(MonsterBattlePower::MonsterFullAP(*Data, Equipment)) {}
+      FullAP(MonsterBattlePower::MonsterFullAP(*Data, Equipment)),
+      Look(Format("{0} {1} {2}", ModelKey(*Data), Data->SizeScale(), SuitEffect(Equipment))) {}
 
 void BattleManager::Placed::UpdateByData(std::shared_ptr<UserMonsterDataModel> monster) {
     MonsterEquipment worn(User(), *monster);
@@ -76,7 +85,17 @@ void BattleManager::Placed::UpdateByData(std::shared_ptr<UserMonsterDataModel> m
 }
 
 void BattleManager::UpdatePlayers() {
-    for (auto& [point, placed] : _players) placed.UpdateByData(placed.Data);
+    std::erase_if(_players, [](auto& entry) {
+        auto& [point, placed] = entry;
+        bool gone = !User().UserMonsters.Find(placed.Data->SequenceId);
+        if (gone && placed.Object) Destroy(*placed.Object);
+        return gone;
+    });
+    for (auto& [point, placed] : _players) {
+        std::string before = placed.Look;
+        placed.UpdateByData(placed.Data);
+        if (placed.Look != before) BringModel(placed.Data);
+    }
 }
 
 int64_t BattleManager::PowerOf(const Side& side) {
@@ -203,11 +222,7 @@ void BattleManager::BeginLoadSkillAssets(const std::vector<const Pending*>& mons
 }
 
 Task<> BattleManager::BeginCreateEquipSuitVFX(Ref<SceneObject> model, MonsterEquipment equipment) {
-    if (!equipment.suit) co_return;
-    auto lowest = std::min_element(equipment.pieces.begin(), equipment.pieces.end(),
-                                   [](auto& a, auto& b) { return a.Fluxing < b.Fluxing; });
-    std::string key =
-        equipment.suit->GetSuitVFX(lowest == equipment.pieces.end() ? 0 : lowest->Fluxing).value_or("");
+    std::string key = SuitEffect(equipment);
     if (key.empty()) co_return;
     auto effect = co_await MonoObjectPool::GetAddressableParticleAsync(key);
     if (!effect) co_return;

@@ -33,6 +33,7 @@ public:
         std::shared_ptr<UserMonsterDataModel> Data;
         MonsterEquipment Equipment;
         int64_t FullAP = 0;
+        std::string Look;  // all that its model shows: another look needs another model
 
         Placed() = default;
         Placed(Ref<SceneObject> model, std::shared_ptr<UserMonsterDataModel> monster,
@@ -61,7 +62,8 @@ public:
     const Side& Enemys() const { return _enemys; }
     int64_t PlayerPower() const { return PowerOf(_players); }
     int64_t EnemyPower() const { return PowerOf(_enemys); }
-    void UpdatePlayers();  // their stats and equipment have changed
+    // They may have grown, changed their occupation or equipment, or left the player.
+    void UpdatePlayers();
     static int Count(const Side& side, const std::function<bool(const UserMonsterDataModel&)>& counts);
     int PlayerGeneralOccupationQuantity() const { return CountOccupation(_players, 1); }
     int PlayerSpecialOccupationQuantity() const { return CountOccupation(_players, 2); }
@@ -129,6 +131,7 @@ private:
     PendingList InitializeMonsterPlayer();
     PendingList InitializeMonsterEnemy();
     PendingList GetMainLineTeam(int teamId);
+    Task<> BringModel(std::shared_ptr<UserMonsterDataModel> monster);
     void InitializePlayerPoint();
     Task<> PlaceAll(PendingList side, const Ref<SceneObject>& points, Side& placed);
     // Loads the effects of all skills that they can use, so that none comes late in the fight.

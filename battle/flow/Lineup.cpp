@@ -102,20 +102,24 @@ Task<> BattleManager::GoToBattleLayoutAsync(std::shared_ptr<UserMonsterDataModel
     auto* team = GetUserMonsterTeam(teamId);
     if (free.empty() || !team) co_return;
     int point = free.front();
-    Pending entry{{}, point, monster, MonsterEquipment(User(), *monster)};
-    _players[point] = Placed({}, monster, entry.equipment);
+    _players[point] = Placed({}, monster, MonsterEquipment(User(), *monster));
     KivoExtension::SetMonsterIsBattle(*monster, teamId, true);
     (*team)[point] = monster->SequenceId;
-    Vec3 place = GetPlayerPos(point);
+    co_await BringModel(monster);
+}
+
+// For one that has its place, instead of the model that stands there.
+Task<> BattleManager::BringModel(std::shared_ptr<UserMonsterDataModel> monster) {
+    Keep<BattleManager> self(*this);
+    Pending entry{{}, 0, monster, MonsterEquipment(User(), *monster)};
     BeginLoadSkillAssets({&entry});
-    if (!ZVAddressable::TryInstantiateAsync(ModelKey(*monster), entry.model, place, {})) co_return;
+    if (!ZVAddressable::TryInstantiateAsync(ModelKey(*monster), entry.model, kFarAway, {})) co_return;
     Ref<SceneObject> model = co_await entry.model;
     if (!model) co_return;
     // Meanwhile the player may have taken it off again, or moved it.
-    auto now = std::find_if(_players.begin(), _players.end(), [&](auto& placed) {
-        return placed.second.Data == monster && !placed.second.Object;
-    });
-    if (!Alive() || now == _players.end()) co_return Destroy(*model);
+    auto now = std::ranges::find_if(_players, [&](auto& placed) { return placed.second.Data == monster; });
+    if (!Alive() || _fight || now == _players.end()) co_return Destroy(*model);
+    if (now->second.Object) Destroy(*now->second.Object);
     now->second.Object = model;
     model->SetWorldPosition(GetPlayerPos(now->first));
     model->scale = Vec3{1, 1, 1} * monster->SizeScale();

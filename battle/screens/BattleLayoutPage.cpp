@@ -50,6 +50,7 @@ void BattleLayoutPage::OnStart() {
 // ---------------------------------------------------------------- what the team is like
 
 void BattleLayoutPage::UpdateUIPage() {
+    BattleManager::Instance()->UpdatePlayers();
     SetTextURQuantity();
     SetMonsterInBattleStatTexts();
     SetData_Button();
@@ -97,7 +98,6 @@ void BattleLayoutPage::SetData_BattleStatus() {
     _player_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Players()).count);
     _enemy_OccupationCount->SetCount(BattleManager::GetDataOccupationCount(battle->Enemys()).count);
     _enemy_OccupationCount->Holder().Parent()->SetActive(!battle->Enemys().empty());
-    battle->UpdatePlayers();
     _textPlayerAP->SetText(std::to_string(battle->PlayerPower()));
 }
 
@@ -195,8 +195,9 @@ void BattleLayoutPage::ReceiveMessage(const ValueList& parameters) {
     _loopScrollRectMonster->RefreshCells();
 }
 
+// A monster that has changed its occupation meanwhile may fit this battle now, or no longer.
 void BattleLayoutPage::OnUIFocus(bool isFocus) {
-    if (isFocus) SortAndRefillRecycleScroll();
+    if (isFocus) UpdateData_ScrollRect();
 }
 
 Task<> BattleLayoutPage::Choose(PageType type) {

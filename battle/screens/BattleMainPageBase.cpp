@@ -51,6 +51,8 @@ void BattleMainPageBase::InitializeMainPage() {
     BattleManager::Instance()->BeginPlayBattleMusic();
     _lineUpView->SetDataSoulStoneLevel();
     if (!BattleKind::Now().startsByItself) return;
+    // Whoever chose it may have played with another account.
+    if (BattleManager::Instance()->Players().empty()) BattleSetting::SetTowerAuto(false);
     ShowTowerAuto(BattleSetting::TowerAuto());
     if (BattleSetting::TowerAuto()) StartRoutine(AutoStartWait(), "AutoStartWait");
 }

@@ -28,12 +28,13 @@ class Formation : public PanelsTest {
 protected:
     void FillMore() override {
         Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "20"}});
-        Fill("item", {"ItemId", "ItemType"}, {{3002, 1}});
+        Fill("item", {"ItemId", "ItemType"}, {{601, 1}, {3002, 1}});
         Fill("gametrain",
              {"StageId", "SetPoint", "TeamType", "MonsterId", "OccupationId", "RarityId", "Level",
               "SizeScale", "Strength"},
              {{1, 1, 0, 12001, 120001, 1, 1, 1, 1}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
+        FillGrowth();
     }
     void Begin(BattleSetting::BattleType type, int stage = 6) {
         application->Holder().KeepAcrossScenes();
@@ -143,6 +144,27 @@ TEST_F(Formation, TeamsAreSwitchedInACircle) {
     }
 }
 
+// Monsters change, and are used up for others, while the page is open.
+TEST_F(Formation, TheFieldShowsWhatHasBecomeOfTheTeam) {
+    Begin(BattleSetting::Main_Line);
+    std::vector<int> partners, wild;
+    for (const auto& [id, monster] : User().UserMonsters)
+        (monster->RarityId == 1 ? wild : partners).push_back(id);
+    User().UserMagicTowerMonsterTeam = {{1, partners[0]}, {2, wild[0]}, {3, wild[1]}};
+    Begin(BattleSetting::MagicTower);
+    Ref<SceneObject> changed = battle->Players().at(1).Object, same = battle->Players().at(2).Object,
+                     gone = battle->Players().at(3).Object;
+
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(partners[0], 3, 0, 0, {}));
+    Await(System<MonsterSystem>().SendMonsterTransferPacket(partners[0], 112101, {}));
+    Await(System<MonsterSystem>().SendMonsterUpStar(wild[0], {}, {wild[1]}, {}));
+    battle->UpdatePlayers();
+    EXPECT_EQ(Placed(), (Team{{1, partners[0]}, {2, wild[0]}}));
+    Step([&] { return !changed && !gone; });
+    EXPECT_TRUE(battle->Players().at(1).Object) << "in its new shape";
+    EXPECT_EQ(battle->Players().at(2).Object, same);
+}
+
 TEST_F(Formation, AKindThatThePlayerLacksHasAnEmptyList) {
     Begin(BattleSetting::Main_Line);
     OpenPage();
@@ -168,6 +190,7 @@ TEST_F(Formation, OnlyTheTowerStartsByItself) {
     for (auto [type, locked] :
          {std::pair(BattleSetting::Main_Line, false), {BattleSetting::MagicTower, true}}) {
         Begin(type);
+        User().UserMagicTowerMonsterTeam = User().UserMosterTeams[0];
         auto page = Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
         Loop::Step(0.02);
         auto reward = page->Holder().FindNamed("_objReward")->Get<UIButton>();
@@ -176,6 +199,12 @@ TEST_F(Formation, OnlyTheTowerStartsByItself) {
         EXPECT_TRUE(reward->Interactable());
     }
     EXPECT_FALSE(BattleSetting::TowerAuto());
+
+    BattleSetting::SetTowerAuto(true);
+    User().UserMagicTowerMonsterTeam.Clear();
+    Begin(BattleSetting::MagicTower);
+    Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+    Do("wait _buttonLayout");  // nobody is there to climb
 }
 
 // Rules that no single battle shows together.
