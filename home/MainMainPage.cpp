@@ -243,12 +243,17 @@ void MainMainPage::OnUIFocus(bool isFocus) {
     _canvasBottom->SetActive(true);
     ShowPlayer();
     _entries.at("buttonSpecShop")->SetActive(System<ShopSystem>()->HasSepcCommodity());
-    System<MailSystem>()->SendMailGetListPacket([self = Ref<MainMainPage>(this)](int) {
-        if (self) self->CheckRedDotStatus();
-    });
+    if (!std::exchange(_mailsRefused, false)) FetchMails();
     CheckPremiumAccountComponents();
     CheckLimitedTimeActionComponents();
     if (User().GameStage() > 1) HasGuidebookNeedRead();
+}
+
+Task<> MainMainPage::FetchMails() {
+    bool came = co_await System<MailSystem>()->SendMailGetListPacket({});
+    if (!Alive()) co_return;
+    _mailsRefused = !came;
+    if (came) CheckRedDotStatus();
 }
 
 // Wherever the player taps, something sparkles.

@@ -74,6 +74,7 @@ private:
     Routine CheckShowCase();
 
     // ---- what the page shows
+    Task<> FetchMails();
     void ShowPlayer();
     void ResetMoneyDiamond();
     void CheckRedDotStatus();
@@ -103,5 +104,6 @@ private:
     Ref<OfflineProfitPopCoordinator> _offlineProfit;
 
     std::map<std::string, Ref<HomeEntry>> _entries;  // by name
-    CancellationSource _left;                        // the page is gone
+    bool _mailsRefused = false;  // reading why gives the focus back, which must not ask again at once
+    CancellationSource _left;    // the page is gone
 };

@@ -168,7 +168,7 @@ void CachaponResultUIPage::MultiCachapon() {
                           int errorCode, const DrawnMonsters& monsters) {
                           if (errorCode != 0) return;
                           CachaponPlayUIPage::Open(monsters, pool);
-                          if (self) self->ExitResult();
+                          if (self) UIManager::Instance()->CloseUI(*self, true);
                       });
 }
 

@@ -5,6 +5,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponPlayUIPage.h"
 #include "economy/items/ItemWidgets.h"
+#include "economy/shop/ShopUIPage.h"
 #include "engine/ui/Texts.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
@@ -55,7 +56,11 @@ void CachaponUIPage::OnUIFocus(bool isFocus) {
 }
 
 Task<> CachaponUIPage::RenewRates() {
-    if (!_cachapon->RatesAreOld() || !co_await _cachapon->GetAllPoolRateList(true) || !Alive()) co_return;
+    if (_ratesRefused || !_cachapon->RatesAreOld()) co_return;
+    bool came = co_await _cachapon->GetAllPoolRateList(true);
+    if (!Alive()) co_return;
+    _ratesRefused = !came;
+    if (!came) co_return;
     MainMonsters.clear();
     UpdateCachaponPage();
 }
@@ -272,6 +277,12 @@ void CachaponUIPage::ShowShort(int itemId) {
                                                                 {303, {862_text, 859_text}}};
     auto notice = kNotices.find(itemId);
     if (notice != kNotices.end()) ShowNotice(notice->second.first, notice->second.second);
+}
+
+// Whistles are sold there, too.
+void CachaponUIPage::ForwardStore() {
+    UIManager::Instance()->OpenPopAsync<ShopUIPop>(
+        [](ShopUIPop& shop) { shop.ReceiveMessage({EnumStoreType::CashShop}); });
 }
 
 void CachaponUIPage::Draw(int quantity) {

@@ -18,7 +18,7 @@ class CachaponUIPage : public UIPageBase {
           field(Text_Free), field(remainTime), action(OneTimeCachapon), action(MultiCachapon),
           action(RightSwitchMonster), action(LeftSwitchMonster), action(RightSwitchPool),
           action(LeftSwitchPool), action(ShowCurMonsterInfo), action(OpenCachaponInfoPop),
-          action(CloseCachaponPageUI), action(CrossDayUpdate))
+          action(ForwardStore), action(CloseCachaponPageUI), action(CrossDayUpdate))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -56,6 +56,7 @@ private:
     void Ask(int question, int quantity);
     void Draw(int quantity);
     void ShowShort(int itemId);
+    void ForwardStore();
     int Cost(int quantity) const { return quantity * _cachapon->Pool(curPool).ItemQuantity; }
 
     void CrossDayUpdate() { UpdateCachaponPage(); }
@@ -64,6 +65,7 @@ private:
     Ref<CachaponSystem> _cachapon;
     std::vector<int> cardPools;  // in the order of the banners
     int curPool = 0;             // one of them; 0: there is none
+    bool _ratesRefused = false;  // reading why gives the focus back, which must not ask again
     std::vector<cachaponMonsterData> MainMonsters;
     int MonsterSelectIndex = 0;
 

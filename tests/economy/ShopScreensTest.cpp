@@ -5,6 +5,7 @@
 #include "economy/shop/PremiumAccountInfoPop.h"
 #include "economy/shop/ShopUIPage.h"
 #include "engine/core/Clock.h"
+#include "net/packets/CachaponPacket.h"
 #include "server/Belongings.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -137,6 +138,23 @@ TEST_F(ShopScreens, PresentsWaitAndAskBeforeTheyGo) {
     EXPECT_EQ(Owned(303), 2);
     Await(Shop().OpenBigGiftPop());
     EXPECT_FALSE(Panels().GetSceneUI<BigGiftPop>()) << "what isn't sold isn't offered";
+}
+
+TEST_F(ShopScreens, RecruitmentLeadsIntoTheShopAndAsksForItsRatesOnce) {
+    server.SetFault({.purpose = int(CachaponPacket::NetSysEvt::GetRateList), .errorCode = kServerFailed});
+    Await(Panels().OpenPanelAsync("Page_Cachapon"));
+    Until([&] { return !application->Errors.empty(); });
+    server.SetFault({.purpose = int(CachaponPacket::NetSysEvt::GetRateList), .errorCode = kServerFailed});
+    // Whoever closes what tells of the refusal gives the page its focus back, too.
+    Panels().SendPanels("ForwardStore");
+    Do(R"(
+        tap Pop_Shop/GoodName
+        tap Pop_CommodityDetail/close
+        tap Pop_Shop/close
+        wait gone Pop_Shop
+        wait 0.2
+    )");
+    EXPECT_EQ(application->Errors.size(), 1u);
 }
 
 TEST_F(ShopScreens, NewMonstersSpeakAndLeave) {

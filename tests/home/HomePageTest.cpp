@@ -8,6 +8,7 @@
 #include "home/BeginnerTrain.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
+#include "net/packets/MailPacket.h"
 #include "shell/GameSetting.h"
 #include "shell/VideoController.h"
 #include "tests/app/StartersFixture.h"
@@ -140,6 +141,18 @@ TEST_F(HomePage, MarksInItsMenuWhereThePlayerIs) {
     EXPECT_EQ(marked(), "") << "the menu goes nowhere by itself";
     panels.Previous();
     EXPECT_EQ(marked(), "ZVToggle_MainPage");
+}
+
+TEST_F(HomePage, RefusedMailsAreNotAskedForAgainByReadingWhy) {
+    server.SetFault(
+        {.purpose = int(MailPacket::NetSysEvt::MAIL_GET_ARRAY), .errorCode = kServerFailed, .times = 9});
+    Open();
+    Until([&] { return !application->Errors.empty(); });
+    page->OnUIFocus(true);
+    EXPECT_TRUE(KivoClientSocketController::Current()->IsIdle());
+    page->OnUIFocus(true);
+    Until([&] { return application->Errors.size() > 1; });
+    EXPECT_EQ(application->Errors.size(), 2u) << "the next time is another try";
 }
 
 TEST_F(HomePage, KnowsWhichLessonIsDue) {
