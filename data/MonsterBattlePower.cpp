@@ -236,9 +236,8 @@ std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterData
 
 // ---------------------------------------------------------------- enemies and previews
 
-// The first stages are for players who have just begun: their enemies hit softly, but stand long enough to be
-// watched.
-static float BeginnersShare(int stageId) { return stageId < 5 ? 3.0f : stageId == 5 ? 2.0f : 1.0f; }
+// Who has just begun meets only a part of the enemies' life.
+static float BeginnersShare(int stageId) { return stageId < 5 ? 0.2f : stageId == 5 ? 0.5f : 1.0f; }
 
 std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEnemyData& enemy,
                                                                       const MonsterEquipment& equipment,

@@ -9,10 +9,10 @@
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
 
-// As MonsterBattlePower counts them: whoever has just begun meets enemies that hit softly and stand long.
+// As MonsterBattlePower counts them: whoever has just begun meets only a part of their life.
 static float HPFactor(bool ours) {
     if (ours || !BattleKind::Now().isTraining) return 1;
-    return BattleSetting::StageId <= 4 ? 3.0f : BattleSetting::StageId == 5 ? 2.0f : 1;
+    return BattleSetting::StageId <= 4 ? 0.2f : BattleSetting::StageId == 5 ? 0.5f : 1;
 }
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
