@@ -9,8 +9,8 @@ constexpr int kEventOver = 24100;
 // Raises ServerError when the event's window isn't open now.
 inline MainActivityDataModel OpenEvent(int id, DateTime MainActivityDataModel::*start,
                                        DateTime MainActivityDataModel::*end) {
-    auto event = SelectMainActivity(id);
     DateTime now = DateTime::Now();
+    auto event = SelectMainActivity(id, now);
     if (!event || now < (*event).*start || now >= (*event).*end) throw ServerError(kEventOver);
     return *event;
 }
@@ -20,6 +20,6 @@ inline MainActivityDataModel RunningEvent(EventType type) {
 
 // Which round of an event goes on.
 inline int RoundOf(EventType type) {
-    auto event = SelectMainActivity(type);
+    auto event = SelectMainActivity(type, DateTime::Now());
     return event ? event->Round : 0;
 }

@@ -155,7 +155,7 @@ void UserDataModel::OpenChestIn(double milliseconds, TreasureChestStatus status)
 
 void UserDataModel::SetOfflineRewardTime(DateTime claimed, DateTime now) {
     _chestTimers.clear();  // those of an earlier claim
-    _offlineRewardTime = claimed;
+    _offlineRewardTime = OfflineRewardTimeTmp = claimed;
     double since = std::max((now - claimed).TotalMilliseconds(), 0.0);
     TreasureChest = since < kSlightlyOpenAfter ? TreasureChestStatus::Close
                     : since < kAllOpenAfter    ? TreasureChestStatus::Slightly_Open

@@ -149,7 +149,7 @@ public:
 
     // ---- the chest of the offline reward opens with the time since the last claim
     Observed<TreasureChestStatus> TreasureChest;
-    DateTime OfflineRewardTimeTmp;  // as the login said it
+    DateTime OfflineRewardTimeTmp;  // the last claim, for InitializeTreasureChest
     DateTime OfflineRewardTime() const { return _offlineRewardTime; }
     void SetOfflineRewardTime(DateTime claimed, DateTime now);
     void InitializeTreasureChest(DateTime now) { SetOfflineRewardTime(OfflineRewardTimeTmp, now); }

@@ -9,17 +9,18 @@ TABLES(MainActivityDataModel, ActivityDrawDataModel, ActivityShopDataModel, Roul
        RichManActivityDataModel, RichManMapDataModel, RichManRewardDataModel, ThanSizeActivityDataModel,
        ThanSizeDeckCardDataModel, ThanSizeRewardDataModel)
 
-static void ComeRound(MainActivityDataModel& row) {
-    row.Round = ComeRound({&row.BeforehandStartDay, &row.BeforehandEndDay, &row.MainStartDay, &row.MainEndDay,
-                           &row.TaskStartDay, &row.TaskEndDay, &row.ReceiveStartDay, &row.ReceiveEndDay});
+static void ComeRound(DateTime now, MainActivityDataModel& row) {
+    row.Round =
+        ComeRound(now, {&row.BeforehandStartDay, &row.BeforehandEndDay, &row.MainStartDay, &row.MainEndDay,
+                        &row.TaskStartDay, &row.TaskEndDay, &row.ReceiveStartDay, &row.ReceiveEndDay});
 }
-RowOf<MainActivityDataModel> SelectMainActivity(int32_t id) {
+RowOf<MainActivityDataModel> SelectMainActivity(int32_t id, DateTime now) {
     auto row = SelectRow<MainActivityDataModel>({id});
-    if (row) ComeRound(*row);
+    if (row) ComeRound(now, *row);
     return row;
 }
-MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity() {
+MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity(DateTime now) {
     auto rows = SelectMap(Sql(), &MainActivityDataModel::Id);
-    for (auto& [id, row] : rows) ComeRound(row);
+    for (auto& [id, row] : rows) ComeRound(now, row);
     return rows;
 }

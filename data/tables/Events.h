@@ -22,9 +22,9 @@ struct MainActivityDataModel {
                 TaskStartDay, TaskEndDay, BeforehandStartDay, BeforehandEndDay))  // its announcement
     int32_t Round = 0;  // how often it has been before; each round begins anew
 };
-// The times are those of the round that goes on now (Rounds.h).
-RowOf<MainActivityDataModel> SelectMainActivity(int32_t id);
-MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity();
+// The times are those of the round that goes on at that moment (Rounds.h).
+RowOf<MainActivityDataModel> SelectMainActivity(int32_t id, DateTime now);
+MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity(DateTime now);
 
 struct ActivityDrawDataModel {
     TABLE(ActivityDrawDataModel, "activitydraw", key(Id, Index),

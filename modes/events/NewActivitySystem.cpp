@@ -22,7 +22,7 @@ void NewActivitySystem::Initialize() {
 
 void NewActivitySystem::UpdateActivityData() {
     activities.clear();
-    for (const auto& [id, row] : SelectAllMainActivity())
+    for (const auto& [id, row] : SelectAllMainActivity(GameSetting::CurrentTime()))
         if ((id == kDiceBoardEvent || id == kCardDuelEvent) &&
             (IsAnnounced(row) || IsRunning(row) || IsPayingOut(row)))
             activities.push_back(row);
@@ -170,7 +170,7 @@ Task<bool> NewActivitySystem::SendGetThanSizeBattleAnswer(std::string completion
 
 Task<> NewActivitySystem::StartThanSizeGame(int thanSizeActivityId) {
     constexpr int kTimeIsUp = 60851, kOver = 60852, kDuel = 8202, kNoneLeft = 60853;
-    auto event = SelectMainActivity(kCardDuelEvent);
+    auto event = SelectMainActivity(kCardDuelEvent, GameSetting::CurrentTime());
     if (!event || event->ThanSizeActivityId != thanSizeActivityId || !IsRunning(*event))
         co_return co_await ShowNotice(kTimeIsUp, kOver);
     if (GetThanSizeDailyBattleRemain() == 0) co_return co_await ShowNotice(kDuel, kNoneLeft);

@@ -60,7 +60,8 @@ WIRE_RECORDS(TaskCount, TaskBook)
 
 static int64_t BeginOfFestival() {
     int64_t begin = 0;
-    for (const auto& [id, row] : SelectAllActiveTask()) begin = std::max(begin, row.StartTime.Ticks());
+    for (const auto& [id, row] : SelectAllActiveTask(DateTime::Now()))
+        begin = std::max(begin, row.StartTime.Ticks());
     return begin;
 }
 
@@ -135,9 +136,9 @@ static std::vector<VisibleTask> VisibleTasks(Player& player) {
     for (const auto& [id, row] : SelectAllAchievementTask())
         if (finished.contains(row.FrontTaskId)) add(row);
     int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
-    for (const auto& [id, row] : SelectAllActiveTask())
-        if (row.StartTime <= DateTime::Now() && DateTime::Now() < row.EndTime && row.StageMin <= stage &&
-            stage <= row.StageMax)
+    DateTime now = DateTime::Now();
+    for (const auto& [id, row] : SelectAllActiveTask(now))
+        if (row.StartTime <= now && now < row.EndTime && row.StageMin <= stage && stage <= row.StageMax)
             add(row)._CloseTime = row.EndTime.Ticks();
     return tasks;
 }

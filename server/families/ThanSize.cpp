@@ -24,7 +24,7 @@ RENEWAL(Period::Day, [](World&, Player& player) {
 })
 
 static RowOf<ThanSizeRewardDataModel> RewardFor(ThanSizeRewardType type, int wins) {
-    auto event = SelectMainActivity(kCardDuelEvent);
+    auto event = SelectMainActivity(kCardDuelEvent, DateTime::Now());
     auto duel = event ? SelectThanSizeActivity(event->ThanSizeActivityId) : nullptr;
     if (!duel) throw ServerError(kBadRequest);
     return SelectRow<ThanSizeRewardDataModel>({duel->ThanSizeRewardId, int(type), wins});

@@ -295,7 +295,7 @@ TEST_F(SampleGame, FestivalsTakeTurnsForEver) {
     for (DateTime now(2026, 1, 1, 12); now < DateTime(2029, 1, 1); now += TimeSpan::FromDays(1)) {
         Clock::TakeOver(now.Ticks());
         int open = 0, others = 0;
-        for (const auto& [id, event] : SelectAllMainActivity()) {
+        for (const auto& [id, event] : SelectAllMainActivity(now)) {
             auto in = [&](DateTime from, DateTime to) { return from <= now && now < to; };
             bool main = in(event.MainStartDay, event.MainEndDay);
             open += main;
@@ -304,7 +304,7 @@ TEST_F(SampleGame, FestivalsTakeTurnsForEver) {
             if (main) rounds[id].insert(event.Round);
         }
         EXPECT_EQ(open * 10 + others, 11) << now.ToString();
-        for (const auto& [id, task] : SelectAllActiveTask())
+        for (const auto& [id, task] : SelectAllActiveTask(now))
             EXPECT_TRUE(task.StartTime <= now && now < task.EndTime) << id;
     }
     Clock::GiveBack();
@@ -345,7 +345,7 @@ TEST_F(SampleGame, TasksSayHowMuchTheyAskFor) {
         }
     };
     check("TASK", SelectAllTask());
-    check("ACTIVETASK", SelectAllActiveTask());
+    check("ACTIVETASK", SelectAllActiveTask(DateTime::Now()));
     check("ACHIEVEMENTTASK", SelectAllAchievementTask());
 }
 

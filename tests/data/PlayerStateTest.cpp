@@ -202,6 +202,8 @@ TEST_F(PlayerState, TheChestOpensWithTime) {
     player.SetOfflineRewardTime(DateTime::Now(), DateTime::Now());
     Loop::Step(0);
     EXPECT_EQ(player.TreasureChest.Get(), Close) << "and so is what one of them has sent already";
+    player.InitializeTreasureChest(DateTime::Now());
+    EXPECT_EQ(player.TreasureChest.Get(), Close) << "a home scene that loads all anew fills no emptied chest";
     player.SetOfflineRewardTime(DateTime::Now() - TimeSpan::FromHours(8), DateTime::Now());
     EXPECT_EQ(player.TreasureChest.Get(), All_Open);
     player = {};

@@ -11,7 +11,7 @@ using EventScreens = EventsFixture;
 
 TEST_F(EventScreens, TheLotteryTakesItsPriceAndGivesWhatWasDrawn) {
     Own(kTokens, 112);
-    Await(LimitedTimeActionLotteryPop::Open(*SelectMainActivity(1)));
+    Await(LimitedTimeActionLotteryPop::Open(*SelectMainActivity(1, DateTime::Now())));
     struct {
         const char* draw;
         int price;
@@ -68,6 +68,15 @@ TEST_F(EventScreens, EachWindowOpensItsOwnWays) {
         Do(script);
         page->Close();
     }
+}
+
+// Devices may live in another year, and the game's own days go on when their clock is set back.
+TEST_F(EventScreens, FestivalsFollowTheServersClock) {
+    GoTo({2028, 5, 1});
+    GameSetting::TimeOffset = DateTime(2026, 12, 23, 10) - DateTime::Now();
+    Events().UpdateActivityData();
+    EXPECT_THAT(Events().activities, testing::SizeIs(2));
+    GameSetting::TimeOffset = {};
 }
 
 TEST_F(EventScreens, AWindowThatClosesMeanwhileIsTold) {
