@@ -78,7 +78,7 @@ protected:
                   ("wait gone Pop_MessageGetItem\n" + kOnward);
         for (const char* lesson : {"lvup1", "equip", "transfer1", "lvup2", "transfer2", "gacha"})
             script += Read(lesson, edition);
-        return script + "wait gone Pop_Guide\n tap ZVToggle_MainPage\n tap Pop_MessageText/_button1\n";
+        return script + "wait gone Pop_Guide\n tap ZVToggle_MainPage\n";
     }
 
     // Those that come with what the player opens later, before a battle or on the map after one. They are
