@@ -147,9 +147,10 @@ TEST_F(HomePage, RefusedMailsAreNotAskedForAgainByReadingWhy) {
     server.SetFault(
         {.purpose = int(MailPacket::NetSysEvt::MAIL_GET_ARRAY), .errorCode = kServerFailed, .times = 9});
     Open();
-    Until([&] { return !application->Errors.empty(); });
+    auto idle = [] { return KivoClientSocketController::Current()->IsIdle(); };
+    Until([&] { return !application->Errors.empty() && idle(); });
     page->OnUIFocus(true);
-    EXPECT_TRUE(KivoClientSocketController::Current()->IsIdle());
+    EXPECT_TRUE(idle());
     page->OnUIFocus(true);
     Until([&] { return application->Errors.size() > 1; });
     EXPECT_EQ(application->Errors.size(), 2u) << "the next time is another try";
