@@ -44,8 +44,6 @@ Task<bool> BattleKind::SaveNumberedTeams(FeatureSystem::Done done) {
 
 void BattleKind::LeaveToPage() { GoHome(Now().back.page); }
 
-Task<int> BattleKind::ReportNothing(BattleEnd) { co_return 0; }
-
 void BattleKind::LeadBack(BattleResultUIPage& page, bool won) {
     page.Add({WayOn::Back()});
     if (won || !Now().again) return;

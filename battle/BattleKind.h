@@ -6,7 +6,7 @@
 //         {BattleSetting::Daily_Challenge},
 //         {.name = [] { return Text(kChallenge); },
 //          .enemies = [] { return OpponentsOf(SelectDailyChallengeEnemyByStageId(stage)); },
-//          .report = ReportChallenge,
+//          .report = {ReportChallenge, DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward},
 //          .back = {290, "OpenBattleListPage"}});
 #pragma once
 
@@ -72,9 +72,8 @@ struct BattleKind {
     std::function<void()> begun = [] {};  // the fighters are on the field
 
     // ---- after it
-    // Tells the server and opens BattleResultUIPage, with one of the messages that it takes. Done when the
-    // player sees it; gives the error code of a report that the server has refused.
-    std::function<Task<int>(BattleEnd)> report = ReportNothing;
+    // Also opens BattleResultUIPage, with one of the messages that it takes. Done when the player sees it.
+    BattleReport report;
     // The way back: its button's text, and what the home page is told to open (home/MainMainPage.cpp).
     struct Back {
         int text = 0;
@@ -93,6 +92,5 @@ struct BattleKind {
     static Opponents StageEnemies();
     static Task<bool> SaveNumberedTeams(FeatureSystem::Done done);
     static void LeaveToPage();  // the way back
-    static Task<int> ReportNothing(BattleEnd ended);
     static void LeadBack(BattleResultUIPage& page, bool won);
 };

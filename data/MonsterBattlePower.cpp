@@ -236,8 +236,7 @@ std::optional<double> MonsterBattlePower::ConvertMonsterAP(const UserMonsterData
 
 // ---------------------------------------------------------------- enemies and previews
 
-// Who has just begun meets only a part of the enemies' life.
-static float BeginnersShare(int stageId) { return stageId < 5 ? 0.2f : stageId == 5 ? 0.5f : 1.0f; }
+float BeginnersShare(int stageId) { return stageId < 5 ? 0.2f : stageId == 5 ? 0.5f : 1.0f; }
 
 std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEnemyData& enemy,
                                                                       const MonsterEquipment& equipment,

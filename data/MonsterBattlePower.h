@@ -32,6 +32,8 @@ struct MonsterEquipment {
 // Hit points with strengthening and equipment.
 float FullLife(const UserMonsterDataModel& monster, const std::vector<MonsterEquipDataModel>& worn);
 int64_t FullLife(const IEnemyData& enemy);  // 0: the tables have no such monster
+// Who has just begun meets only a part of the enemies' life.
+float BeginnersShare(int stageId);
 
 // What every battle power is computed from; kept.
 struct BattlePowerBasis {

@@ -43,7 +43,7 @@ static Task<int> Report(BattleEnd ended) {
 Task<> BattleManager::BattleResult(BattleResultStatus status) {
     BattleEnd ended{status, Narrow(PlayerPower()), Narrow(EnemyPower())};
     int error = 0;
-    UntoldBattle untold;
+    UntoldBattle untold(BattleKind::Now().report);
     do {
         error = co_await Report(ended);
         UntoldBattle::Forget();

@@ -12,6 +12,24 @@ struct BattleEnd {
     bool Won() const { return status == BattleResultStatus::Victory; }
 };
 
+// Tells the server how a battle has ended, with a request of that purpose: one that gets no answer is told
+// again later (UntoldBattle). Gives the error code of a report that the server has refused.
+class BattleReport {
+public:
+    using Send = Task<int> (*)(BattleEnd);
+    BattleReport() = default;  // there is nothing to tell
+    template <class Purpose>
+    BattleReport(Send send, Purpose request) : request(int(request)), _send(send) {}
+    Task<int> operator()(BattleEnd ended) const {
+        if (_send) co_return co_await _send(ended);
+        co_return 0;
+    }
+    int request = 0;
+
+private:
+    Send _send = nullptr;
+};
+
 // The server has failed or could save nothing, so all is as before.
 constexpr bool CanBeToldAgain(int error) { return error == 90003 || error == 90004; }
 

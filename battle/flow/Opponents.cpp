@@ -9,10 +9,8 @@
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
 
-// As MonsterBattlePower counts them: whoever has just begun meets only a part of their life.
 static float HPFactor(bool ours) {
-    if (ours || !BattleKind::Now().isTraining) return 1;
-    return BattleSetting::StageId <= 4 ? 0.2f : BattleSetting::StageId == 5 ? 0.5f : 1;
+    return ours || !BattleKind::Now().isTraining ? 1 : BeginnersShare(BattleSetting::StageId);
 }
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,

@@ -1,42 +1,16 @@
 #include "battle/flow/UntoldBattle.h"
 
-#include "battle/flow/BattleReport.h"
 #include "engine/core/Bytes.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
-#include "net/packets/ActionMenuPacket.h"
-#include "net/packets/AltarPacket.h"
-#include "net/packets/ArenaPacket.h"
-#include "net/packets/CursadePacket.h"
-#include "net/packets/DailyChallengePacket.h"
-#include "net/packets/GuildPacket.h"
-#include "net/packets/RichManPacket.h"
-#include "net/packets/StagePacket.h"
-#include "net/packets/TowerPacket.h"
+#include "net/records/Friend.h"
 #include "net/wire/Frame.h"
-
-// Nothing else is sent again unasked: who has bought something and begun anew would be surprised by it.
-static constexpr int kOutcomes[] = {int(StagePacket::NetSysEvt::GetStageReward),
-                                    int(ActionMenuPacket::NetSysEvt::GetMaterialReward),
-                                    int(CursadePacket::NetSysEvt::GET_CURSADE_REWARD),
-                                    int(ArenaPacket::NetSysEvt::Arena_SendAns),
-                                    int(TowerPacket::NetSysEvt::Tower_Get_Reward),
-                                    int(AltarPacket::NetSysEvt::GetAltarReward),
-                                    int(DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward),
-                                    int(GuildPacket::NetSysEvt::GUILD_SEND_ANS),
-                                    int(RichManPacket::NetSysEvt::BattleAns)};
 
 static ConnectionIdentity Sender() { return KivoClientSocketController::Current()->Shell().Identity(); }
 static std::string Key() {
     auto sender = Sender();
     return Format("Battle.Untold.{0}.{1}", sender.ServerId, sender.UserId);
-}
-
-static void KeepOutcome(RequestInfo request) {
-    if (std::ranges::find(kOutcomes, request._Type3) == std::end(kOutcomes)) return;
-    request._SessionKey.clear();  // it won't count any more
-    StoredSettings::Set(Key(), ToBase64(BytesOf(MakeFrame(request))));
 }
 
 static std::shared_ptr<RequestInfo> Kept() {
@@ -51,8 +25,14 @@ static std::shared_ptr<RequestInfo> Kept() {
     return nullptr;
 }
 
-UntoldBattle::UntoldBattle() {
-    KivoClientSocketController::Current()->SendPacketTimeOut.Add(&KeepOutcome, this);
+// Nothing else is sent again unasked: who has bought something and begun anew would be surprised by it.
+UntoldBattle::UntoldBattle(const BattleReport& report) {
+    auto keep = [purpose = report.request](RequestInfo request) {
+        if (request._Type3 != purpose) return;
+        request._SessionKey.clear();  // it won't count any more
+        StoredSettings::Set(Key(), ToBase64(BytesOf(MakeFrame(request))));
+    };
+    KivoClientSocketController::Current()->SendPacketTimeOut.Add(keep, this);
 }
 
 UntoldBattle::~UntoldBattle() {

@@ -3,12 +3,12 @@
 // login.
 #pragma once
 
-#include "net/PacketBase.h"
+#include "battle/flow/BattleReport.h"
 
-// Keeps what gets no answer as long as it is there.
+// Keeps a report that gets no answer as long as this is there.
 class UntoldBattle {
 public:
-    UntoldBattle();
+    explicit UntoldBattle(const BattleReport& report);
     ~UntoldBattle();
     UntoldBattle(const UntoldBattle&) = delete;
 

@@ -60,7 +60,7 @@ static const bool declared = BattleKind::Register(
      .exclude = ExcludeOtherClasses,
      .quota = [](const auto& limits, int) { return limits.AltarData; },
      .prizes = [] { return PrizesOf(SelectAltarReward(Battle::AltarId)); },
-     .report = ReportAltar,
+     .report = {ReportAltar, AltarPacket::NetSysEvt::GetAltarReward},
      .back = {2575, "OpenAltarPage"},
      .waysOn =
          [](BattleResultUIPage& page, bool won) {

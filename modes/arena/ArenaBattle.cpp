@@ -109,7 +109,7 @@ static const bool declared = [] {
         .locks = BattleKind::Locks::ArenaTiers,
         .page = "MainPage_ArenaBattle",
         .admit = TakeKey,
-        .report = ReportArena,
+        .report = {ReportArena, ArenaPacket::NetSysEvt::Arena_SendAns},
         .back = {1606, "OpenArenaPage"},
         .waysOn = WaysOn};
     BattleKind::Register({Battle::Arena_Virtual}, kind);

@@ -36,6 +36,6 @@ static const bool declared =
     BattleKind::Register({Battle::Cursade, Battle::Cursade_Multi},
                          {.name = [] { return DataText("CURSADE_TITLE_", Battle::StageId); },
                           .prizes = Prizes,
-                          .report = ReportCrusade,
+                          .report = {ReportCrusade, CursadePacket::NetSysEvt::GET_CURSADE_REWARD},
                           .back = {290, "OpenCursadePage"},
                           .again = Again});

@@ -42,6 +42,6 @@ static const bool declared = BattleKind::Register(
      .bonus = Stage,
      .bonusText = "DAILYCHALLENGE_STAGEBONUS_NAME_",
      .bonusInFormation = false,
-     .report = ReportChallenge,
+     .report = {ReportChallenge, DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward},
      .back = {60200, "OpenBattleListPage"},
      .again = Again});

@@ -35,5 +35,5 @@ static const bool declared = BattleKind::Register(
      .locks = BattleKind::Locks::None,
      .prizes = [] { return PrizesOf(Stage()); },
      .leave = [] { GoHome(); },
-     .report = ReportRichMan,
+     .report = {ReportRichMan, RichManPacket::NetSysEvt::BattleAns},
      .back = {40106, "OpenActivityRichMan"}});

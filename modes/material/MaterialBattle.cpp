@@ -43,6 +43,6 @@ static const bool declared = BattleKind::Register(
     {Battle::Material}, {.name = [] { return DataText("ACTIVEMATERIAL_NAME_", Battle::ActionId); },
                          .prizes = [] { return PrizesOf(SelectMaterialActive(Battle::ActionId)); },
                          .admit = TakeKey,
-                         .report = ReportMaterial,
+                         .report = {ReportMaterial, ActionMenuPacket::NetSysEvt::GetMaterialReward},
                          .back = {1605, "OpenActionPage"},
                          .waysOn = WaysOn});

@@ -82,12 +82,13 @@ static Task<int> ReportGuild(BattleEnd ended) {
     co_return 0;
 }
 
-static const bool declared = BattleKind::Register({Battle::Guild}, {.name = Name,
-                                                                    .nameInPause = NameInPause,
-                                                                    .stage = Stage,
-                                                                    .enemies = Giant,
-                                                                    .page = "MainPage_GuildBattle",
-                                                                    .admit = ReportBegin,
-                                                                    .begun = WearDown,
-                                                                    .report = ReportGuild,
-                                                                    .back = {1780, "OpenGuildPage"}});
+static const bool declared =
+    BattleKind::Register({Battle::Guild}, {.name = Name,
+                                           .nameInPause = NameInPause,
+                                           .stage = Stage,
+                                           .enemies = Giant,
+                                           .page = "MainPage_GuildBattle",
+                                           .admit = ReportBegin,
+                                           .begun = WearDown,
+                                           .report = {ReportGuild, GuildPacket::NetSysEvt::GUILD_SEND_ANS},
+                                           .back = {1780, "OpenGuildPage"}});
