@@ -10,7 +10,9 @@ static std::map<BattleSetting::BattleType, BattleKind>& Kinds() {
 }
 
 bool BattleKind::Register(const std::vector<BattleSetting::BattleType>& types, const BattleKind& kind) {
-    for (auto type : types) Kinds().emplace(type, kind);
+    for (auto type : types)
+        if (!Kinds().emplace(type, kind).second)
+            throw ArgumentException("a kind of battle is declared twice: " + std::to_string(type));
     return true;
 }
 

@@ -100,6 +100,11 @@ void PlayerStore::KeepTime(Time now) {
     _file.Run("INSERT OR REPLACE INTO time VALUES (1, ?, ?)", now.machine, now.game);
 }
 
+std::vector<const WireClass*>& KeptRecords() {
+    static std::vector<const WireClass*> records;
+    return records;
+}
+
 void* Player::Load(const WireClass& record) {
     auto it = _parts.find(&record);
     if (it == _parts.end()) {

@@ -14,12 +14,19 @@
 
 class PlayerStore;
 
+// Every record that players' files hold. The files name them and their members as the program does, so what
+// is renamed here is lost there: tests/server/SavesTest.cpp sees to it.
+std::vector<const WireClass*>& KeptRecords();
+template <WireRecord T>
+inline const bool g_isKept = (KeptRecords().push_back(&T::Wire()), true);
+
 class Player {
 public:
     Player(PlayerStore& store, int64_t id) : _store(store), Id(id) {}
 
     template <WireRecord T>
     T& Part() {
+        (void)g_isKept<T>;
         return *static_cast<T*>(Load(T::Wire()));
     }
     // As `begin` fills it while the player has none: accounts are older than many a feature. Such a part is

@@ -1,5 +1,6 @@
 // Soul balls, which help a whole side for a moment, and the altars' stones, which do so all through a battle.
 #include "battle/flow/BattleManager.h"
+#include "data/tables/Growth.h"
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"
 #include "engine/world/ParticleEffect.h"

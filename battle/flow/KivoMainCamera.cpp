@@ -1,6 +1,7 @@
 #include "battle/flow/KivoMainCamera.h"
 
 #include "battle/BattleKind.h"
+#include "data/tables/Growth.h"
 #include "engine/core/Clock.h"
 #include "engine/world/Animator.h"
 #include "engine/world/NavAgent.h"

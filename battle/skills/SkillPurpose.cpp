@@ -1,6 +1,7 @@
 #include "battle/skills/SkillPurpose.h"
 
 #include "battle/fighters/KivoCommon.h"
+#include "data/tables/Growth.h"
 #include "engine/core/Number.h"
 #include "engine/scene/SceneObject.h"
 

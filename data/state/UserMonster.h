@@ -5,9 +5,9 @@
 #include <set>
 
 #include "data/tables/Equipment.h"
-#include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
+#include "data/tables/Strengthening.h"
 #include "engine/core/OrderedMap.h"
 
 class UserMonsterDataModel;

@@ -5,19 +5,8 @@
 
 #include "data/tables/Questions.h"
 #include "data/tables/StageRows.h"
+#include "data/tables/Strengthening.h"
 #include "engine/core/DateTime.h"
-
-// A step that raises one stat or skill of an occupation.
-struct StrengthenDataModel {
-    TABLE(StrengthenDataModel, "strengthen", key(OccupationId, StrengthenId),
-          ints(StrengthenId, OccupationId, RarityId,
-               PreposeId,  // the step that comes before; below 1: none
-               Star,       // that the monster must have
-               QualityType, SkillId, SkillLevel,
-               DataType),  // 1: QualityNumber is an amount, otherwise a factor of the stat
-          floats(QualityNumber), ints(ItemId, Quantity, CPId))
-};
-const RowsOf<StrengthenDataModel>& SelectStrengthen(int32_t occupationId, int32_t rarityId);
 
 // What a star costs: monsters of the same occupation, of the same rarity, and money.
 struct StarupGradeDataModel {

@@ -133,7 +133,11 @@ private:
     }
 
     Task<> RunOwn(std::function<void(const std::vector<std::string>&)> run) {
-        run(_words);
+        try {
+            run(_words);
+        } catch (const std::exception& e) {
+            Fail("\"" + _words[0] + "\": " + e.what());
+        }
         co_return;
     }
 

@@ -1,6 +1,7 @@
 // Strengthens a soul stone. That may fail; clovers make it likelier to work.
 #pragma once
 
+#include "data/tables/Growth.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/ZVButton.h"
 #include "modes/altar/AltarSystem.h"

@@ -1,4 +1,5 @@
 #include "data/state/UserMonster.h"
+#include "data/tables/Growth.h"
 #include "data/tables/Skills.h"
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"

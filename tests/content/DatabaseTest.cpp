@@ -535,6 +535,31 @@ TEST_F(SampleGame, CodeShowsTextsThatExist) {
     }
 }
 
+// A translation far shorter than what it translates is another text's: numbers of different tables look
+// alike.
+TEST_F(SampleGame, TranslationsSayAsMuch) {
+    for (const char* table : {"lnterfacelanguage", "datalanguage"})
+        EXPECT_THAT(Values(Format("SELECT Id v FROM {0} WHERE length(ZHTW) >= 15 AND (length(EN) < 1.2 * "
+                                  "length(ZHTW) OR length(JP) < 0.6 * length(ZHTW))",
+                                  table)),
+                    testing::IsEmpty())
+            << table;
+}
+
+// Of two rows with one key only the first is ever found: the other's text, price or monster is lost.
+TEST_F(SampleGame, KeysAreTakenOnce) {
+    for (const TableData* table : TableData::All()) {
+        std::string key;
+        for (std::string_view column : table->PrimaryKey)
+            key += Format("{0}`{1}`", key.empty() ? "" : ", ", column);
+        if (key.empty()) continue;
+        EXPECT_THAT(Values(Format("SELECT `{0}` v FROM `{1}` GROUP BY {2} HAVING COUNT(*) > 1",
+                                  table->PrimaryKey[0], table->TableName, key)),
+                    testing::IsEmpty())
+            << table->TableName;
+    }
+}
+
 TEST_F(SampleGame, PlayersAreToldWhatTheServerRefuses) {
     const std::regex call("\\bServerError\\(");
     auto sources = ReadSources();
