@@ -1,4 +1,7 @@
-# Shared by ./run and ./test: installs what is missing and builds. Usage: build <preset> [target...]
+# Shared by ./run, ./test and .ci/run: installs what is missing, builds and tests. Which targets and tests a preset
+# has unless others are named stands in CMakePresets.json.
+#     build <preset> [target...]
+#     run_tests <preset> [ctest's options]
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
@@ -54,8 +57,15 @@ build() {
     fi
     say "Building ($preset)"
     export NINJA_STATUS='[%f/%t] '
-    if ! quietly "$log" ninja -C "build/$preset" "$@"; then
+    if ! quietly "$log" cmake --build --preset "$preset" ${1:+--target "$@"}; then
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking)|^ninja: Entering' "$log" | head -n 60
         exit 1
     fi
+}
+
+run_tests() {
+    local preset=$1
+    shift
+    say "Testing ($preset)"
+    ctest --preset "$preset" -j "$(nproc)" "$@"
 }
