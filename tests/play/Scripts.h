@@ -63,7 +63,7 @@ inline const std::vector<Journey>& Journeys() {
     using enum Way::Start;
     static const DateTime kDiceBoard(2026, 12, 10, 12), kCardGame(2026, 12, 24, 12);
     static const std::string kMonster =
-        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n ";
+        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_1\n wait Pop_MonsterInfo\n ";
     static const std::string kPacks = "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#3\n ";
     static const std::string kLeaveBattle = "call OnClose\n wait MainPage_Main\n wait 1\n home\n ";
     static const std::string kCard = "wait 10\n tap cardButton\n tap playCardsButton\n ";
@@ -84,13 +84,12 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_Roulette", "tap buttonRoulette"},
              {"Pop_OfflineProfit", "tap buttonOffineProfit"},
              {"Pop_OffLineReward", "call ReceiveTreasureChest", kOnward},
-             {"Pop_ADGetItem", "close Pop_OffLineReward\n call ReceiveFreeGift", kOnward},
+             {"Pop_ADGetItem", "open Pop_ADGetItem"},
              {"Pop_PersonalProfile", "tap buttonPersonalProfile"},
              {"Pop_SwitchUserIcon", "open Pop_SwitchUserIcon"},
              {"Pop_InputUserName", "open Pop_InputUserName"},
              {"Pop_SettingAndroid", "tap buttonSetting"},
-             {"Pop_SwitchLanguage", "call SwitchLanguage", kOnward},
-             {"Pop_HelperList", "home\n tap buttonSetting\n wait Pop_SettingAndroid\n call OpenHelper"},
+             {"Pop_HelperList", "call OpenHelper", kOnward},
              {"Pop_Helper", "tap Pop_HelperList/ScrollCell_0", kOnward},
              {"Page_HelperList", "open Page_HelperList"},
              {"Page_Helper", "tap Page_HelperList/ScrollCell_0", kOnward},
@@ -116,7 +115,7 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_SupportSetOK", "tap buttonFriend\n tap Pop_Social/GroupSupport"},
              {"Pop_SupportMonsterInfo", "tap Pop_SupportSetOK/MonsList", kOnward},
              {"Pop_Chat", "tap buttonChat"},
-             {"Pop_PlayerInfo", "tap Pop_Chat/PlayerMessage", kOnward},
+             {"Pop_PlayerInfo", "tap Pop_Chat/PlayerMessage#3", kOnward},
              {"Pop_BlockList", "call OpenBlockList", kOnward},
              {"Pop_RankBoard", "tap buttonRankBoard"},
              {"Page_Guild/nameText", "tap buttonGuild"},
@@ -158,6 +157,9 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_MonsterRestitute", kMonster + "call OpenRestitutionUIPop"},
              {"Pop_MonsterFeed", kMonster + "call OpenMonsterFeedPop"},
              {"Pop_MonsterSelect", "call OpenSelectList", kOnward},
+             {"Pop_ActiveSkillSelectInfo",
+              "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n tap "
+              "Pop_MonsterInfo/ObjSkillChange"},
              {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
              {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
              {"Pop_ChangeEquipment", kMonster + "tap Pop_MonsterInfo/_equipment/EqSlots#2"},
@@ -258,7 +260,8 @@ inline const std::vector<Journey>& Journeys() {
              {"Page_BattleLayout", "call OpenBeginBattleLayoutPage", kOnward},
              {"Pop_Tip", "home\n call OpenBeginOccCounterPage", kOnward},
              {"Pop_Pause", "home\n tap _buttonStartBattle\n tap _panelBattle/closer", kOnward},
-             {"Page_BattleResult", "close Pop_Pause\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1",
+             {"Page_BattleResult",
+              "call Close\n wait gone Pop_Pause\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1",
               kOnward},
          }}};
     return journeys;
@@ -270,6 +273,7 @@ struct Excuse {
 };
 inline constexpr Excuse kExcuses[] = {
     {"MainPage_Loaing", "nobody stays there", "tests/home/HomeSceneTest.cpp"},
+    {"Pop_SwitchLanguage", "names each language in its own", "tests/account/AccountPanelsTest.cpp"},
     {"MainPage_Story", "only new players see that battle", "tests/story/PagesTest.cpp"},
     {"Page_Prologue", "only new players read it", "tests/story/PagesTest.cpp"},
     {"Pop_PrivacyPolicy", "only the first launch asks", "tests/account/AccountPanelsTest.cpp"},
