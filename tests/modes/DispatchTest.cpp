@@ -220,7 +220,7 @@ TEST_F(DispatchTest, MonstersAreMarkedUntilAllMarksAreCleared) {
     pop->ReceiveMessage({"title", "content", monsters, Action0([&] { closed = true; })});
     Do(R"(tap MonsterList/ScrollCell_1
           wait MonsterList/ScrollCell_1/_imageSelected
-          tap Pop_DispatchMonsterDownSet/21533
+          tap Pop_DispatchMonsterDownSet/957
           wait gone MonsterList/ScrollCell_1/_imageSelected
           tap Pop_DispatchMonsterDownSet/9903
           wait gone Pop_DispatchMonsterDownSet)");

@@ -442,8 +442,10 @@ static std::string LookAt(const Way& way) {
     for (std::string note : {"Pop_SystemInstruction", "Pop_MessageText"})
         if (note != way.opens) script += "close " + note + "\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
-        script += Format("size {0}\n wait 0.1\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n faults\n",
-                         shape, way.opens);
+        script += Format(
+            "size {0}\n hurry on\n wait 0.1\n hurry off\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n "
+            "faults\n",
+            shape, way.opens);
     return script;
 }
 
@@ -464,7 +466,6 @@ static void Prosper(World& world, Player& player) {
     Give(player, {{kGiftPack, 9}, {kVoucher, 9}, {kTreat, 9}, {kPass, 1}, {kPiece, 1}, {kDiamondBalls, 900}});
     player.Part<ZVRR_AccountAUTH>()._CachaponNum = 1;  // the first draw asks nothing
     const ZVMonsterList first = player.Part<ZVRR_MonsterList>()._DataList.at(0);
-    GiveMonster(player, 12001, 3, 123101, 60, 5);  // chooses among its skills
     for (int i = 0; i < 3; ++i) GiveMonster(player, first._MonsterId, first._RarityId, first._OccupationId);
     player.Part<ZVRR_MonsterList>()._DataList.at(0)._Level = 60;
 }

@@ -63,7 +63,7 @@ inline const std::vector<Journey>& Journeys() {
     using enum Way::Start;
     static const DateTime kDiceBoard(2026, 12, 10, 12), kCardGame(2026, 12, 24, 12);
     static const std::string kMonster =
-        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_1\n wait Pop_MonsterInfo\n ";
+        "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n ";
     static const std::string kPacks = "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#3\n ";
     static const std::string kLeaveBattle = "call OnClose\n wait MainPage_Main\n wait 1\n home\n ";
     static const std::string kCard = "wait 10\n tap cardButton\n tap playCardsButton\n ";
@@ -157,9 +157,6 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_MonsterRestitute", kMonster + "call OpenRestitutionUIPop"},
              {"Pop_MonsterFeed", kMonster + "call OpenMonsterFeedPop"},
              {"Pop_MonsterSelect", "call OpenSelectList", kOnward},
-             {"Pop_ActiveSkillSelectInfo",
-              "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n tap "
-              "Pop_MonsterInfo/ObjSkillChange"},
              {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
              {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
              {"Pop_ChangeEquipment", kMonster + "tap Pop_MonsterInfo/_equipment/EqSlots#2"},
@@ -273,6 +270,7 @@ struct Excuse {
 };
 inline constexpr Excuse kExcuses[] = {
     {"MainPage_Loaing", "nobody stays there", "tests/home/HomeSceneTest.cpp"},
+    {"Pop_ActiveSkillSelectInfo", "no monster has a choice", "tests/monsters/MonsterInfoTest.cpp"},
     {"Pop_SwitchLanguage", "names each language in its own", "tests/account/AccountPanelsTest.cpp"},
     {"MainPage_Story", "only new players see that battle", "tests/story/PagesTest.cpp"},
     {"Page_Prologue", "only new players read it", "tests/story/PagesTest.cpp"},
