@@ -159,7 +159,7 @@ class MonsterSkills : public MonsterInfo {
 protected:
     void FillMore() override {
         MonsterInfo::FillMore();
-        Fill("skill", {"SkillId", "SkillLevel", "SkillType", "SkillTemp"}, {{21, 1, 2, 3}, {22, 1, 2, 3}});
+        Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{22, 1, 2}});
         sql.ExecuteReader("UPDATE occupationbase SET SkillId1 = 21, SkillId2 = 22", {});
     }
 };

@@ -466,6 +466,7 @@ static void Prosper(World& world, Player& player) {
     Give(player, {{kGiftPack, 9}, {kVoucher, 9}, {kTreat, 9}, {kPass, 1}, {kPiece, 1}, {kDiamondBalls, 900}});
     player.Part<ZVRR_AccountAUTH>()._CachaponNum = 1;  // the first draw asks nothing
     const ZVMonsterList first = player.Part<ZVRR_MonsterList>()._DataList.at(0);
+    GiveMonster(player, 12001, 3, 123101, 60, 5);  // can choose among its skills
     for (int i = 0; i < 3; ++i) GiveMonster(player, first._MonsterId, first._RarityId, first._OccupationId);
     player.Part<ZVRR_MonsterList>()._DataList.at(0)._Level = 60;
 }

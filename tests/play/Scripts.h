@@ -157,6 +157,9 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_MonsterRestitute", kMonster + "call OpenRestitutionUIPop"},
              {"Pop_MonsterFeed", kMonster + "call OpenMonsterFeedPop"},
              {"Pop_MonsterSelect", "call OpenSelectList", kOnward},
+             {"Pop_ActiveSkillSelectInfo",
+              "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_3\n tap "
+              "Pop_MonsterInfo/ObjSkillChange"},
              {"Pop_SkillConfirm", kMonster + "tap Pop_MonsterInfo/_buttonSkill"},
              {"Pop_Suit", kMonster + "tap Pop_MonsterInfo/_equipment/button"},
              {"Pop_ChangeEquipment", kMonster + "tap Pop_MonsterInfo/_equipment/EqSlots#2"},
@@ -270,7 +273,6 @@ struct Excuse {
 };
 inline constexpr Excuse kExcuses[] = {
     {"MainPage_Loaing", "nobody stays there", "tests/home/HomeSceneTest.cpp"},
-    {"Pop_ActiveSkillSelectInfo", "no monster has a choice", "tests/monsters/MonsterInfoTest.cpp"},
     {"Pop_SwitchLanguage", "names each language in its own", "tests/account/AccountPanelsTest.cpp"},
     {"MainPage_Story", "only new players see that battle", "tests/story/PagesTest.cpp"},
     {"Page_Prologue", "only new players read it", "tests/story/PagesTest.cpp"},
