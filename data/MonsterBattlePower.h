@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/state/UserMonster.h"
+#include "data/tables/Equipment.h"
 #include "data/tables/StageRows.h"
 
 class UserDataModel;

@@ -1,12 +1,12 @@
 #include "home/TaskUIPop.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 #include "shell/RedDotSystem.h"
 #include "shell/Services.h"

@@ -3,6 +3,7 @@
 // A piece's EquipMonsterSeqID names a monster exactly when that monster has the piece at its place.
 #pragma once
 
+#include "data/tables/Equipment.h"
 #include "data/tables/Monsters.h"
 #include "net/packets/EquipmentPacket.h"
 #include "shell/FeatureSystem.h"

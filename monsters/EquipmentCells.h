@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/state/UserData.h"
+#include "data/tables/Equipment.h"
 #include "framework/Names.h"
 #include "framework/ui/ScrollCellBase.h"
 

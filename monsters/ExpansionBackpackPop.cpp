@@ -1,8 +1,8 @@
 #include "monsters/ExpansionBackpackPop.h"
 
-#include "battle/KivoExtension.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 

@@ -8,6 +8,7 @@
 
 #include "data/state/SimpleMonsterData.h"
 #include "data/state/UserMonster.h"
+#include "data/tables/Equipment.h"
 #include "framework/Names.h"
 #include "framework/ui/ScrollCellBase.h"
 #include "framework/ui/ZVButton.h"

@@ -1,9 +1,9 @@
 #include "monsters/MonsterConvertUIPop.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "framework/ui/UIManager.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 
 Task<> MonsterConvertUIPop::Open(MonsterList monsters, Action0 converted) {

@@ -7,7 +7,7 @@
 #include "data/tables/StageRows.h"
 #include "net/records/Item.h"
 #include "net/records/Monster.h"
-#include "server/PlayerStore.h"
+#include "server/GameServer.h"
 
 // ---- items
 int ItemCount(Player& player, int itemId);
@@ -39,6 +39,15 @@ ZVEquipList GiveEquipment(Player& player, int equipId);
 
 // A number from 1 to 10,000, in which the tables give their chances.
 int DrawChance();
+// The row whose range of chances holds such a number; the last one answers for what no range holds.
+template <class Rows, class Row>
+const Row& DrawRow(const Rows& rows, int32_t Row::*first, int32_t Row::*last) {
+    if (rows.empty()) throw ServerError(kBadRequest);
+    int drawn = DrawChance();
+    for (const Row& row : rows)
+        if (row.*first <= drawn && drawn <= row.*last) return row;
+    return rows.back();
+}
 
 // ---- what it has; raise ServerError when it hasn't
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);

@@ -1,6 +1,6 @@
 #include "account/profile/InputTextUIPop.h"
 
-#include "account/WrittenText.h"
+#include "account/NameLetters.h"
 #include "account/profile/InputUserNameUIPop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
@@ -17,7 +17,7 @@ static constexpr int kRedeemed = 1058_text, kReceived = 10018, kNotRedeemed = 10
 static constexpr int kMostErrors = 5;
 
 void InputTextUIPop::Initialize() {
-    _inputFieldEditText->filters.push_back(WrittenText([this] {
+    _inputFieldEditText->filters.push_back(NameLetters([this] {
         return _editType == EditType::NumberGet ? TextLimitLengthGetUumber
                                                 : InputUserNameUIPop::TextLimitLengthUserName;
     }));

@@ -1,7 +1,7 @@
 #include "account/profile/InputUserNameUIPop.h"
 
 #include "account/AccountSystem.h"
-#include "account/WrittenText.h"
+#include "account/NameLetters.h"
 #include "data/tables/Texts.h"
 #include "engine/core/Random.h"
 #include "shell/InLanguage.h"
@@ -28,7 +28,7 @@ void RenamePlayer(const std::string& name, Action0 renamed) {
 }
 
 void InputUserNameUIPop::Initialize() {
-    _inputFieldEditText->filters.push_back(WrittenText([] { return TextLimitLengthUserName; }));
+    _inputFieldEditText->filters.push_back(NameLetters([] { return TextLimitLengthUserName; }));
 }
 
 void InputUserNameUIPop::SetTextDefaultName() {

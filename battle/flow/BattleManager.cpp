@@ -1,6 +1,5 @@
 #include "battle/flow/BattleManager.h"
 
-#include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
 #include "data/MonsterKeys.h"
 #include "data/tables/Skills.h"

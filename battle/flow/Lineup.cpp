@@ -1,8 +1,8 @@
 // Who stands where before the fight: the player's stored team, and what the stage, or the opponent, sets
 // against it.
 #include "battle/BattleKind.h"
-#include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/flow/TeamMarks.h"
 #include "data/MonsterKeys.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"

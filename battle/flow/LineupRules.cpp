@@ -1,8 +1,8 @@
 #include "battle/flow/LineupRules.h"
 
 #include "battle/BattleKind.h"
-#include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/flow/TeamMarks.h"
 #include "shell/Services.h"
 
 enum OccupationType { General = 1, Special, Partner };

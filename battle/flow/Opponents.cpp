@@ -4,6 +4,7 @@
 #include "data/tables/Equipment.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"

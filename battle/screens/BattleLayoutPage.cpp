@@ -1,8 +1,8 @@
 #include "battle/screens/BattleLayoutPage.h"
 
 #include "battle/BattleKind.h"
-#include "battle/KivoExtension.h"
 #include "battle/flow/LineupRules.h"
+#include "battle/flow/TeamMarks.h"
 #include "data/tables/StageBonus.h"
 #include "engine/core/Format.h"
 #include "engine/ui/UILayout.h"

@@ -1,8 +1,8 @@
 #include "battle/screens/BattleMainPageBase.h"
 
 #include "battle/BattleKind.h"
-#include "battle/KivoExtension.h"
 #include "battle/flow/KivoMainCamera.h"
+#include "battle/flow/TeamMarks.h"
 #include "engine/ui/UIPointer.h"
 #include "engine/world/Animator.h"
 #include "framework/content/MonoObjectPool.h"

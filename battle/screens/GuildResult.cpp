@@ -1,8 +1,8 @@
 #include "battle/screens/GuildResult.h"
 
-#include "battle/KivoExtension.h"
 #include "battle/flow/BattleManager.h"
 #include "data/MonsterKeys.h"
+#include "data/StageEnemies.h"
 #include "engine/core/Format.h"
 #include "shell/Pictures.h"
 #include "shell/Strings.h"

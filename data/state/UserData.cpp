@@ -92,8 +92,15 @@ std::shared_ptr<UserMonsterEquipDataModel> UserDataModel::UpgradeEquipLevel(
     return ReplaceMonsterEquip(piece.SequenceID, piece.EquipID(), piece.EquipMonsterSeqID, level);
 }
 
-std::vector<MonsterEquipDataModel::Number> UserMonsterEquipDataModel::EquipBuffAttributes() const {
-    std::vector<MonsterEquipDataModel::Number> bonuses;
+int UserMonsterEquipDataModel::EquipID() const { return EquipBaseData ? EquipBaseData->EquipId : 0; }
+Enum_EquipPlace UserMonsterEquipDataModel::EquipPlace() const {
+    return Enum_EquipPlace(EquipBaseData ? EquipBaseData->EquipPlace : 0);
+}
+int UserMonsterEquipDataModel::EquipRank() const { return EquipBaseData ? EquipBaseData->EquipRank : 0; }
+int UserMonsterEquipDataModel::Arms() const { return EquipBaseData ? EquipBaseData->Arms : 0; }
+
+std::vector<EquipBonus> UserMonsterEquipDataModel::EquipBuffAttributes() const {
+    std::vector<EquipBonus> bonuses;
     if (EquipBaseData)
         for (const auto& bonus : EquipBaseData->GetMonsterEquipNumbers())
             if (bonus.buffAdd != 0) bonuses.push_back(bonus);

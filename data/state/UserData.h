@@ -23,6 +23,8 @@ enum ItemIds {
     kRouletteTicket = 605
 };
 
+struct MonsterEquipDataModel;
+enum class Enum_BuffAddType;
 enum class QuantityChange { Add = 1, Less, Replace };
 enum class TreasureChestStatus { Close = 1, Slightly_Open, All_Open };
 
@@ -60,14 +62,12 @@ public:
     const int Level;
     const std::shared_ptr<MonsterEquipDataModel> EquipBaseData;  // none for an unknown piece
 
-    int EquipID() const { return EquipBaseData ? EquipBaseData->EquipId : 0; }
-    Enum_EquipPlace EquipPlace() const {
-        return Enum_EquipPlace(EquipBaseData ? EquipBaseData->EquipPlace : 0);
-    }
-    int EquipRank() const { return EquipBaseData ? EquipBaseData->EquipRank : 0; }
-    int Arms() const { return EquipBaseData ? EquipBaseData->Arms : 0; }
+    int EquipID() const;
+    Enum_EquipPlace EquipPlace() const;
+    int EquipRank() const;
+    int Arms() const;
     // Its bonuses, one for a stat, in the order of the row. Those of type 1 are shares, shown as percentages.
-    std::vector<MonsterEquipDataModel::Number> EquipBuffAttributes() const;
+    std::vector<EquipBonus> EquipBuffAttributes() const;
     // The battle power that its bonuses are worth by themselves.
     float Power() const;
     // As it is shown: "25.0", "5%", or "0" when it has no such bonus.

@@ -1,6 +1,7 @@
 #include "data/state/UserMonster.h"
 
 #include "data/MonsterBattlePower.h"
+#include "data/tables/Equipment.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"

@@ -4,13 +4,13 @@
 
 #include <set>
 
-#include "data/tables/Equipment.h"
 #include "data/tables/Monsters.h"
-#include "data/tables/Skills.h"
 #include "data/tables/Strengthening.h"
 #include "engine/core/OrderedMap.h"
 
 class UserMonsterDataModel;
+struct SkillDataModel;
+enum class Enum_EquipPlace;
 
 // What a strengthening step raises, and where it stands in the other numberings of the same stats:
 // (number in the strengthening table, name, the stat it is a factor of, Enum_BuffAddType or BattlePowerType)

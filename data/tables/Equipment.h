@@ -52,12 +52,7 @@ struct MonsterEquipDataModel {
           ints(BuffType2, BuffAdd2), floats(BuffValue2), floats(FluxingChance),
           ints(FluxingItemId, FluxingQuantity))
 
-    struct Number {
-        int32_t buffType;  // 1: a fraction of the stat, 0: an amount
-        int32_t buffAdd;   // an Enum_BuffAddType; 0: no bonus
-        float buffValue;
-    };
-    std::array<Number, 2> GetMonsterEquipNumbers() const {
+    std::array<EquipBonus, 2> GetMonsterEquipNumbers() const {
         return {{{BuffType1, BuffAdd1, BuffValue1}, {BuffType2, BuffAdd2, BuffValue2}}};
     }
     EquipData GetMonsterEquip() const { return {EquipId, Fluxing}; }

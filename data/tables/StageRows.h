@@ -47,6 +47,13 @@ struct EquipData {
     int32_t EquipId = 0, EquipIdFluxing = 0;  // no piece: 0; its refine level
 };
 
+// What a piece of equipment adds.
+struct EquipBonus {
+    int32_t buffType;  // 1: a fraction of the stat, 0: an amount
+    int32_t buffAdd;   // an Enum_BuffAddType; 0: no bonus
+    float buffValue;
+};
+
 // One enemy of a battle.
 struct IEnemyData {
     virtual ~IEnemyData() = default;

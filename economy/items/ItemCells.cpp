@@ -1,10 +1,10 @@
 #include "economy/items/ItemCells.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
 #include "shell/GameSetting.h"
+#include "shell/KivoExtension.h"
 #include "shell/Services.h"
 
 static constexpr int kNeeded = 906;

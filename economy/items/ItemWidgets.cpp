@@ -1,6 +1,5 @@
 #include "economy/items/ItemWidgets.h"
 
-#include "battle/KivoExtension.h"
 #include "data/MonsterKeys.h"
 #include "data/tables/Guilds.h"
 #include "data/tables/Items.h"
@@ -8,6 +7,7 @@
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/KivoExtension.h"
 
 // ---------------------------------------------------------------- an item
 

@@ -1,12 +1,12 @@
 #include "economy/rewards/RoulettePop.h"
 
-#include "battle/KivoExtension.h"
 #include "data/tables/Events.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Tween.h"
 #include "framework/audio/AudioManager.h"
+#include "shell/KivoExtension.h"
 
 static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 

@@ -1,10 +1,10 @@
 #include "economy/shop/ADGetItemPop.h"
 
-#include "battle/KivoExtension.h"
 #include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "economy/shop/AdsSystem.h"
+#include "shell/KivoExtension.h"
 
 void ADGetItemPop::SetPop() {
     auto reward = SelectADReward(User().CrystalADPoint);

@@ -1,10 +1,10 @@
 #include "economy/shop/GoodRatePop.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/items/ItemPops.h"
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
+#include "shell/KivoExtension.h"
 #include "shell/Services.h"
 
 void GoodRatePop::ReceiveMessage(const ValueList& parameters) {

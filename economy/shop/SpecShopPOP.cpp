@@ -1,9 +1,9 @@
 #include "economy/shop/SpecShopPOP.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/CommodityDetailPop.h"
 #include "framework/ZVDebugMsg.h"
+#include "shell/KivoExtension.h"
 
 void Slot_ItemBanner::SetItemBanner(int ItemID, int Count) {
     ShowItemIcon(ItemIcon, ItemID);

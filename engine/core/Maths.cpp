@@ -175,8 +175,3 @@ Matrix4 Matrix4::Perspective(float fieldOfView, float aspect, float n, float f) 
     float h = 1 / std::tan(fieldOfView / kDegrees * 0.5f);
     return {{h / aspect, 0, 0, 0, 0, h, 0, 0, 0, 0, (f + n) / (f - n), 1, 0, 0, -2 * f * n / (f - n), 0}};
 }
-
-Matrix4 Matrix4::Orthographic(float l, float r, float b, float t, float n, float f) {
-    return {{2 / (r - l), 0, 0, 0, 0, 2 / (t - b), 0, 0, 0, 0, 2 / (f - n), 0, -(r + l) / (r - l),
-             -(t + b) / (t - b), -(f + n) / (f - n), 1}};
-}

@@ -82,8 +82,6 @@ struct Matrix4 {
     Matrix4 Inverse() const;
     static Matrix4 Placement(Vec3 position, const Quat& rotation, Vec3 scale);
     static Matrix4 Perspective(float fieldOfView, float aspect, float nearPlane, float farPlane);
-    static Matrix4 Orthographic(float left, float right, float bottom, float top, float nearPlane,
-                                float farPlane);
 };
 
 // x and y are the lower left corner.

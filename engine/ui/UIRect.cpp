@@ -94,10 +94,6 @@ void UIRect::SetAnchoredPosition(Vec2 value) {
     anchoredPosition = value;
     Place(ParentSpace());
 }
-Vec3 UIRect::AnchoredPosition3D() const {
-    Vec2 flat = AnchoredPosition();
-    return {flat.x, flat.y, Holder().position.z};
-}
 void UIRect::SetAnchoredPosition3D(Vec3 value) {
     Holder().position.z = value.z;
     SetAnchoredPosition(Flat(value));
@@ -140,13 +136,6 @@ void UIRect::SetRectSize(Vec2 size) { SetSizeDelta(sizeDelta + size - RectSize()
 Rect UIRect::LocalRect() const {
     Vec2 size = RectSize();
     return {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
-}
-
-std::array<Vec3, 4> UIRect::WorldCorners() const {
-    Rect r = LocalRect();
-    Matrix4 world = Holder().WorldMatrix();
-    return {world.Point({r.x, r.y, 0}), world.Point({r.x, r.Top(), 0}), world.Point({r.Right(), r.Top(), 0}),
-            world.Point({r.Right(), r.y, 0})};
 }
 
 Ref<UICanvas> UIRect::Canvas() const {

@@ -35,7 +35,6 @@ public:
     // The pivot, seen from the anchors.
     Vec2 AnchoredPosition() const;
     void SetAnchoredPosition(Vec2 value);
-    Vec3 AnchoredPosition3D() const;
     void SetAnchoredPosition3D(Vec3 value);
     // How much larger than the space between the anchors.
     Vec2 SizeDelta() const { return sizeDelta; }
@@ -53,8 +52,6 @@ public:
     void SetRectSize(Vec2 size);
     // In its own space: the pivot is the origin.
     Rect LocalRect() const;
-    // Lower left, upper left, upper right, lower right.
-    std::array<Vec3, 4> WorldCorners() const;
     Vec3 WorldPosition() const { return Holder().WorldPosition(); }
 
     // The canvas that shows it; none when there is no canvas above.

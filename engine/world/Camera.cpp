@@ -60,11 +60,6 @@ Ray Camera::ScreenRay(Vec2 screen) const {
     return {eye, (ScreenToWorld({screen.x, screen.y, 1}) - eye).Normalized()};
 }
 
-Vec2 Camera::WorldToLocal(Vec3 point, const UIRect& widget) const {
-    Vec3 screen = WorldToScreen(point);
-    return widget.ScreenToLocal({screen.x, screen.y});
-}
-
 // ---------------------------------------------------------------- drawing
 
 // Whether a ball may show; errs on the side of drawing.

@@ -44,8 +44,6 @@ public:
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 screen) const;
     Ray ScreenRay(Vec2 screen) const;
-    // Where a point of the world shows, in the space of a widget.
-    Vec2 WorldToLocal(Vec3 point, const UIRect& widget) const;
 
     bool Sees(const SceneObject& object) const { return cullingMask >> (object.layer & 31) & 1; }
     void Draw(Surface& surface) const;

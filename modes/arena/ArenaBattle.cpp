@@ -3,6 +3,7 @@
 #include "battle/BattleKind.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Skills.h"
 #include "data/tables/Stages.h"
 #include "modes/arena/ArenaSystem.h"
 #include "shell/GameSetting.h"

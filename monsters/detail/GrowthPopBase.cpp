@@ -1,9 +1,9 @@
 #include "monsters/detail/GrowthPopBase.h"
 
-#include "battle/KivoExtension.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "shell/GameSetting.h"
+#include "shell/KivoExtension.h"
 #include "shell/Services.h"
 
 using Switch = GameSetting::SwitchSetting;

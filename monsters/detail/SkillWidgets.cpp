@@ -1,5 +1,6 @@
 #include "monsters/detail/SkillWidgets.h"
 
+#include "data/tables/Skills.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Pictures.h"

@@ -3,13 +3,6 @@
 #include "server/Belongings.h"
 #include "server/Festival.h"
 
-static const ActivityDrawDataModel& DrawOne(const RowsOf<ActivityDrawDataModel>& prizes) {
-    int chance = DrawChance();
-    for (const auto& prize : prizes)
-        if (prize.StartChanceValue <= chance && chance <= prize.EndChanceValue) return prize;
-    throw ServerError(kServerFailed);
-}
-
 // The client takes the price from its own count.
 static ZVRR_ActivityDrawGetReward Draw(Player& player, const ZVR_ActivityDrawGetReward& request) {
     constexpr int kOne = 1, kTen = 2, kPrice = 10;
@@ -22,7 +15,8 @@ static ZVRR_ActivityDrawGetReward Draw(Player& player, const ZVR_ActivityDrawGet
     ZVRR_ActivityDrawGetReward answer;
     std::vector<ZVItemList> won;
     while (times-- > 0) {
-        const auto& prize = DrawOne(prizes);
+        const auto& prize =
+            DrawRow(prizes, &ActivityDrawDataModel::StartChanceValue, &ActivityDrawDataModel::EndChanceValue);
         answer._ListId.push_back(prize.Index);
         won.push_back({prize.RewardItemId1, prize.RewardQuantity1});
     }

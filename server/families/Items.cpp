@@ -32,15 +32,6 @@ static ZVRR_CycleItemGetList GetCycleItems(Player& player, const ZVR_CycleItemGe
 
 // ---------------------------------------------------------------- for an item
 
-template <class Row>
-static const Row& Draw(const std::vector<Row>& rows) {
-    if (rows.empty()) throw ServerError(kBadRequest);
-    int drawn = DrawChance();
-    for (const Row& row : rows)
-        if (row.ChanceStar <= drawn && drawn <= row.ChanceEnd) return row;
-    return rows.back();
-}
-
 static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPackReward& request) {
     if (request._GiftPackCount < 1 || request._GiftPackCount > kMostPacksAtOnce)
         throw ServerError(kBadRequest);
@@ -48,7 +39,8 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
     auto contents = SelectGiftPackProbability(request._GiftPackItemId);
     std::map<int, int> drawn;  // one entry an item, however many packs it came from
     for (int i = 0; i < request._GiftPackCount; ++i) {
-        const auto& row = Draw(contents);
+        const auto& row = DrawRow(contents, &GiftPackProbabilityDataModel::ChanceStar,
+                                  &GiftPackProbabilityDataModel::ChanceEnd);
         drawn[row.RewardItemId] += row.RewardQuantity;
     }
     std::vector<ZVItemList> items;
@@ -72,7 +64,8 @@ static ZVRR_GetRouletteReward SpinRoulette(Player& player, const ZVR_GetRoulette
     constexpr int kTicket = 605;
     TakeItem(player, kTicket, 1);
     auto slots = SelectRouletteReward();
-    const auto& won = Draw(slots);
+    const auto& won =
+        DrawRow(slots, &RouletteRewardDataModel::ChanceStar, &RouletteRewardDataModel::ChanceEnd);
     auto gifts = Give(player, {{won.ItemId, won.Quantity}});
     return {won.ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }

@@ -83,13 +83,6 @@ static ZVRR_MonsterStarUpgrade StarUp(Player& player, const ZVR_MonsterStarUpgra
 
 // ---------------------------------------------------------------- occupations
 
-static int DrawOccupation(const std::vector<TransferDataModel>& ways) {
-    int drawn = DrawChance();
-    for (const auto& way : ways)
-        if (way.StartChanceValue <= drawn && drawn <= way.EndChanceValue) return way.NextOccupationId;
-    return ways.back().NextOccupationId;
-}
-
 static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
                                      const ZVR_MonsterTransfer& request) {
     auto& monster = MonsterOf(player, request._SequenceId);
@@ -98,7 +91,8 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
         throw ServerError(kBadRequest);
     int next = request._OccupationId;
     if (next == 0) {
-        next = DrawOccupation(ways);
+        next = DrawRow(ways, &TransferDataModel::StartChanceValue, &TransferDataModel::EndChanceValue)
+                   .NextOccupationId;
     } else {
         auto occupation = SelectOccupationBase(next, monster._RarityId, monster._Star, monster._SizeScale);
         if (!occupation || !occupation->TransferItem() ||

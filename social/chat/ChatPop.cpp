@@ -1,9 +1,9 @@
 #include "social/chat/ChatPop.h"
 
-#include "battle/KivoExtension.h"
 #include "engine/core/Clock.h"
 #include "home/MainMainPage.h"
 #include "shell/InLanguage.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "social/chat/BlockListPop.h"

@@ -1,9 +1,9 @@
 #include "social/friends/SocialPop.h"
 
-#include "battle/KivoExtension.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
+#include "shell/KivoExtension.h"
 #include "shell/RedDotSystem.h"
 #include "shell/Services.h"
 #include "social/friends/AddFriendPop.h"

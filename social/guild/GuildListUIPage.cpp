@@ -1,11 +1,11 @@
 #include "social/guild/GuildListUIPage.h"
 
-#include "battle/KivoExtension.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 #include "social/guild/GuildSettingsPops.h"
 #include "social/guild/GuildUIPage.h"

@@ -1,10 +1,10 @@
 #include "social/guild/GuildSettingsPops.h"
 
-#include "battle/KivoExtension.h"
 #include "data/tables/Texts.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "framework/ui/UIManager.h"
+#include "shell/KivoExtension.h"
 #include "shell/Notice.h"
 #include "social/guild/GuildOptionPops.h"
 

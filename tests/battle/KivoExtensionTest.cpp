@@ -1,5 +1,7 @@
 #include "battle/BattleSetting.h"
-#include "battle/KivoExtension.h"
+#include "battle/flow/TeamMarks.h"
+#include "data/StageEnemies.h"
+#include "shell/KivoExtension.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "data/state/UserData.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Monsters.h"
+#include "data/tables/Skills.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Number.h"

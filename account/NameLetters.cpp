@@ -1,4 +1,4 @@
-#include "account/WrittenText.h"
+#include "account/NameLetters.h"
 
 static constexpr std::pair<char16_t, char16_t> kAllowed[] = {
     {0x4E00, 0x9FA5},  // Chinese characters
@@ -13,7 +13,7 @@ static bool Contains(std::pair<char16_t, char16_t> range, char16_t character) {
 
 int ConvertCharLength(char16_t character) { return Contains(kAllowed[0], character) ? 2 : 1; }
 
-UIInput::Filter WrittenText(std::function<int()> limit) {
+UIInput::Filter NameLetters(std::function<int()> limit) {
     return [limit = std::move(limit)](const std::u16string& text, int, char16_t character) -> char16_t {
         auto allows = [&](auto range) { return Contains(range, character); };
         if (std::none_of(std::begin(kAllowed), std::end(kAllowed), allows)) return 0;

@@ -7,4 +7,4 @@
 int ConvertCharLength(char16_t character);
 
 // For a text field: lets such characters in until the text is full. The limit is asked for at each of them.
-UIInput::Filter WrittenText(std::function<int()> limit);
+UIInput::Filter NameLetters(std::function<int()> limit);

@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "account/WrittenText.h"
+#include "account/NameLetters.h"
 #include "engine/core/Text.h"
 
 // What is left of a text that somebody types into a field.
 static std::string Typed(const char* text, int limit = 10) {
-    auto filter = WrittenText([limit] { return limit; });
+    auto filter = NameLetters([limit] { return limit; });
     std::u16string written;
     for (char16_t character : ToUtf16(text))
         if (char16_t accepted = filter(written, int(written.size()), character)) written += accepted;
     return ToUtf8(written);
 }
 
-TEST(WrittenText, CountsChineseCharactersTwiceAndRefusesSigns) {
+TEST(NameLetters, CountsChineseCharactersTwiceAndRefusesSigns) {
     struct {
         const char *typed, *written;
     } cases[] = {
