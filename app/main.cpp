@@ -264,7 +264,7 @@ static void RunFrames(const std::function<bool()>& go) {
         last = now;
         if (g_hurry) continue;
         // A display sets the pace; without one this does.
-        int most = FrameRate::Limit() ? FrameRate::Limit() : g_draw ? 60 : 500;
+        int most = FrameRate::Limit() ? FrameRate::Limit() : g_draw ? 60 : 200;
         std::this_thread::sleep_until(now + microseconds(1'000'000 / most));
     }
 }

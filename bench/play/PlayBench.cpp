@@ -100,8 +100,9 @@ void GoFar() {
 void Screens(benchmark::State& state) {
     GoFar();
     std::string script = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n";
-    std::vector<Way> ways = Ways();
-    std::erase_if(ways, [](const Way& way) { return !way.IsButton(); });
+    std::vector<Way> ways;
+    for (const Journey& journey : Journeys())
+        std::ranges::copy_if(journey.ways, std::back_inserter(ways), &Way::IsButton);
     for (const Way& way : ways)
         script += "home\n " + way.script +
                   "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.1\n measure 20\n wait 0.4\n";

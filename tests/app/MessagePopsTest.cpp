@@ -32,6 +32,13 @@ TEST_F(MessagePopsTest, WhatIsNoTextStaysAsItIs) {
        "tap Pop_MessageUI/frame/close\n wait gone Pop_MessageUI");
 }
 
+TEST_F(MessagePopsTest, APriceStandsBesideWhatThePlayerHas) {
+    application->OpenitemComsumeUIPop("content", "title", "30", "31", Count());
+    Do("expect _Comsume_Gem_Count_Text 30\n expect _User_Gem_Count_Text 31\n tap Pop_ItemComsume/9903\n"
+       "wait gone Pop_ItemComsume");
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(MessagePopsTest, TheGainIsToldBeforeWhatFollows) {
     application->OpenMessageStrengthenPop("content", {}, "title", [this] {
         ++calls;

@@ -10,6 +10,7 @@
 #include "engine/content/Outline.h"
 #include "framework/ui/UIBase.h"
 #include "tests/Sources.h"
+#include "tests/play/Scripts.h"
 
 namespace {
 
@@ -77,4 +78,48 @@ TEST(PageRegistry, CodeOpensPanelsThatHaveAnEntry) {
     for (const auto& [key, path] : FindAll("\"((?:MainPage|Page|Pop)_\\w+)\""))
         EXPECT_TRUE(keys.contains(key) || !content.Locate(key, typeid(AudioClip)).empty())
             << path << ": " << key << " has no entry in app/PageRegistry.cpp";
+}
+
+// Its texts may be cut or covered in one language or shape of the window, and nobody would know.
+TEST(PageRegistry, EveryScreenIsLookedAt) {
+    std::map<std::string, std::string> types;
+    for (const PanelEntry& entry : PanelEntries()) types[entry.key] = entry.type;
+    std::set<std::string> seen;
+    for (const Journey& journey : Journeys())
+        for (const Way& way : journey.ways) seen.insert(way.Screen());
+    for (const Excuse& excuse : kExcuses) {
+        EXPECT_TRUE(seen.insert(excuse.screen).second) << excuse.screen << " needs no excuse";
+        const std::string test = ReadFile(excuse.test);
+        EXPECT_TRUE(test.find(excuse.screen) != test.npos || test.find(types[excuse.screen]) != test.npos)
+            << excuse.test << " doesn't see " << excuse.screen;
+    }
+    for (const auto& [key, type] : types)
+        EXPECT_TRUE(seen.contains(key)) << "nothing in tests/play/Scripts.h opens or excuses " << key;
+    for (const std::string& key : seen)
+        EXPECT_TRUE(types.contains(key)) << "tests/play/Scripts.h opens " << key << ", which is no screen";
+}
+
+// Whoever asks for it would get none.
+TEST(FeatureSystems, EveryServiceIsAdded) {
+    std::map<std::string, std::string> bases;
+    std::set<std::string> added;
+    const std::regex classes("\\nclass (\\w+)(?: final)? : public (\\w+)"),
+        additions("Add(?:Once|System)<(\\w+)>");
+    for (const auto& [path, code] : ReadSources()) {
+        for (std::sregex_iterator found(code.begin(), code.end(), classes), end; found != end; ++found)
+            bases[(*found)[1]] = (*found)[2];
+        for (std::sregex_iterator found(code.begin(), code.end(), additions), end; found != end; ++found)
+            added.insert((*found)[1]);
+    }
+    std::set<std::string> used;  // bases of others
+    for (const auto& [name, base] : bases) used.insert(base);
+    int services = 0;
+    for (const auto& [name, itsBase] : bases) {
+        std::string base = itsBase;
+        while (base != "SystemBase" && bases.contains(base)) base = bases[base];
+        if (base != "SystemBase" || used.contains(name)) continue;
+        ++services;
+        EXPECT_TRUE(added.contains(name)) << "app/FeatureSystems.cpp doesn't list " << name;
+    }
+    EXPECT_GT(services, 0);
 }

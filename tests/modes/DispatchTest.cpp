@@ -212,4 +212,19 @@ TEST_F(DispatchTest, ThePageFollowsAnErrand) {
        "wait Page_Dispatch/monsterSetupSlot");
 }
 
+TEST_F(DispatchTest, MonstersAreMarkedUntilAllMarksAreCleared) {
+    std::vector<std::shared_ptr<UserMonsterDataModel>> monsters;
+    for (const auto& [id, monster] : User().UserMonsters) monsters.push_back(monster);
+    bool closed = false;
+    auto pop = Open<DispatchMonsterDownSetPop>();
+    pop->ReceiveMessage({"title", "content", monsters, Action0([&] { closed = true; })});
+    Do(R"(tap MonsterList/ScrollCell_1
+          wait MonsterList/ScrollCell_1/_imageSelected
+          tap Pop_DispatchMonsterDownSet/957
+          wait gone MonsterList/ScrollCell_1/_imageSelected
+          tap Pop_DispatchMonsterDownSet/9903
+          wait gone Pop_DispatchMonsterDownSet)");
+    EXPECT_TRUE(closed);
+}
+
 }  // namespace

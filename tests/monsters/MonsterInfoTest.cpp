@@ -154,3 +154,25 @@ TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
           wait gone Pop_Strengthen)");
     EXPECT_EQ(partner->Strengthens().StrengthenCount(), 1);
 }
+
+class MonsterSkills : public MonsterInfo {
+protected:
+    void FillMore() override {
+        MonsterInfo::FillMore();
+        Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{22, 1, 2}});
+        sql.ExecuteReader("UPDATE occupationbase SET SkillId1 = 21, SkillId2 = 22", {});
+    }
+};
+
+TEST_F(MonsterSkills, OneOfItsKindIsChosen) {
+    OpenPartner();
+    Do(R"(tap Pop_MonsterInfo/ObjSkillChange
+          tap Pop_ActiveSkillSelectInfo/ScrollCell_1
+          wait ScrollCell_1/_imageSelete
+          tap Pop_ActiveSkillSelectInfo/9903
+          wait gone Pop_ActiveSkillSelectInfo)");
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_EQ(partner->SkillSelect()->SkillId, 22) << when;
+        LoadMonsters();
+    }
+}

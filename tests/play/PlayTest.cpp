@@ -437,26 +437,58 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
 }
 
 // In three shapes of the window, once all has come.
-static std::string LookAt(const std::string& place) {
-    std::string script = "wait " + place + "\n wait 0.4\n wait gone _pagePacketWait\n" +
-                         "close Pop_SystemInstruction\n close Pop_MessageText\n";
+static std::string LookAt(const Way& way) {
+    std::string script = std::string("wait ") + way.opens + "\n wait 0.4\n wait gone _pagePacketWait\n";
+    for (std::string note : {"Pop_SystemInstruction", "Pop_MessageText"})
+        if (note != way.opens) script += "close " + note + "\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
-        script += Format("size {0}\n wait 0.1\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n faults\n",
-                         shape, place);
+        script += Format(
+            "size {0}\n hurry on\n wait 0.1\n hurry off\n wait gone _pagePacketWait\n say \"at {1} {0}\"\n "
+            "faults\n",
+            shape, way.opens);
     return script;
 }
 
-TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
+// All ways are open to the player, and the screens have something to show.
+static void Prosper(World& world, Player& player) {
+    constexpr int kGiftPack = 4001, kVoucher = 4101, kTreat = 1201, kPass = 9001, kPiece = 7210;
+    player.Part<ZVRR_AccountAUTH>()._GameStage = 201;
+    Guilds guilds(world);
+    const Guild& guild = guilds.Found(player.Id, Format("Mug {0}", player.Id), {});
+    for (int64_t other : world.Neighbours())
+        if (guilds.MayJoin(other, guild)) {
+            guilds.Join(other, guild._SequenceId);
+            break;
+        }
+    for (int title = 50001; title < 50027; ++title)
+        SendMail(world, player, {title, {{kSoulGold, 99'999}, {kSoulGold, 10'000'000}}});
+    SendMail(world, player, {50001, {{301, 1}, {302, 1}, {303, 1}, {kTreat, 1}, {kVoucher, 1}}});
+    Give(player, {{kGiftPack, 9}, {kVoucher, 9}, {kTreat, 9}, {kPass, 1}, {kPiece, 1}, {kDiamondBalls, 900}});
+    player.Part<ZVRR_AccountAUTH>()._CachaponNum = 1;  // the first draw asks nothing
+    const ZVMonsterList first = player.Part<ZVRR_MonsterList>()._DataList.at(0);
+    GiveMonster(player, 12001, 3, 123101, 60, 5);  // can choose among its skills
+    for (int i = 0; i < 3; ++i) GiveMonster(player, first._MonsterId, first._RarityId, first._OccupationId);
+    player.Part<ZVRR_MonsterList>()._DataList.at(0)._Level = 60;
+}
+
+class ScreensTest : public PlayTest, public testing::WithParamInterface<Journey> {
+protected:
+    ScreensTest() { Clock::TakeOver(GetParam().day.Ticks()); }  // the server's, which players follow
+    ~ScreensTest() override { Clock::GiveBack(); }
+
     // Each language has a device and a player of its own, so that they don't wait for each other.
-    auto onEach = [&](const std::function<std::string(std::string language)>& scriptIn) {
+    void OnEach(const std::function<std::string(std::string language)>& scriptIn) {
         std::map<std::string, std::future<std::string>> outputs;
         for (const char* language : {"1", "3", "4"})
             outputs[language] =
                 std::async(std::launch::async, [=, this] { return Play(scriptIn(language), language); });
         for (auto& [language, output] : outputs)
             EXPECT_EQ(FaultsIn(output.get()), "") << "in language " << language;
-    };
-    onEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
+    }
+};
+
+TEST_P(ScreensTest, FitEveryLanguageAndShape) {
+    OnEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
     Restarted("Hazel");
     {
         ServerTables tables;
@@ -464,20 +496,21 @@ TEST_F(PlayTest, ScreensFitEveryLanguageAndShape) {
         World world(*store, 1);
         for (int64_t id : store->Players(1)) {
             Player& player = world.PlayerOf(id);
-            auto& account = player.Part<ZVRR_AccountAUTH>();
-            if (account._UserName != "Hazel") continue;  // the neighbours
-            account._GameStage = 201;
-            Guilds(world).Found(id, Format("Mug {0}", id), {});
-            for (int title = 50001; title < 50027; ++title)
-                SendMail(world, player, {title, {{kSoulGold, 99'999}, {kSoulGold, 10'000'000}}});
+            bool neighbour = player.Part<ZVRR_AccountAUTH>()._UserName != "Hazel";
+            if (!neighbour) Prosper(world, player);
         }
         world.Save();
     }
-    onEach([&](const std::string& language) {
-        std::string script =
-            kLaunch + "language " + language + "\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
-        for (const Way& way : Ways())
-            script += (way.start == Way::kFromHome ? "home\n" : "") + way.script + "\n" + LookAt(way.opens);
+    OnEach([](const std::string& language) {
+        std::string script = kLaunch + "language " + language + "\n";
+        bool loggedIn = false;
+        for (const Way& way : GetParam().ways) {
+            if (way.start != Way::kBeforeLogin && !std::exchange(loggedIn, true))
+                script += "home\n" + kLogIn + "wait MainPage_Main\n wait 1\n";
+            script += (way.start == Way::kFromHome ? "home\n" : "") + way.script + "\n" + LookAt(way);
+        }
         return script;
     });
 }
+INSTANTIATE_TEST_SUITE_P(Of, ScreensTest, testing::ValuesIn(Journeys()),
+                         [](const auto& journey) { return std::string(journey.param.name); });
