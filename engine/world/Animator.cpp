@@ -8,10 +8,21 @@
 #include "engine/world/Roster.h"
 
 static Roster<Animator> g_animators;
-static const bool g_everyFrame = Loop::On(Phase::Move, [] {
-    for (auto& animator : g_animators.All())
-        if (animator) animator->Advance(animator->realTime ? Clock::RealFrameTime() : Clock::FrameTime());
-});
+// Those that were shown after this frame's movements: without a pose they would be drawn as they are
+// authored.
+static std::vector<Ref<Animator>> g_shown;
+static const bool g_everyFrame =
+    Loop::On(Phase::Move,
+             [] {
+                 for (auto& animator : g_animators.All())
+                     if (animator)
+                         animator->Advance(animator->realTime ? Clock::RealFrameTime() : Clock::FrameTime());
+                 g_shown.clear();
+             }) &&
+    Loop::On(Phase::Layout, [] {
+        for (auto& animator : std::exchange(g_shown, {}))
+            if (animator && animator->IsActive()) animator->Advance(0);
+    });
 
 // ---------------------------------------------------------------- parameters
 
@@ -145,7 +156,10 @@ void Animator::Call(float from, float to) {
     }
 }
 
-void Animator::OnEnable() { g_animators.Add(*this); }
+void Animator::OnEnable() {
+    g_animators.Add(*this);
+    g_shown.emplace_back(*this);
+}
 
 void Animator::OnDisable() {
     g_animators.Remove(*this);

@@ -186,6 +186,7 @@ private:
     bool SpeedUpbool = false;
     enum { Opening, Opened, BossIsHere } GameStatusPart2 = Opening;
     float GameStatusPart2_Time = 0, EndTime = 0, Devil_The_End_CdTime = 0;  // since each began, in seconds
+    float _dawn = 0;  // of the closing picture: 0 dark … 1 day
     enum { Aims, Dashes, Lands, HasStruck } Devil_The_End = Aims;
     std::vector<Ref<ModelRenderer>> floor_Zone;
     float Color_Time = 0;  // light of the floor, 0 to 1

@@ -8,6 +8,7 @@ static constexpr int kHalfBeaten = 4, kNearlyBeaten = 6, kGoodNight = 9, kFallin
 static constexpr float kTapPause = 1.3f;    // seconds between two taps that count
 static constexpr float kAsleep = 5;         // the line of the one who falls asleep goes by itself
 static constexpr float kImpactEnds = 4.5f;  // seconds
+static constexpr float kDawn = 30;          // seconds; "It's so dark" is said in the first of them
 enum { BattleMusic, ManyFight, FewFight, Surroundings, TalkMusic };
 
 // A fade that stands still for a second and then gathers speed: 0 to 1 within 3.1 seconds.
@@ -77,11 +78,12 @@ void StoryScript::Open() {
     Enter(Status::Dialogue);
 }
 
-// Everybody has fallen: the closing picture comes black and then gets its colours.
+// Everybody has fallen: the closing picture comes black. Its day breaks slowly while they wake up and talk.
 void StoryScript::CloseDown() {
     if (_ours.teamLife > 0 || Word_Status_Ram < kFallingAsleep) return;
     EndTime += Clock::FrameTime();
-    float light = Clamp01((EndTime - kGathered) / 1.3f);
+    if (Word_Status_Ram >= kWakingUp) _dawn = Clamp01(_dawn + Clock::FrameTime() / kDawn);
+    float light = _dawn * _dawn;
     Endimage->SetEnabled(true);
     Endimage->SetColor({light, light, light, Gathered(EndTime)});
 }

@@ -18,6 +18,14 @@ public:
     }
 };
 
+class Opener : public Component {
+    LOCAL_COMPONENT(Opener, Component)
+
+public:
+    void OnLateUpdate() override { opened->SetActive(true); }
+    Ref<SceneObject> opened;
+};
+
 static const char kClips[] = R"(
 state Idle loop=2
     at 1 arm.move=0,1,0
@@ -122,6 +130,14 @@ TEST_F(Animators, HidingRestartsAndWhatIsSetWhileHiddenHolds) {
     animator.SetEnabled(true);
     After(0.25);
     EXPECT_FLOAT_EQ(animator.CurrentState().normalizedTime, 0.5f);
+}
+
+TEST_F(Animators, WhatAppearsLateInAFrameIsDrawnInItsFirstPose) {
+    animator.controller = AnimatorController::Parse("state Win length=1\n    at 0 arm.scale=0.01\n", "clips");
+    model.SetActive(false);
+    SceneObject::Create("stage").Add<Opener>().opened = model;
+    After(0.1);
+    EXPECT_FLOAT_EQ(arm.scale.x, 0.01f);
 }
 
 TEST_F(Animators, OthersMayMoveWhatIsAnimated) {
