@@ -50,6 +50,7 @@ const std::map<std::string, MainMainPage::Way>& MainMainPage::Ways() {
         {"ZVToggle_Backpack", {{"Page_Backpack"}}},
         {"ZVToggle_DiamondStore", {{"Page_Shop", {EnumStoreType::CashShop}}}},
         {"ZVToggle_Evolve", {{"Page_Evolve"}}},
+        {"ZVToggle_Helper", {{"Page_HelperList"}}},
         {"buttonPersonalProfile", {{"Pop_PersonalProfile"}}},
         {"buttonSetting", {{"Pop_SettingAndroid"}}},
         {"buttonTask", {{"Pop_Task"}, 0, Task_Main}},
@@ -149,7 +150,6 @@ Task<> MainMainPage::OpenMenuPage(std::string entry) {
     if (auto scene = MainSceneManager::Instance()) scene->SceneMainCamera()->SetEnabled(false);
 }
 
-// The place where the player is; on a page that the menu doesn't lead to, none.
 void MainMainPage::MarkMenu() {
     auto& manager = *UIManager::Instance();
     Ref<UIBase> home = this, shown = manager.Stack().empty() ? home : manager.Stack().back();

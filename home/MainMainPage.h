@@ -43,6 +43,8 @@ public:
     // Whoever gets the focus over this page says what it counts: item ids, and whether there is a way to
     // more of them. At most five.
     void SetPageTopContent(const OrderedMap<int, bool>& items);
+    // The place where the player is; on a page that the menu doesn't lead to, none.
+    void MarkMenu();
     void SetRecruitRedPoint() { ShowRedDots(); }
     // -1: the hub chooses the event.
     Task<> OpenLimitedTimeEventPage(int activityTypeId, bool withOpenActivityPage);
@@ -67,7 +69,6 @@ private:
     Task<> OpenMenuPage(std::string entry);
     Task<> Follow(std::string command);
     Task<> EnterTask();
-    void MarkMenu();
 
     // ---- locks
     void SetLockStatus();

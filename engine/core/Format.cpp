@@ -187,6 +187,10 @@ std::string Drawn(Decimal d, std::string_view pictures) {
 }
 
 std::string NumberText(const Value::Number& number, std::string_view pattern) {
+    if (size_t bar = pattern.find('|'); bar != pattern.npos) {
+        bool one = number.kind == Value::Kind::Integer && number.integer == 1;
+        return std::string(one ? pattern.substr(0, bar) : pattern.substr(bar + 1));
+    }
     bool real = number.kind == Value::Kind::Single || number.kind == Value::Kind::Double;
     if (real && std::isnan(number.real)) return "NaN";
     if (real && std::isinf(number.real)) return number.real < 0 ? "-Infinity" : "Infinity";

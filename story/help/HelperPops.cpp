@@ -4,6 +4,7 @@
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
 #include "shell/Services.h"
 
 using Page = std::shared_ptr<HelperAsset>;
@@ -69,6 +70,11 @@ void HelperList::TellFirstView(int id) {
 }
 
 void HelperListUIPop::Initialize() { _list->Chosen.Add(&HelperPop::Open); }
+// Home menus with a place for help mark it.
+void HelperListUIPage::OnUIFocus(bool isFocus) {
+    auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
+    if (isFocus && home) home->MarkMenu();
+}
 void HelperListUIPage::Initialize() { _list->Chosen.Add(&HelperUIPage::Open); }
 
 // ---------------------------------------------------------------- the pattern

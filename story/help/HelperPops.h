@@ -109,6 +109,9 @@ private:
 class HelperListUIPage : public HelperPageBase {
     PANEL(HelperListUIPage, HelperPageBase, field(_list))
 
+public:
+    void OnUIFocus(bool isFocus) override;
+
 protected:
     void Initialize() override;
 

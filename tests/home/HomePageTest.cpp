@@ -141,6 +141,10 @@ TEST_F(HomePage, MarksInItsMenuWhereThePlayerIs) {
     EXPECT_EQ(marked(), "") << "the menu goes nowhere by itself";
     panels.Previous();
     EXPECT_EQ(marked(), "ZVToggle_MainPage");
+    // A menu may have a place for help.
+    page->Holder().FindNamed("ZVToggle_Evolve")->SetName("ZVToggle_Helper");
+    Await(panels.OpenPanelAsync("Page_HelperList"));
+    EXPECT_EQ(marked(), "ZVToggle_Helper");
 }
 
 TEST_F(HomePage, RefusedMailsAreNotAskedForAgainByReadingWhy) {

@@ -138,8 +138,8 @@ TableReader::Cell TableReader::ReadText(std::string_view text, size_t place) con
     Cell cell{{0}, {}, {""}};
     for (size_t open, close; (close = text.find('}', open = text.find('{'))) != text.npos;) {
         std::string_view inside = text.substr(open + 1, close - open - 1);
-        bool filledByGame =
-            std::ranges::all_of(inside, [](unsigned char c) { return std::isdigit(c); });  // {0}
+        size_t digits = std::min(inside.find_first_not_of("0123456789"), inside.size());
+        bool filledByGame = digits == inside.size() || (digits > 0 && inside[digits] == ':');  // {0} {0:0.0}
         cell.texts.back() += text.substr(0, filledByGame ? close + 1 : open);
         if (!filledByGame) {
             size_t colon = std::min(inside.find(':'), inside.size());

@@ -9,10 +9,14 @@
 
 // ---------------------------------------------------------------- a reward
 
-void Slot_ThanSizeProgressReward::SetSlot(const std::string& picture, int winCount, bool isGrayedOut) {
+void Slot_ThanSizeProgressReward::SetSlot(const std::string& picture, int winCount, State state) {
     ShowPicture(itemImage, picture);
-    itemImage->SetColor(isGrayedOut ? grayedOutColor : Color());
     winCountText->SetText(std::to_string(winCount));
+    for (UIGraphic* shown :
+         {static_cast<UIGraphic*>(itemImage.Get()), static_cast<UIGraphic*>(winCountText.Get())})
+        shown->SetColor(state == Claimable ? Color() : grayedOutColor);
+    _claimed->SetActive(state == Claimed);
+    SetReflectEffectStarted(state == Claimable);
 }
 
 void Slot_ThanSizeProgressReward::SetReceiveButton(std::function<void()> onClicked) {
@@ -20,6 +24,7 @@ void Slot_ThanSizeProgressReward::SetReceiveButton(std::function<void()> onClick
     receiveButton->onClick.Add(std::move(onClicked));
 }
 
+// A shine sweeps over what can be claimed.
 void Slot_ThanSizeProgressReward::SetReflectEffectStarted(bool started) {
     StopAllRoutines();
     reflectEffectObject->SetActive(started);
@@ -100,8 +105,10 @@ void ThanSizeActivityPage::SetRewardSlot(size_t index, const Reward& reward,
     slot.SetSlot(index + 1 < rewardSlots.size() ? ItemIconKey(reward.RewardItemId1)
                  : claimed                      ? "Pic_ChestOpen"
                                                 : "Pic_ChestClose",
-                 reward.WinQuantity, !claimable);
-    slot.SetReflectEffectStarted(claimable);
+                 reward.WinQuantity,
+                 claimed     ? Slot_ThanSizeProgressReward::Claimed
+                 : claimable ? Slot_ThanSizeProgressReward::Claimable
+                             : Slot_ThanSizeProgressReward::Far);
     slot.SetReceiveButton([this, reward, claimable] {
         if (claimable)
             OnReceiveButtonClicked(reward);

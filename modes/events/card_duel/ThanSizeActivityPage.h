@@ -9,21 +9,21 @@
 // A reward for so many victories.
 class Slot_ThanSizeProgressReward : public Component {
     PANEL(Slot_ThanSizeProgressReward, Component, field(itemImage), field(winCountText), field(receiveButton),
-          field(reflectEffectObject), field(grayedOutColor))
+          field(reflectEffectObject), field(_claimed), field(grayedOutColor))
 
 public:
-    void SetSlot(const std::string& picture, int winCount, bool isGrayedOut);
+    enum State { Far, Claimable, Claimed };
+    void SetSlot(const std::string& picture, int winCount, State state);
     void SetReceiveButton(std::function<void()> onClicked);
-    // A shine sweeps over what can be claimed.
-    void SetReflectEffectStarted(bool started);
 
 private:
+    void SetReflectEffectStarted(bool started);
     Routine ReflectEffect();
 
     Ref<UIImage> itemImage;
     Ref<UIText> winCountText;
     Ref<UIButton> receiveButton;
-    Ref<SceneObject> reflectEffectObject;
+    Ref<SceneObject> reflectEffectObject, _claimed;
     Color grayedOutColor{1, 1, 1, 0.5f};
 };
 

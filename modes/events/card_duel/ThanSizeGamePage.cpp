@@ -10,7 +10,10 @@
 static constexpr float kDealCardTime = 0.25f, kFlipCardTime = 0.25f;
 static constexpr int kStart = 40211_text, kPlay = 40212_text;
 
-void ThanSizeGamePage::Play(Sound sound) const { AudioManager::PlaySoundEffect(_sounds.at(size_t(sound))); }
+void Audio::Play() const {
+    if (!clips.empty())
+        AudioManager::PlaySoundEffect(clips[size_t(Random::Shared().Range(0, int(clips.size())))]);
+}
 
 void ThanSizeGamePage::Initialize() {
     for (size_t i = 0; i < playerHandCards.size(); ++i)
@@ -65,7 +68,7 @@ Routine ThanSizeGamePage::FillDeck() {
     dummyDeckCardsRoot->SetActive(true);
     for (const auto& image : dummyDeckCardImages) image->SetActive(false);
     co_await NextFrame();
-    Play(kFillDeck);
+    fillDeckSfx.Play();
     for (const auto& image : dummyDeckCardImages) {
         Slot_ThanSizeCard& card = GetACard(true);
         card.MoveTo(fillCardStartPoint->WorldPosition(), image->Holder().WorldPosition(), 0.1f,
@@ -89,7 +92,7 @@ Routine ThanSizeGamePage::ShuffleDeck() {
         lifted.back()->MoveTo(from, from + kUp, kMove, Ease::Linear);
         image.SetEnabled(false);
     }
-    Play(kShuffleDeck);
+    shuffleDeckSfx.Play();
     co_await WaitSeconds(0.1f);
     for (size_t i = 0; i < count; ++i) {
         dummyDeckCardImages[i]->SetEnabled(true);
@@ -163,12 +166,12 @@ Routine ThanSizeGamePage::DealCards() {
     for (size_t i = 0; i < _playerCards.size(); ++i) {
         Slot_ThanSizeHandCard& card = *playerHandCards[i];
         StartRoutine(card.CardSlot().Flip(kFlipCardTime, [&card] { card.SetFaceUp(true); }));
-        Play(kRevealCard);
+        revealCardSfx.Play();
         co_await WaitSeconds(0.1f);
     }
     co_await WaitSeconds(0.5f);
     Tween::Move(*dummyDeckCardsRoot, fillCardStartPoint->WorldPosition(), 0.25f);
-    Play(kFillDeck);
+    deckRemoveSfx.Play();
     co_await WaitSeconds(0.5f);
     dummyDeckCardsRoot->SetActive(false);
 }
@@ -182,7 +185,7 @@ Routine ThanSizeGamePage::DealCard(SceneObject& place) {
     Slot_ThanSizeCard& card = GetACard(true);
     card.MoveTo(tablePoint->WorldPosition(), slot->WorldPosition(), kDealCardTime, Ease::OutCubic);
     Tween::Scale(card.Holder(), slot->scale, kDealCardTime);
-    Play(kDealCard);
+    dealCardSfx.Play();
     co_await WaitSeconds(kDealCardTime);
     card.SetActive(false);
     slot->SetActive(true);
@@ -216,10 +219,10 @@ Routine ThanSizeGamePage::PlayCard(SceneObject& hand, const DuelCard& played, bo
     card.Holder().scale = slot->scale;
     card.MoveTo(slot->WorldPosition(), side.Holder().WorldPosition(), kFlight, Ease::OutQuart);
     Tween::Scale(card.Holder(), {1, 1, 1}, kFlight);
-    Play(kCardPlay);
+    cardPlaySfx.Play();
     co_await WaitSeconds(kFlight);
     if (!faceUp) {
-        Play(kRevealCard);
+        revealCardSfx.Play();
         co_await card.Flip(kFlipCardTime, [&card] { card.SetCardBackEnabled(false); });
         co_await WaitSeconds(0.25f);
     }
@@ -235,23 +238,24 @@ Routine ThanSizeGamePage::CompareSides(const DuelCard& opponent, const DuelCard&
     auto rarity = CompareTable::CompareRarity(opponent.RarityId, player.RarityId);
     co_await WaitSeconds(0.5f);
     bool undecided = arms == ArmsCompareResult::Equals || arms == ArmsCompareResult::NoContact;
-    co_await ShowMark(*compareResultArmsImage,
+    co_await ShowMark(*compareResultArmsImage, armsResultSfx,
                       arms == ArmsCompareResult::Equals      ? equalsSprite
                       : arms == ArmsCompareResult::NoContact ? noContactSprite
                                                              : topWinSprite,
                       arms == ArmsCompareResult::PlayerLose);
     if (undecided)
-        co_await ShowMark(*compareResultRarityImage,
+        co_await ShowMark(*compareResultRarityImage, rarityResultSfx,
                           rarity == RarityCompareResult::Equals ? equalsSprite : topWinSprite,
                           rarity == RarityCompareResult::PlayerLose);
     co_await SetRoundResult(result);
 }
 
-Routine ThanSizeGamePage::ShowMark(UIImage& mark, std::shared_ptr<Sprite> sprite, bool turned) {
+Routine ThanSizeGamePage::ShowMark(UIImage& mark, const Audio& sound, std::shared_ptr<Sprite> sprite,
+                                   bool turned) {
     mark.SetSprite(std::move(sprite));
     mark.Holder().rotation = Quat::Euler({0, 0, turned ? 180.0f : 0});
     mark.SetActive(true);
-    Play(kMark);
+    sound.Play();
     co_await Pulse(mark.Holder(), 1.5f, 0.15f);
     co_await WaitSeconds(0.25f);
 }
@@ -259,7 +263,7 @@ Routine ThanSizeGamePage::ShowMark(UIImage& mark, std::shared_ptr<Sprite> sprite
 // The scoreboard comes to the middle, counts, and goes back.
 Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
     constexpr float kMove = 0.3f;
-    Play(kRoundResult);
+    roundResultSfx.Play();
     if (result == RoundResult::Tie) {
         gameResultTieObject->SetActive(true);
         co_await Pulse(*gameResultTieObject, 1.5f, 0.25f);
@@ -270,20 +274,22 @@ Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
     won ? opponentTableSide->SetLose() : opponentTableSide->SetWin();
     ++(won ? playerScore : opponentScore);
     co_await WaitSeconds(0.5f);
-    auto move = [&](Vec3 place, float size, float from, float to) {
-        Play(kScoreboard);
-        Tween::Move(*scoreboardGroup, place, kMove);
+    auto move = [&](const Audio& sound, Vec3 place, float size, float from, float to) {
+        sound.Play();
+        Tween::MoveLocal(*scoreboardGroup, place, kMove);
         Tween::Scale(*scoreboardGroup, Vec3{1, 1, 1} * size, kMove);
         Tween::Value(maskImage->Holder(), from, to, kMove,
                      [this](float alpha) { maskImage->SetAlpha(alpha); });
     };
-    Vec3 home = scoreboardGroup->WorldPosition();
-    move(Holder().WorldPosition(), 1.25f, 0, 0.5f);
+    // In its frame, which stays at home when the window changes its shape.
+    SceneObject& frame = *scoreboardGroup->Parent();
+    Vec3 home = scoreboardGroup->position;
+    move(scoreboardFadeInSfx, frame.WorldMatrix().Inverse().Point(Holder().WorldPosition()), 1.25f, 0, 0.5f);
     co_await WaitSeconds(kMove + 0.5f);
     SetScoreBoard();
-    Play(kMark);
+    scoreboardChangedSfx.Play();
     co_await WaitSeconds(0.5f);
-    move(home, 1, 0.5f, 0);
+    move(scoreboardFadeOutSfx, home, 1, 0.5f, 0);
     co_await WaitSeconds(won ? 0.3f : 0.5f);
 }
 
@@ -321,11 +327,12 @@ void ThanSizeGamePage::OnHandCardClicked(size_t slot) {
     if (!_choosing) return;
     bool selects = !playerHandCards[slot]->IsSelected();
     for (size_t i = 0; i < playerHandCards.size(); ++i) playerHandCards[i]->SetSelected(selects && i == slot);
-    Play(kSelect);
+    cardSelectSfx.Play();
     playCardsButton->SetInteractable(selects);
 }
 
 Task<> ThanSizeGamePage::OnPlayButtonClicked() {
+    cardPlayButtonSfx.Play();
     if (!hasStarted)
         co_return co_await System<NewActivitySystem>()->StartThanSizeGame(activityData.ThanSizeActivityId);
     if (!std::exchange(_choosing, false)) co_return;

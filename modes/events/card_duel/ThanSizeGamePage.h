@@ -9,6 +9,13 @@
 #include "framework/ui/UIBase.h"
 #include "modes/events/card_duel/CardSlots.h"
 
+// One sound out of several, so that what is heard often doesn't tire.
+struct Audio {
+    std::vector<std::shared_ptr<AudioClip>> clips;
+    void Play() const;
+    RECORD(Audio, field(clips))
+};
+
 class ThanSizeGamePage : public UIPageBase {
     PANEL(ThanSizeGamePage, UIPageBase, field(gameTitleObject), field(maskImage), field(scoreboardGroup),
           field(scoreboardText), field(playerHeadIcon), field(currentRoundText), field(fillCardStartPoint),
@@ -16,8 +23,12 @@ class ThanSizeGamePage : public UIPageBase {
           field(opponentTableSide), field(playerTableSide), field(gameResultTieObject),
           field(compareResultArmsImage), field(compareResultRarityImage), field(opponentHandCards),
           field(playerHandCards), field(playCardsButton), field(playCardsButtonText),
-          field(dummyDeckCardsRoot), field(dummyDeckCardImages), field(unUsedCards), field(_sounds),
-          action(OnPlayButtonClicked), action(OnCloseButtonClicked))
+          field(dummyDeckCardsRoot), field(dummyDeckCardImages), field(unUsedCards), field(fillDeckSfx),
+          field(shuffleDeckSfx), field(dealCardSfx), field(revealCardSfx), field(deckRemoveSfx),
+          field(cardPlaySfx), field(armsResultSfx), field(rarityResultSfx), field(roundResultSfx),
+          field(scoreboardFadeInSfx), field(scoreboardChangedSfx), field(scoreboardFadeOutSfx),
+          field(cardPlayButtonSfx), field(cardSelectSfx), action(OnPlayButtonClicked),
+          action(OnCloseButtonClicked))
 
 public:
     // The event whose deck is played. Once for each page.
@@ -30,20 +41,6 @@ protected:
     void Initialize() override;
 
 private:
-    // In the order of _sounds.
-    enum Sound {
-        kFillDeck,
-        kShuffleDeck,
-        kDealCard,
-        kRevealCard,
-        kCardPlay,
-        kMark,
-        kRoundResult,
-        kScoreboard,
-        kSelect
-    };
-    void Play(Sound sound) const;
-
     // ---- before the game
     Routine GamePrepare();
     Routine FillDeck();
@@ -60,7 +57,7 @@ private:
     // From a hand to the table.
     Routine PlayCard(SceneObject& hand, const DuelCard& card, bool faceUp, Slot_ThanSizeTableSide& side);
     Routine CompareSides(const DuelCard& opponent, const DuelCard& player);
-    Routine ShowMark(UIImage& mark, std::shared_ptr<Sprite> sprite, bool turned);
+    Routine ShowMark(UIImage& mark, const Audio& sound, std::shared_ptr<Sprite> sprite, bool turned);
     Routine SetRoundResult(RoundResult result);
     void SetScoreBoard();
     void ClearTable();
@@ -83,7 +80,9 @@ private:
     std::vector<Ref<Slot_ThanSizeHandCard>> playerHandCards;
     Ref<UIButton> playCardsButton;
     std::vector<Ref<UIImage>> dummyDeckCardImages;  // from the bottom
-    std::vector<std::shared_ptr<AudioClip>> _sounds;
+    Audio fillDeckSfx, shuffleDeckSfx, dealCardSfx, revealCardSfx, deckRemoveSfx, cardPlaySfx, armsResultSfx,
+        rarityResultSfx, roundResultSfx, scoreboardFadeInSfx, scoreboardChangedSfx, scoreboardFadeOutSfx,
+        cardPlayButtonSfx, cardSelectSfx;
 
     MainActivityDataModel activityData;
     CardDeck cardDeck;

@@ -34,7 +34,14 @@ Task<> RichManActivityPage::Load() {
 Task<> RichManActivityPage::CrossDayUpdate() {
     if (IsPlaying) co_return;
     co_await Events()->GetRichManExploreList(true, {});
-    if (Alive()) PlayItemCount->SetText(Format("X{0}", Events()->RichManDailyQuantity));
+    if (Alive()) ShowDice();
+}
+
+// Without any, when there are new ones.
+void RichManActivityPage::ShowDice() {
+    int left = Events()->RichManDailyQuantity;
+    PlayItemCount->SetText(Format("X{0}", left));
+    _refill->SetActive(left <= 0);
 }
 
 void RichManActivityPage::SetPlaying(bool playing) {
@@ -110,7 +117,7 @@ void RichManActivityPage::DrawBoard(int count) {
     for (int node = 1; node <= std::ssize(Islands); ++node)
         if (const auto* row = NodeAt({node, lap}))
             Islands[size_t(node - 1)]->SetRichManActivityIsland(*row, IsExplored({node, lap}));
-    PlayItemCount->SetText(Format("X{0}", Events()->RichManDailyQuantity));
+    ShowDice();
     _node = PlaceAt(count).node;
     _piece->SetWorldPosition(Island(_node).WorldPosition());
 }

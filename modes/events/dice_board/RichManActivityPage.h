@@ -13,10 +13,10 @@
 
 class RichManActivityPage : public UIPageBase {
     PANEL(RichManActivityPage, UIPageBase, field(Banner), field(BackGround), field(RoundChests),
-          field(Islands), field(PlayItemCount), field(PlayerIcon), field(_piece), field(CycChestsMask),
-          field(DiceAnimator), field(_diceFace), field(_diceFaces), field(_moveSound), field(_dicePlaySound),
-          field(_resetLandSound), action(ExecuteDice), action(CrossDayUpdate), action(ExitPage),
-          action(ExitPageAndOpenActivityPage))
+          field(Islands), field(PlayItemCount), field(_refill), field(PlayerIcon), field(_piece),
+          field(CycChestsMask), field(DiceAnimator), field(_diceFace), field(_diceFaces), field(_moveSound),
+          field(_dicePlaySound), field(_resetLandSound), action(ExecuteDice), action(CrossDayUpdate),
+          action(ExitPage), action(ExitPageAndOpenActivityPage))
 
 public:
     static Task<> Open(int activityId);
@@ -41,6 +41,7 @@ private:
     Routine SetPage();
     bool ReadTables();
     void DrawBoard(int count);
+    void ShowDice();
     // The count before a battle whose end hasn't been shown yet, or else the current one.
     int TakeBattleResult();
 
@@ -62,7 +63,7 @@ private:
     Ref<UIImage> Banner, _diceFace;
     std::vector<Ref<Slot_RichManActivityChest>> RoundChests;
     std::vector<Ref<Slot_RichManActivityIsland>> Islands;
-    Ref<UIText> PlayItemCount;
+    Ref<UIText> PlayItemCount, _refill;
     Ref<Slot_HeadIcon> PlayerIcon;
     Ref<SceneObject> _piece, CycChestsMask;
     Ref<Animator> DiceAnimator;
