@@ -101,13 +101,13 @@ int ItemSystem::GetMonsterItemQuantity(const std::vector<ZVItemList>& rewards) {
 bool ItemSystem::HasRoomFor(const std::vector<ZVItemList>& rewards, std::function<void()> leave) {
     int monsters = 0;
     for (const auto& [id, quantity] : rewards) monsters += GetMonsterItemCount({id}) * quantity;
-    return HasRoomForMonsters(monsters, std::move(leave));
+    return monsters == 0 || HasRoomForMonsters(monsters, std::move(leave));
 }
 
 bool ItemSystem::HasRoomForMonsters(int quantity, std::function<void()> leave) {
     constexpr int kBagFull = 263, kBagFullText = 863, kMakeRoom = 739;
     constexpr const char* kMonsters = "Page_Monster";
-    if (quantity == 0 || System<MonsterSystem>()->CheckMonsterBagEnough(quantity)) return true;
+    if (System<MonsterSystem>()->CheckMonsterBagEnough(quantity)) return true;
     if (!leave) {
         ShowNotice(kBagFull, kBagFullText);
         return false;

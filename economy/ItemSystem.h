@@ -34,7 +34,7 @@ public:
     // Whether the monsters among the rewards fit in. If not, the player is told so; where `leave` closes what
     // stands in the way, they can go and make room.
     bool HasRoomFor(const std::vector<ZVItemList>& rewards, std::function<void()> leave = {});
-    bool HasRoomForMonsters(int quantity, std::function<void()> leave = {});
+    bool HasRoomForMonsters(int quantity, std::function<void()> leave = {});  // 0: the house isn't over-full
 
     // ---- items for a limited time
     const std::vector<ZVCycleItemList>& GetCycList() const { return CycleCommodityList; }

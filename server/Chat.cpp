@@ -53,6 +53,17 @@ static std::optional<int> NumberOf(World& world, int64_t player, ChatChannel cha
     return guild ? std::optional(kGuildRooms + guild->_SequenceId) : std::nullopt;
 }
 
+static bool WasSaidIn(const ChatRoom& room, const std::string& message) {
+    constexpr long kLately = 20;  // lines
+    auto words = [](std::string text) {
+        std::erase_if(text, [](unsigned char c) { return std::isdigit(c); });
+        return text;
+    };
+    auto first = room._Lines.end() - std::min<long>(kLately, std::ssize(room._Lines));
+    return std::any_of(first, room._Lines.end(),
+                       [&](const ChatLine& line) { return words(line._Message) == words(message); });
+}
+
 // ---------------------------------------------------------------- answers
 
 static Speech SpeechOf(std::string_view text) {
@@ -62,16 +73,20 @@ static Speech SpeechOf(std::string_view text) {
                                       : Speech::English;
 }
 
-// One of those that fit as well as any other.
-static const NeighbourLineDataModel* AnswerTo(const std::string& message, Random& chance) {
+// One of those that fit as well as any other, rather what the room hasn't heard.
+static std::string AnswerTo(const std::string& message, const std::string& name, const ChatRoom& room,
+                            Random& chance) {
     const auto& all = SelectNeighbourLines(Occasion::Answer);
     auto fits = [&](const auto& line) { return !line.Hears.empty() && Regex(line.Hears).IsMatch(message); };
     auto first = std::ranges::find_if(all, fits);
     std::string hears = first == all.end() ? "" : first->Hears;
-    std::vector<const NeighbourLineDataModel*> fitting;
+    std::vector<std::string> fitting, fresh;
     for (const auto& line : all)
-        if (line.Hears == hears) fitting.push_back(&line);
-    return fitting.empty() ? nullptr : fitting[size_t(chance.Range(0, int(fitting.size())))];
+        if (line.Hears == hears) fitting.push_back(Format(line.In(SpeechOf(message)), name));
+    std::ranges::copy_if(fitting, std::back_inserter(fresh),
+                         [&](const std::string& line) { return !WasSaidIn(room, line); });
+    const auto& lines = fresh.empty() ? fitting : fresh;
+    return lines.empty() ? "" : lines[size_t(chance.Range(0, int(lines.size())))];
 }
 
 // Who speaks the language, as far as anybody there does.
@@ -90,12 +105,11 @@ static int64_t SomebodyIn(World& world, int room, Speech speech, Random& chance)
 static void AnswerLater(World& world, ChatRoom& room, int64_t player, const std::string& message) {
     constexpr int kQuick = 10, kSlow = 45;  // seconds
     Random chance(uint64_t(player) ^ uint64_t(room._Last) << 32);
-    Speech speech = SpeechOf(message);
-    auto* line = AnswerTo(message, chance);
-    int64_t speaker = line ? SomebodyIn(world, room._Number, speech, chance) : 0;
+    std::string line = AnswerTo(message, world.Meet(player).name, room, chance);
+    int64_t speaker = line.empty() ? 0 : SomebodyIn(world, room._Number, SpeechOf(message), chance);
     if (speaker == 0) return;
     int64_t time = world.Now() + chance.Range(kQuick, kSlow) * TimeSpan::kSecond;
-    room._Waiting.push_back({0, time, speaker, Format(line->In(speech), world.Meet(player).name)});
+    room._Waiting.push_back({0, time, speaker, std::move(line)});
 }
 
 // ---------------------------------------------------------------- speaking and listening
@@ -122,6 +136,11 @@ std::vector<ChatLine> Chat::Read(int64_t reader, ChatChannel channel, int afterS
     });
     if (afterSequence == 0 && lines.size() > kAtFirst) lines.erase(lines.begin(), lines.end() - kAtFirst);
     return lines;
+}
+
+bool Chat::WasSaid(int64_t player, ChatChannel channel, const std::string& message) {
+    auto number = NumberOf(_world, player, channel);
+    return number && WasSaidIn(Room(_world, *number), message);
 }
 
 void Chat::Tell(int guildId, GuildNews news, const std::string& about) {

@@ -28,6 +28,8 @@ public:
     // Lines after that one, the oldest first, without those of players whom the reader has blocked. After 0
     // the newest only.
     std::vector<ChatLine> Read(int64_t reader, ChatChannel channel, int afterSequence);
+    // Whether somebody has said it there lately, be it with another number.
+    bool WasSaid(int64_t player, ChatChannel channel, const std::string& message);
     void Tell(int guildId, GuildNews news, const std::string& about);
     void Close(int guildId);
 

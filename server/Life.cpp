@@ -350,8 +350,12 @@ void Life::Speak(Neighbour& me) {
     constexpr float kInTheOpen = 0.12f, kAmongTheGuild = 0.1f;
     constexpr ChatChannel kChannels[] = {kInternational, kChinese, kInternational, kJapanese};  // by Speech
     auto say = [&](ChatChannel channel, Occasion occasion) {
-        std::string line = Format(Line(me, occasion), _world.StagesWon(me._UserId));
-        if (!line.empty()) _chat.Say(me._UserId, channel, line);
+        constexpr int kThinks = 5;  // of something new, or says nothing
+        for (int thought = 0; thought < kThinks; ++thought) {
+            std::string line = Format(Line(me, occasion), _world.StagesWon(me._UserId));
+            if (line.empty() || _chat.WasSaid(me._UserId, channel, line)) continue;
+            return _chat.Say(me._UserId, channel, line);
+        }
     };
     if (Happens(kInTheOpen) && me.Row()) say(kChannels[me.Row()->Language], Occasion::Chat);
     if (Happens(kAmongTheGuild) && _guilds.GuildOf(me._UserId)) say(kGuildChannel, Occasion::GuildChat);

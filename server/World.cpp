@@ -5,6 +5,7 @@
 #include "engine/core/DateTime.h"
 #include "net/records/Account.h"
 #include "net/records/Item.h"
+#include "net/records/Monster.h"
 #include "server/Calendar.h"
 #include "server/Neighbours.h"
 #include "server/Teams.h"
@@ -80,16 +81,27 @@ std::vector<Person> World::Everyone() {
     return everyone;
 }
 
+// As they are now; who has gone since is lent no more.
+static SupportMonsters LentBy(Player& player) {
+    const auto& lent = player.Part<ZVRR_FriendGetSupportTeam>();
+    const auto& owned = player.Part<ZVRR_MonsterList>()._DataList;
+    Team team;
+    for (int sequence : {lent._MonsterSequence1, lent._MonsterSequence2, lent._MonsterSequence3,
+                         lent._MonsterSequence4, lent._MonsterSequence5})
+        if (std::ranges::count(owned, sequence, &ZVMonsterList::_SequenceId))
+            team.push_back(MonsterForOthers(player, sequence));
+    return Lend(team);
+}
+
 ZVFriendDetailList World::Card(int64_t id) {
     ZVFriendDetailList card;
-    static_cast<SupportMonsters&>(card) =
-        IsNeighbour(id) ? Lend(DefenceOf(*this, id)) : PlayerOf(id).Part<ZVFriendDetailList>();
+    static_cast<SupportMonsters&>(card) = IsNeighbour(id) ? Lend(DefenceOf(*this, id)) : LentBy(PlayerOf(id));
     Person person = Meet(id);
     card._FriendUserId = id;
     card._FriendName = person.name;
     card._HeadMarkId = person.headMarkId;
     card._HeadFrameId = person.headFrameId;
-    card._GameStage = person.gameStage;
+    card._GameStage = StagesWon(id);
     card._LastRequestTime = person.lastSeen;
     return card;
 }

@@ -8,8 +8,16 @@
 Task<> ShowReceived(const std::vector<ZVItemList>& items, std::string content, int titleId, int present,
                     int showType) {
     constexpr int kConfirm = 9903;
+    std::vector<ZVItemList> sums;  // what comes in many parts is one picture with its sum
+    for (const ZVItemList& item : items) {
+        auto known = std::ranges::find(sums, item._ItemId, &ZVItemList::_ItemId);
+        if (known == sums.end())
+            sums.push_back(item);
+        else
+            known->_Quantity += item._Quantity;
+    }
     return GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
-        ColumnOf(items, &ZVItemList::_ItemId), ColumnOf(items, &ZVItemList::_Quantity), std::move(content),
+        ColumnOf(sums, &ZVItemList::_ItemId), ColumnOf(sums, &ZVItemList::_Quantity), std::move(content),
         Text(titleId), Text(kConfirm), false, {}, present, showType);
 }
 

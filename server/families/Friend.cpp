@@ -165,22 +165,14 @@ RENEWAL(Period::Day, [](World&, Player& player) { player.Part<ZVRR_AccountAUTH>(
 
 // ---------------------------------------------------------------- what players lend
 
-// Others see them as they were when they were chosen.
 static ZVRR_FriendSetSupportTeam SetSupportTeam(RequestContext& context, Player& player,
                                                 const ZVR_FriendSetSupportTeam& request) {
-    auto& lent = player.Part<ZVRR_FriendGetSupportTeam>();
-    std::array before{lent._MonsterSequence1, lent._MonsterSequence2, lent._MonsterSequence3,
-                      lent._MonsterSequence4, lent._MonsterSequence5};
-    Team team;
     for (int sequence : {request._MonsterSequence1, request._MonsterSequence2, request._MonsterSequence3,
-                         request._MonsterSequence4, request._MonsterSequence5}) {
-        if (sequence == 0) continue;
-        if (!std::ranges::count(before, sequence)) RefuseAwayMonster(player, sequence);
-        team.push_back(MonsterForOthers(player, sequence));
-    }
-    static_cast<SupportMonsters&>(player.Part<ZVFriendDetailList>()) = Lend(team);
-    lent = {request._MonsterSequence1, request._MonsterSequence2, request._MonsterSequence3,
-            request._MonsterSequence4, request._MonsterSequence5};
+                         request._MonsterSequence4, request._MonsterSequence5})
+        if (sequence != 0) MonsterOf(player, sequence);
+    player.Part<ZVRR_FriendGetSupportTeam>() = {request._MonsterSequence1, request._MonsterSequence2,
+                                                request._MonsterSequence3, request._MonsterSequence4,
+                                                request._MonsterSequence5};
     CountForTasks(context, player, EnumConditionType::SetSupportTeam);
     return {};
 }

@@ -82,8 +82,9 @@ static ZVRR_GetGuildApplyList GetApplicants(RequestContext& context, Player& pla
     ZVRR_GetGuildApplyList answer{guild._SequenceId};
     for (const GuildApplicant& applicant : guild._Applicants) {
         Person person = context.world.Meet(applicant._UserId);
-        answer._DataList.push_back({applicant._UserId, person.name, person.headMarkId, person.gameStage,
-                                    applicant._ApplyTime, person.lastSeen});
+        answer._DataList.push_back({applicant._UserId, person.name, person.headMarkId,
+                                    context.world.StagesWon(applicant._UserId), applicant._ApplyTime,
+                                    person.lastSeen});
     }
     return answer;
 }

@@ -20,9 +20,7 @@ void ChatPop::Initialize() {
     constexpr int kLocked = 2458;
     chatHistoryScrollRect->DataSetEvent.Add(this, &ChatPop::FillCell);
     chatHistoryScrollRect->Clicked.Add(this, &ChatPop::OpenPlayer);
-    System<GuildSystem>()->MemberListChanged.Add([list = chatHistoryScrollRect] {
-        if (list) list->RefreshCells();
-    });
+    System<GuildSystem>()->MemberListChanged.Add(this, &ChatPop::RefreshLines);
     for (size_t i = 0; i < toggles.size(); ++i)
         ToggleGroupAddListener(std::vector{toggles[i]},
                                [this, i](ZVToggle&) { ToggleChannel(ChannelType(i + 1)); });

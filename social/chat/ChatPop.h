@@ -37,6 +37,7 @@ private:
     void ShowHistory(bool fromNewest = false);
     bool AtNewest() const;
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
+    void RefreshLines() { chatHistoryScrollRect->RefreshCells(); }
     void OpenPlayer(ScrollCellBase& cell, MyButtonEventArgs e);
     void OpenBlockList();
     void SetInputField();

@@ -2,12 +2,12 @@
 
 #include "shell/GameApplication.h"
 
-FriendData::FriendData(ZVFriendList& row) {
+FriendData::FriendData(ZVFriendList row) {
     Read(row);
     RecommendStatus = row._RecommendStatus;
     RecommendedStatus = row._RecommendedStatus;
 }
-FriendData::FriendData(ZVFriendDetailList& row) { Read(row); }
+FriendData::FriendData(ZVFriendDetailList row) { Read(row); }
 
 template <class Row>
 void FriendData::Read(Row& row) {

@@ -17,8 +17,8 @@ struct FriendData {
     int RecommendStatus = 0;    // the day's gift to this friend: 1 sent
     int RecommendedStatus = 0;  // the day's gift from this friend: 1 waits, 2 collected
 
-    explicit FriendData(ZVFriendList& row);
-    explicit FriendData(ZVFriendDetailList& row);
+    explicit FriendData(ZVFriendList row);
+    explicit FriendData(ZVFriendDetailList row);
 
 private:
     template <class Row>

@@ -3,6 +3,7 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
+#include "social/guild/GuildSystem.h"
 
 static SocialSystem& Social() { return *System<SocialSystem>(); }
 
@@ -104,13 +105,24 @@ void MapFriendListPop::ReceiveMessage(const ValueList& parameters) {
     constexpr int kFriendsOn = 2201;
     _title->SetText(Format(Text(kFriendsOn), parameters.at(0).As<std::string>()));
     _friends = parameters.at(1).As<::FriendList>();
-    _nobodyText->SetActive(_friends.empty());
-    MapFriendList->totalCount = int(_friends.size());
+    tgGuild->SetInteractable(User().GuildSequenceId != 0);
+    ShowThose();
+}
+
+Task<> MapFriendListPop::ShowThose() {
+    auto guilds = System<GuildSystem>();
+    if (tgGuild->IsOn()) co_await guilds->GetGuildMemberListAsync();
+    if (!Alive()) co_return;
+    _shown = _friends;
+    if (tgGuild->IsOn())
+        std::erase_if(_shown, [&](auto& other) { return !guilds->TryGetSelfGuildMemberData(other->UserId); });
+    _nobodyText->SetActive(_shown.empty());
+    MapFriendList->totalCount = int(_shown.size());
     MapFriendList->RefillCells();
 }
 
 void MapFriendListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e) {
-    dynamic_cast<ScrollCell_MapFriend&>(cell).SetFriendData(*_friends.at(size_t(e.index)));
+    dynamic_cast<ScrollCell_MapFriend&>(cell).SetFriendData(*_shown.at(size_t(e.index)));
 }
 
 void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {

@@ -51,7 +51,7 @@ private:
 
 class MapFriendListPop : public MessagePopBase {
     PANEL(MapFriendListPop, MessagePopBase, field(_title), field(MapFriendList), field(_nobodyText),
-          action(Close))
+          field(tgGuild), action(ShowThose), action(Close))
 
 public:
     static Task<Ref<MapFriendListPop>> Open(std::string island, ::FriendList friends) {
@@ -64,11 +64,14 @@ protected:
 
 private:
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
+    // All of them, or those of the player's guild.
+    Task<> ShowThose();
 
     Ref<UIText> _title;
     Ref<RecycleVerticalScrollRect> MapFriendList;
     Ref<SceneObject> _nobodyText;
-    ::FriendList _friends;
+    Ref<UIToggle> tgGuild;
+    ::FriendList _friends, _shown;
 };
 
 class ScrollCell_MapFriend : public ScrollCellBase {

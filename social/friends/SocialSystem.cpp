@@ -6,12 +6,7 @@
 #include "framework/ZVDebugMsg.h"
 #include "shell/RedDotSystem.h"
 
-// Whether there is something to apply; developers are told when there isn't.
-static bool Arrived(int errorCode, std::string_view note) {
-    if (errorCode == 0) return true;
-    ZVDebugMsg::CustomDebugLog(Format(note, errorCode), "red");
-    return false;
-}
+using Purpose = FriendPacket::NetSysEvt;
 
 std::vector<LoginLoad> SocialSystem::LoginLoads() {
     return {{20, 0.68f, [this] { return UpdateMyFriendList(false); }},
@@ -32,10 +27,13 @@ void SocialSystem::BeginDay(GameApplication::TimeUpdateType turn) {
     if (turn == GameApplication::TimeUpdateType::Hour_24) UpdateAll();
 }
 
-// A handler may ask again and wait for that answer: those are told the next time.
-void SocialSystem::TellReturn(bool applied) {
-    auto waiting = std::exchange(OnSocialRequstReturn, {});
-    if (applied) waiting();
+// For an answer: whoever waits for it is told. They may ask again and wait for that answer: it is the next
+// one.
+FeatureSystem::Done SocialSystem::TellReturn() {
+    return [this](int errorCode) {
+        auto waiting = std::exchange(OnSocialRequstReturn, {});
+        if (errorCode == 0) waiting();
+    };
 }
 
 // ---------------------------------------------------------------- lists
@@ -51,52 +49,47 @@ Task<> SocialSystem::UpdateAll() {
 }
 
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
+    auto apply = [this](const ZVRR_FriendGetList& answer) {
+        DailySendGiftCount = answer._DailySendGiftCount;
+        DailyGetGiftCount = answer._DailyGetGiftCount;
+        MyFriendList.clear();
+        for (auto& row : answer._DataList) MyFriendList.push_back(std::make_shared<FriendData>(row));
+        std::stable_sort(MyFriendList.begin(), MyFriendList.end(), [](auto& a, auto& b) {
+            return std::pair(a->TimeTicks, a->AvgLevel) > std::pair(b->TimeTicks, b->AvgLevel);
+        });
+        FriendsChanged();
+    };
     return m_friendPacket.GetMyFriendList(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetList>& answer) {
-            if (!Arrived(errorCode, "好友清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
-            DailySendGiftCount = answer->_DailySendGiftCount;
-            DailyGetGiftCount = answer->_DailyGetGiftCount;
-            MyFriendList.clear();
-            for (auto& row : answer->_DataList) MyFriendList.push_back(std::make_shared<FriendData>(row));
-            std::stable_sort(MyFriendList.begin(), MyFriendList.end(), [](auto& a, auto& b) {
-                return std::pair(a->TimeTicks, a->AvgLevel) > std::pair(b->TimeTicks, b->AvgLevel);
-            });
-            FriendsChanged();
-            TellReturn(true);
-        },
-        bLoading);
+        Receive<ZVRR_FriendGetList>(apply, TellReturn(), "好友清單取得錯誤 錯誤碼:{0}"), bLoading);
 }
 
 Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
+    auto apply = [this](const ZVRR_FriendGetWaitList& answer) {
+        WaitCheckList.clear();
+        for (auto& row : answer._DataList)
+            if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
+        CheckWaitList();
+    };
     return m_friendPacket.GetFriendWaitList(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetWaitList>& answer) {
-            if (!Arrived(errorCode, "待審清單取得錯誤 錯誤碼:{0}")) return TellReturn(false);
-            WaitCheckList.clear();
-            for (auto& row : answer->_DataList)
-                if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
-            CheckWaitList();
-            TellReturn(true);
-        },
-        bLoading);
+        Receive<ZVRR_FriendGetWaitList>(apply, TellReturn(), "待審清單取得錯誤 錯誤碼:{0}"), bLoading);
 }
 
 Task<bool> SocialSystem::GetRecommandFriendList() {
+    auto apply = [this](const ZVRR_FriendGetRecommendList& answer) {
+        RecommandList.clear();
+        std::set<int64_t> known;
+        for (auto& row : answer._DataList)
+            if (known.insert(row._FriendUserId).second)
+                RecommandList.push_back(std::make_shared<FriendData>(row));
+    };
     return m_friendPacket.GetRecommendFList(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRecommendList>& answer) {
-            if (!Arrived(errorCode, "{0}")) return TellReturn(false);
-            RecommandList.clear();
-            std::set<int64_t> known;
-            for (auto& row : answer->_DataList)
-                if (known.insert(row._FriendUserId).second)
-                    RecommandList.push_back(std::make_shared<FriendData>(row));
-            TellReturn(true);
-        });
+        Receive<ZVRR_FriendGetRecommendList>(apply, TellReturn(), PacketError(Purpose::GetRecommendList)));
 }
 
 FriendList SocialSystem::GetFriendListforEachIsland(const std::string& IslandName) const {
     FriendList there;
     std::ranges::copy_if(MyFriendList, std::back_inserter(there), [&](auto& other) {
-        return GameApplication::StageNumToIslandName(other->GameStage) == IslandName;
+        return GameApplication::StageNumToIslandName(std::max(other->GameStage, 1)) == IslandName;
     });
     return there;
 }
@@ -113,7 +106,7 @@ bool SocialSystem::IsStranger(int64_t player) const { return player != User().Id
 Task<bool> SocialSystem::SearchFriend(
     int64_t id, std::function<void(const std::shared_ptr<FriendData>& found)> callback) {
     auto tell = [callback = std::move(callback)](const ZVRR_FriendSearch& answer) {
-        auto found = answer._DataList;
+        const auto& found = answer._DataList;
         callback(found.empty() ? nullptr : std::make_shared<FriendData>(found.back()));
     };
     return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
@@ -122,8 +115,8 @@ Task<bool> SocialSystem::SearchFriend(
 // Some say yes at once. Until the list tells, nothing else may change it.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
     bool sent = co_await m_friendPacket.SendFriendApply(
-        std::move(players), Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback),
-                                                      PacketError(FriendPacket::NetSysEvt::FriendApply)));
+        std::move(players),
+        Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
     if (sent) co_await UpdateMyFriendList(false);
     co_return sent;
 }
@@ -169,19 +162,18 @@ Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> ca
 // ---------------------------------------------------------------- what friends give
 
 Task<bool> SocialSystem::GetAllFriendsGifts() {
+    auto apply = [this](const ZVRR_FriendRunGift& answer) {
+        DailySendGiftCount = answer._DailySendGiftCount;
+        DailyGetGiftCount = answer._DailyGetGiftCount;
+        for (auto& other : MyFriendList) {
+            other->RecommendStatus = 1;
+            if (other->RecommendedStatus > 0) other->RecommendedStatus = 2;
+        }
+        FriendPoint_DiffCount = answer._FriendCoinQuantity - User().FriendPoint;
+        User().FriendPoint = answer._FriendCoinQuantity;
+    };
     return m_friendPacket.ExcuteFriendGift(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendRunGift>& answer) {
-            if (!Arrived(errorCode, "收送禮物錯誤 錯誤碼:{0}")) return TellReturn(false);
-            DailySendGiftCount = answer->_DailySendGiftCount;
-            DailyGetGiftCount = answer->_DailyGetGiftCount;
-            for (auto& other : MyFriendList) {
-                other->RecommendStatus = 1;
-                if (other->RecommendedStatus > 0) other->RecommendedStatus = 2;
-            }
-            FriendPoint_DiffCount = answer->_FriendCoinQuantity - User().FriendPoint;
-            User().FriendPoint = answer->_FriendCoinQuantity;
-            TellReturn(true);
-        });
+        Receive<ZVRR_FriendRunGift>(apply, TellReturn(), "收送禮物錯誤 錯誤碼:{0}"));
 }
 
 Task<bool> SocialSystem::GetMyFReward(std::function<void(const std::vector<ZVItemList>&)> callback) {
@@ -205,40 +197,36 @@ Task<bool> SocialSystem::GetFriendLoveReward(int64_t FriendID, Done callback) {
 }
 
 Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
+    auto apply = [this](const ZVRR_FriendGetRewardList& answer) {
+        OffLineCount = int(answer._DataList.size());
+    };
+    auto failed = [this](int errorCode) {
+        if (errorCode != 0) OffLineCount = 0;
+    };
     return m_friendPacket.CheckReward(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetRewardList>& answer) {
-            bool arrived = Arrived(errorCode, "查詢離線收益錯誤 錯誤碼:{0}");
-            OffLineCount = arrived ? int(answer->_DataList.size()) : 0;
-        },
-        bLoading);
+        Receive<ZVRR_FriendGetRewardList>(apply, Done(failed), "查詢離線收益錯誤 錯誤碼:{0}"), bLoading);
 }
 
 Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask) {
-    return m_friendPacket.GetFriendLoveInfo(
-        [callback = std::move(callback)](int errorCode,
-                                         const std::shared_ptr<ZVRR_FriendGetLoveInfo>& answer) {
-            if (errorCode == 0) {
-                User().FriendLoveCount = answer->_RewardCount;
-                User().NextLoveRewardTick = answer->_NextLoveRewardTick;
-            }
-            if (callback) callback(errorCode, answer);
-        },
-        bLoadMask);
+    auto apply = [](const ZVRR_FriendGetLoveInfo& answer) {
+        User().FriendLoveCount = answer._RewardCount;
+        User().NextLoveRewardTick = answer._NextLoveRewardTick;
+    };
+    return m_friendPacket.GetFriendLoveInfo(Receive<ZVRR_FriendGetLoveInfo>(apply, std::move(callback)),
+                                            bLoadMask);
 }
 
 Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask) {
-    return m_friendPacket.GetAlreadyGetRewardList(
-        [this, callback = std::move(callback)](
-            int errorCode, const std::shared_ptr<ZVRR_FriendGetStageRewardFinishList>& answer) {
-            if (errorCode != 0) return;
-            Update(*answer);
-            SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
-                       return reward.RewardState == StagePointRewardData::Reached;
-                   }));
-            StagePointRewardsUpdated();
-            if (callback) callback(0);
-        },
-        bLoadMask);
+    auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
+        Update(answer);
+        SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
+                   return reward.RewardState == StagePointRewardData::Reached;
+               }));
+        StagePointRewardsUpdated();
+        if (callback) callback(0);
+    };
+    return m_friendPacket.GetAlreadyGetRewardList(Receive<ZVRR_FriendGetStageRewardFinishList>(apply, {}),
+                                                  bLoadMask);
 }
 
 // The list follows, whether or not the reward came: it may have been claimed elsewhere.
@@ -267,13 +255,12 @@ Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
 // ---------------------------------------------------------------- what the player lends
 
 Task<bool> SocialSystem::GetSupportTeam() {
+    auto apply = [this](const ZVRR_FriendGetSupportTeam& answer) {
+        SetSupportTeam(answer);
+        SetDot(Enum_RedDotType::Social_Support, MonsterSequences.empty());
+    };
     return m_friendPacket.GetSupportFriendTeam(
-        [this](int errorCode, const std::shared_ptr<ZVRR_FriendGetSupportTeam>& answer) {
-            if (!Arrived(errorCode, "取得支援魔物錯誤 錯誤碼:{0}")) return TellReturn(false);
-            SetSupportTeam(*answer);
-            SetDot(Enum_RedDotType::Social_Support, MonsterSequences.empty());
-            TellReturn(true);
-        });
+        Receive<ZVRR_FriendGetSupportTeam>(apply, TellReturn(), "取得支援魔物錯誤 錯誤碼:{0}"));
 }
 
 // Its equipment stands by place, empty ones too.

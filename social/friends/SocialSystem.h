@@ -85,7 +85,7 @@ protected:
 
 private:
     void BeginDay(GameApplication::TimeUpdateType turn);
-    void TellReturn(bool applied);
+    Done TellReturn();
     bool SetDot(Enum_RedDotType dot, bool shines);
     bool SetGiftDot(bool (*waits)(const FriendData&));
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);

@@ -43,7 +43,6 @@ void SupportMonsterInfoPop::ShowModel() {
 
 void SupportMonsterInfoPop::SetData_StrengthenCount() {
     int count = ThisSimpleMonData.Strength;
-    _groupStrengthen->SetActive(count > 0);
     StrengthenNum->SetText(std::to_string(count));
     StrengthenBG->SetSprite(_spritesStrengthen.at(StrengthenBadge(count)));
 }
@@ -65,6 +64,7 @@ void SupportMonsterInfoPop::SetData_Equipment() {
     int level = INT_MAX;
     for (size_t place = 0; place < EquipGrooves.size(); ++place) {
         bool worn = place < pieces.size() && pieces[place]._EquipId > 0;
+        EquipGrooves[place]->SetActive(worn);
         auto row = worn ? SelectEquipMent(pieces[place]._EquipId, pieces[place]._EquipFluxing) : nullptr;
         EquipGrooves[place]->SetSimpleEqData(row ? &*row : nullptr, false,
                                              row && std::ranges::count(members, row->EquipId) > 0);

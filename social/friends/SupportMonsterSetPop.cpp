@@ -15,18 +15,14 @@ void SupportMonsterSetPop::OnStart() {
     SetCanSupportList();
 }
 
-// The strongest come first. Of each monster of the highest rarity only the strongest may go.
+// The strongest come first. Of each monster of the highest rarity only the strongest may go. Friends borrow a
+// copy, so whoever is away on an errand can help as well.
 void SupportMonsterSetPop::SetCanSupportList() {
     constexpr int kHighestRarity = 3;
     auto monsters = System<MonsterSystem>()->GetUserMonsters();
     std::ranges::sort(monsters, std::greater(), [](auto& monster) {
         return std::tuple(monster->RarityId, monster->Level, monster->Strengthens().StrengthenCount(),
                           monster->Star, -monster->SequenceId);
-    });
-    // Whoever is away may go on helping, but begin nothing new.
-    std::erase_if(monsters, [this](auto& monster) {
-        return monster->SendType == UserMonsterDataModel::IsSend &&
-               !std::ranges::count(SelectedList, monster->SequenceId, &SimpleMonsterData::Sequence);
     });
     std::set<int> highest;
     for (const auto& monster : monsters) {

@@ -70,14 +70,19 @@ void GuildSettingsUIPop::SetClaimStage(int stage) {
     OnPropertyChanged();
 }
 
+static int TextOf(std::span<const int> texts, int type) {
+    if (type < 0 || type >= std::ssize(texts)) throw ArgumentOutOfRangeException("index");
+    return texts[size_t(type)];
+}
+
 // What is chosen is shown, and whether it can be confirmed.
 void GuildSettingsUIPop::OnPropertyChanged() {
     static constexpr int kJoinTypes[] = {1729_text, 1730_text},
                          kPositionTypes[] = {1736_text, 1737_text, 1738_text};
     constexpr int kFromStage = 1724, kTooLittle = 853, kCreate = 1725;
     headIconSlot->SetSlot(Slot_GuildHeadIcon::KeyOf(headIconId));
-    joinText->SetText(Text(kJoinTypes[size_t(joinType)]));
-    positionText->SetText(Text(kPositionTypes[size_t(positionType)]));
+    joinText->SetText(Text(TextOf(kJoinTypes, int(joinType))));
+    positionText->SetText(Text(TextOf(kPositionTypes, int(positionType))));
     stageText->SetText(Format(Text(kFromStage), int(stageSlider->Value())));
     if (currentPopType == GuildSettingsUIPopType::Edit) {
         confirmText->SetText(Text(kSave));

@@ -128,7 +128,7 @@ int GuildUIPage::StandingGiant() const {
 }
 
 void GuildUIPage::ShowGiants() {
-    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 60751;
+    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 615;
     auto rank = [](int title, int ranking) {
         return Format("{0} {1}", Text(title), ranking < 1 ? "-" : std::to_string(ranking));
     };
@@ -145,7 +145,7 @@ void GuildUIPage::ShowGiants() {
     Slot_GuildBossHead::SetSlots(bossHeadSlots, allGuildStageData, StandingGiant());
     battleButton->SetInteractable(User().CanChallengeTimes() > 0 && standing);
     challengeText->SetText(
-        Format("{0} {1}/{2}", Text(kFightsLeft), User().CanChallengeTimes(), GuildSystem::MaxChallengeTimes));
+        Format("{0}{1}/{2}", Text(kFightsLeft), User().CanChallengeTimes(), GuildSystem::MaxChallengeTimes));
 }
 
 // Weeks end with Sunday.
@@ -195,9 +195,9 @@ Routine GuildUIPage::ShowUpgrade() {
 // ---------------------------------------------------------------- ways on
 
 void GuildUIPage::StartBattle() {
-    constexpr int kGuildBattle = 1707, kIsOver = 1807;
+    constexpr int kChanged = 2573, kIsOver = 1807;
     if (battleIdExpired)
-        return void(ShowNotice(kGuildBattle, kIsOver, [self = Ref<GuildUIPage>(this)] {
+        return void(ShowNotice(kChanged, kIsOver, [self = Ref<GuildUIPage>(this)] {
             if (self) self->UpdatePage();
         }));
     GameApplication::Instance()->StartGuildBattle(ColumnOf(allGuildStageData, &GuildStageDataModel::StageId),

@@ -59,7 +59,9 @@ static void Leave() {
 
 static Task<> Claim(std::vector<ZVItemList> gifts, std::function<Task<bool>()> send) {
     constexpr int kYouGot = 10008, kTitle = 10009_text;
-    if (!System<ItemSystem>()->HasRoomFor(gifts, Leave)) co_return;
+    // Letters bring their monsters into a full house too, but not into an over-full one.
+    if (ItemSystem::GetMonsterItemQuantity(gifts) > 0 && !System<ItemSystem>()->HasRoomForMonsters(0, Leave))
+        co_return;
     if (co_await send()) ShowReceived(gifts, Text(kYouGot), kTitle);
 }
 

@@ -14,30 +14,17 @@ void GrailSystem::Initialize() {
         grailTasks.push_back(std::make_shared<GrailTaskDataModel>(row));
 }
 
-// Applies an answer; whoever asked hears of it in any case.
-template <class Answer, class Apply>
-static PacketCallback<Answer> Applying(ItemPacket::NetSysEvt purpose, Apply apply,
-                                       PacketCallback<Answer> callback) {
-    return [purpose, apply, callback = std::move(callback)](int errorCode,
-                                                            const std::shared_ptr<Answer>& answer) {
-        if (errorCode == 0 && answer)
-            apply(*answer);
-        else
-            ZVDebugMsg::CustomDebugLog(
-                ZVEnvironment::GetResourceString("PacketError", {int(purpose), errorCode}), "red");
-        if (callback) callback(errorCode, answer);
-    };
-}
+using Purpose = ItemPacket::NetSysEvt;
 
 Task<bool> GrailSystem::SendGetGrailCountAsync(PacketCallback<ZVRR_GetGrailCount> callback) {
-    return m_ItemPacket.GetGrailCountAsync(Applying<ZVRR_GetGrailCount>(
-        ItemPacket::NetSysEvt::GET_GRAIL_COUNT, [this](const auto& answer) { SetCounts(answer); },
-        std::move(callback)));
+    return m_ItemPacket.GetGrailCountAsync(
+        Receive<ZVRR_GetGrailCount>([this](const auto& answer) { SetCounts(answer); }, std::move(callback),
+                                    PacketError(Purpose::GET_GRAIL_COUNT)));
 }
 Task<bool> GrailSystem::SendGetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHistory> callback) {
-    return m_ItemPacket.GetGrailHistoryAsync(Applying<ZVRR_GetGrailHistory>(
-        ItemPacket::NetSysEvt::GET_GRAIL_HISTORY, [this](const auto& answer) { SetHistory(answer); },
-        std::move(callback)));
+    return m_ItemPacket.GetGrailHistoryAsync(
+        Receive<ZVRR_GetGrailHistory>([this](const auto& answer) { SetHistory(answer); }, std::move(callback),
+                                      PacketError(Purpose::GET_GRAIL_HISTORY)));
 }
 
 Task<bool> GrailSystem::SendGetGrailRewardAsync(int rewardId) {
@@ -49,7 +36,7 @@ Task<bool> GrailSystem::SendGetGrailRewardAsync(int rewardId) {
         CheckReddot();
     };
     return m_ItemPacket.GetGrailRewardAsync(
-        rewardId, Applying<ZVRR_GetGrailReward>(ItemPacket::NetSysEvt::GET_GRAIL_REWARD, apply, {}));
+        rewardId, Receive<ZVRR_GetGrailReward>(apply, {}, PacketError(Purpose::GET_GRAIL_REWARD)));
 }
 
 void GrailSystem::UpdateGrailTasks() {

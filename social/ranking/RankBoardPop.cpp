@@ -6,11 +6,6 @@
 #include "social/ranking/RankSystem.h"
 #include "story/help/HelperPops.h"
 
-void RankBoardPop::Leave() {
-    if (auto board = UIManager::Instance()->GetSceneUI<RankBoardPop>())
-        UIManager::Instance()->CloseUI(*board, true);
-}
-
 void RankBoardPop::Initialize() {
     for (Board board : {Global, Arena, Grail}) {
         scrollLists.at(board)->DataSetEvent.Add(

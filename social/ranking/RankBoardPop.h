@@ -17,7 +17,6 @@ class RankBoardPop : public MessagePopBase {
 public:
     // A reward may have been claimed.
     void OnUIFocus(bool isFocus) override;
-    static void Leave();
 
 protected:
     void Initialize() override;

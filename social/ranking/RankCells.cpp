@@ -4,7 +4,6 @@
 #include "economy/items/MessageGetItemPop.h"
 #include "modes/arena/ArenaCells.h"
 #include "shell/Services.h"
-#include "social/ranking/RankBoardPop.h"
 
 void ScrollCell_Rank::SetScrollCell(const ZVDailyStageList& data) {
     constexpr int kStage = 653, kLastNumber = 100;
@@ -29,8 +28,8 @@ void ScrollCell_GrailCollection::SetScrollCell(GrailSystem::GrailTask task) {
     ShowBar(*allPlayerBar, *allPlayerNumber, grails->ServerCount(), task->Condition.serverGoal);
     ShowBar(*personalBar, *personalNumber, grails->PersonalCount(), task->Condition.personalGoal);
     auto rewards = task->Rewards();
-    rewardItemSlot->SetActive(!rewards.empty());
-    if (!rewards.empty()) rewardItemSlot->SetSlot(rewards.front(), task->CanReward || task->Rewarded);
+    rewardItemSlot->SetActive(!rewards.empty() && !task->Rewarded);
+    if (!rewards.empty()) rewardItemSlot->SetSlot(rewards.front(), task->CanReward);
     rewardButton->SetActive(!task->Rewarded);
     rewardButton->SetInteractable(task->CanReward);
     finishedImage->SetActive(task->Rewarded);
@@ -38,10 +37,9 @@ void ScrollCell_GrailCollection::SetScrollCell(GrailSystem::GrailTask task) {
 }
 
 static Task<> Claim(GrailSystem::GrailTask task) {
-    constexpr int kYouGot = 10008, kTitle = 10009_text;
+    constexpr int kYouGot = 2609, kTitle = 10009_text;
     std::vector<ZVItemList> rewards;
     for (const auto& [id, quantity] : task->Rewards()) rewards.push_back({id, quantity});
-    if (!System<ItemSystem>()->HasRoomFor(rewards, RankBoardPop::Leave)) co_return;
     if (co_await System<GrailSystem>()->SendGetGrailRewardAsync(task->RewardId))
         ShowReceived(rewards, Text(kYouGot), kTitle);
 }

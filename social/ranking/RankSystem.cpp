@@ -8,16 +8,13 @@ std::vector<LoginLoad> RankSystem::LoginLoads() {
 }
 
 Task<bool> RankSystem::GetRankList(int StageType, bool bLoading, Done callback) {
+    auto apply = [this](const ZVRR_GetDailyStageList& answer) {
+        RankList = answer._DataList;
+        SelfRankPoint = answer._GloryPoints;
+        ZVDebugMsg::CustomDebugLog("排行榜名單已刷新", "yellow");
+    };
     return m_RankPacket.GetRankList(
         StageType,
-        [this, callback = std::move(callback)](int errorCode,
-                                               const std::shared_ptr<ZVRR_GetDailyStageList>& answer) {
-            if (errorCode != 0)
-                return ZVDebugMsg::CustomDebugLog(Format("取得排行榜資料錯誤 錯誤碼:{0}", errorCode), "red");
-            RankList = answer->_DataList;
-            SelfRankPoint = answer->_GloryPoints;
-            ZVDebugMsg::CustomDebugLog("排行榜名單已刷新", "yellow");
-            if (callback) callback(0);
-        },
+        Receive<ZVRR_GetDailyStageList>(apply, std::move(callback), "取得排行榜資料錯誤 錯誤碼:{0}"),
         bLoading);
 }

@@ -546,6 +546,11 @@ TEST_F(SampleGame, TranslationsSayAsMuch) {
             << table;
 }
 
+// Searches for a guild take a name's letters only.
+TEST_F(SampleGame, GuildsCanBeFoundByTheirNames) {
+    EXPECT_THAT(Values("SELECT Name v FROM neighbourguild WHERE Name LIKE '% %'"), testing::IsEmpty());
+}
+
 // Of two rows with one key only the first is ever found: the other's text, price or monster is lost.
 TEST_F(SampleGame, KeysAreTakenOnce) {
     for (const TableData* table : TableData::All()) {

@@ -312,6 +312,19 @@ TEST_F(GuildsTest, NeighboursComeToAPlayersGuild) {
 
 // ---------------------------------------------------------------- chat
 
+TEST_F(WorldTest, NeighboursSayNothingThatWasSaidLately) {
+    Pass({});
+    int64_t id = NewPlayer(30).Id;
+    Pass(TimeSpan::FromDays(7), id);
+    for (ChatChannel channel : {kChinese, kJapanese, kInternational}) {
+        auto lines = Chat(*world).Read(id, channel, 0);
+        EXPECT_THAT(lines, SizeIs(Ge(10)));
+        std::set<std::string> said;
+        for (const ChatLine& line : std::span(lines).last(std::min<size_t>(lines.size(), 20)))
+            EXPECT_TRUE(said.insert(line._Message).second) << line._Message;
+    }
+}
+
 TEST_F(WorldTest, SomebodyAnswersInThePlayersLanguage) {
     Pass({});
     Player& player = NewPlayer(30);

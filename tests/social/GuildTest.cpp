@@ -114,8 +114,9 @@ TEST_F(GuildTest, FoundingAndGivingCostTheSameOnBothSides) {
         key end
         key backspace
         type 7
-        expect scaleInput/textComponent 3
-        tap decreaseButton
+        expect scaleInput/textComponent 2
+        tap increaseButton
+        expect scaleInput/textComponent 2
         tap donateButton
         wait activeText
         expect activeText 1815+10

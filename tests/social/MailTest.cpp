@@ -69,10 +69,10 @@ TEST_F(MailTest, MailsAreReadClaimedAndDeletedOnScreen) {
         expect Pop_MailContent/_textGetOrDelete 10005
         tap Pop_MailContent/frame/close
     )");
-    // There is no room for all three.
-    int room = std::exchange(User().MonsterBagSize, 2);
+    // The house is over-full.
+    int room = std::exchange(User().MonsterBagSize, -1);
     Do("tap _buttonAllGet\n wait Pop_MessageText/863\n tap Pop_MessageText/739\n wait gone Pop_Mail");
-    User().MonsterBagSize = room;
+    User().MonsterBagSize = 0;  // full, which letters don't mind
     Open<MailUIPop>();
     Do(R"(
         tap _buttonAllGet
@@ -82,6 +82,7 @@ TEST_F(MailTest, MailsAreReadClaimedAndDeletedOnScreen) {
         wait _nothingText
     )");
     EXPECT_EQ(User().UserMonsters.Count(), 3u);
+    User().MonsterBagSize = room;
 }
 
 TEST_F(MailTest, MonstersWithoutRoomWaitInTheMailbox) {

@@ -177,6 +177,17 @@ TEST_F(Social, LentMonstersAreSeenByOthers) {
         ASSERT_EQ(self->SupportMonsters.size(), 1u);
         EXPECT_EQ(self->SupportMonsters[0].MonsterId, monster->MonsterId);
     }));
+    // As it is now, also on an errand; and not any more once it has gone.
+    auto lent = [&](std::function<void(std::vector<ZVMonsterList>&)> change) {
+        OnServer([&](Player& player) { change(player.Part<ZVRR_MonsterList>()._DataList); });
+        std::vector<int> levels;
+        Await(social.SearchFriend(User().Id, [&](const auto& self) {
+            for (const auto& seen : self->SupportMonsters) levels.push_back(seen.Level);
+        }));
+        return levels;
+    };
+    EXPECT_EQ(lent([&](auto& owned) { owned.front()._Level = 9; }), std::vector{9});
+    EXPECT_EQ(lent([&](auto& owned) { owned.erase(owned.begin()); }), std::vector<int>());
     told = false;
     Await(
         social.SetSupportFriendTeam({SimpleMonsterData(1, 1, 1, 1, 0, 0, 999'999, 1)}, [&] { told = true; }));
