@@ -76,7 +76,6 @@ private:
     // ---- what the page shows
     Task<> FetchMails();
     void ShowPlayer();
-    void ResetMoneyDiamond();
     void CheckRedDotStatus();
     void ShowRedDots();
     void CrossDayUpdate() { ShowRedDots(); }
