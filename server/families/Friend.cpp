@@ -171,10 +171,13 @@ static ZVRR_FriendSetSupportTeam SetSupportTeam(RequestContext& context, Player&
     auto& lent = player.Part<ZVRR_FriendGetSupportTeam>();
     std::array before{lent._MonsterSequence1, lent._MonsterSequence2, lent._MonsterSequence3,
                       lent._MonsterSequence4, lent._MonsterSequence5};
-    Team team;
+    std::vector<ZVMonsterTeamList> chosen;
     for (int sequence : {request._MonsterSequence1, request._MonsterSequence2, request._MonsterSequence3,
-                         request._MonsterSequence4, request._MonsterSequence5}) {
-        if (sequence == 0) continue;
+                         request._MonsterSequence4, request._MonsterSequence5})
+        if (sequence != 0) chosen.push_back({int(chosen.size()) + 1, sequence});
+    CheckTeam(player, chosen, int(before.size()));
+    Team team;
+    for (auto [place, sequence] : chosen) {
         if (!std::ranges::count(before, sequence)) RefuseAwayMonster(player, sequence);
         team.push_back(MonsterForOthers(player, sequence));
     }

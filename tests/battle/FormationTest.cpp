@@ -284,7 +284,10 @@ protected:
 
 TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
     constexpr int kSpyglass = 3002;
-    Meanwhile([](World& world) { AddItem(world.PlayerOf(User().Id), kSpyglass, 1); });
+    OnServer([](Player& player) {
+        player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1;
+        AddItem(player, kSpyglass, 1);
+    });
     Await(System<ItemSystem>().SendGetItemListPacket({}, false));
     BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
     BattleSetting::EnemyArenaRank->m_DefBattlePower = 77;

@@ -12,6 +12,7 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "net/packets/StagePacket.h"
+#include "server/Belongings.h"
 #include "shell/FeatureSystem.h"
 #include "shell/Services.h"
 #include "tests/app/ServicesFixture.h"
@@ -25,6 +26,7 @@ protected:
     void SetUp() override {
         Clock::TakeOver(DateTime(2026, 5, 4, 8, 0, 0).Ticks());
         ::Random::Shared().Seed(1);
+        RepeatDraws(1);
         namespace fs = std::filesystem;
         std::string tables = fs::canonical("/proc/self/exe").parent_path() / "data.db";
         sql.ExecuteReader("ATTACH ? AS game", {}, {tables});
