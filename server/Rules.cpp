@@ -22,9 +22,8 @@ struct PaceLimit {
     int64_t every;  // ticks until another one
 };
 static PaceLimit LimitOf(Pace pace) {
-    // Battles are fought faster than anybody watches them where time is made to hurry, such as a day's in one
-    // go.
-    if (pace == Pace::Battles) return {&Paces::_Battles, 500, 5 * TimeSpan::kSecond};
+    // Where scripts make time hurry, a battle takes a second, and the main line may be fought in one go.
+    if (pace == Pace::Battles) return {&Paces::_Battles, 150, 3 * TimeSpan::kSecond};
     return {&Paces::_ChatLines, 10, 2 * TimeSpan::kSecond};
 }
 

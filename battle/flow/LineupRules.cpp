@@ -27,7 +27,7 @@ LineupState NowLineupState() {
     int general = battle->PlayerGeneralOccupationQuantity(),
         special = battle->PlayerSpecialOccupationQuantity(),
         partners = battle->PlayerMainBatleOccupationQuantity();
-    // Whose occupation has changed may count among others now, and leave a place that the team hasn't.
+    // Monsters that have changed their occupation count elsewhere now, but the team is as large as before.
     bool full = std::ssize(battle->Players()) >= battle->Capacity();
     LineupState state;
     state.playerAllURQuantity = battle->PlayerAllURQuantity();

@@ -62,11 +62,8 @@ protected:
         return device.Ask<ZVRR_ReturnSpace>(purpose, request).first;
     }
     int WinNextStage() {
-        constexpr int kMainLine = 1, kAfterTheLast = 9999;
-        int stage = OnServer([](Player& player) {
-            int next = player.Part<ZVRR_AccountAUTH>()._GameStage;
-            return next > GameTables::Current().MainLineMaxStage() ? kAfterTheLast : next;
-        });
+        constexpr int kMainLine = 1;
+        int stage = OnServer([](Player& player) { return player.Part<ZVRR_AccountAUTH>()._GameStage; });
         return Try(StagePacket::NetSysEvt::GetStageReward,
                    ZVR_StageGetReward{kMainLine, stage, true, 100, 100, 1});
     }
@@ -165,13 +162,13 @@ TEST_F(Rules, ModesPayOnceTheyAreOpen) {
 TEST_F(Rules, VictoriesTakeTime) {
     auto winMany = [&] {
         int won = 0;
-        while (won < 1000 && WinNextStage() == 0) ++won;
+        while (WinNextStage() == 0) ++won;
         return won;
     };
-    EXPECT_THAT(winMany(), testing::AllOf(testing::Gt(300), testing::Lt(600))) << "whoever hurries";
+    EXPECT_EQ(winMany(), 150) << "as who hurries through the main line";
     EXPECT_EQ(WinNextStage(), kTooFast);
     Clock::Advance(60);
-    EXPECT_EQ(winMany(), 12);
+    EXPECT_EQ(winMany(), 20);
     EXPECT_EQ(Try(ChatPacket::NetSysEvt::TalkGetLockList, ZVR_TalkGetLockList{}), 0) << "all else goes on";
 }
 
