@@ -246,7 +246,8 @@ static ZVRR_SendGetFriendUseList Helpers(Player& player, const ZVR_SendGetFriend
 }
 
 using Purpose = SendPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::Send_Get_List, List}, {Purpose::Send_Set, Choose}, {Purpose::Send_Star, Depart},
+SERVER_OPERATIONS({Purpose::Send_Get_List, List}, {Purpose::Send_Set, Choose},
+                  {Purpose::Send_Star, Depart, {.opensBehind = DispatchUnLockLv}},
                   {Purpose::Send_Get_Reward, Collect}, {Purpose::Send_Limit_Up, AddPlace},
                   {Purpose::Send_Speed_Finish, CallBack}, {Purpose::Send_Give_Up, GiveUp},
                   {Purpose::Send_Get_Friend_Use_List, Helpers})

@@ -6,7 +6,6 @@
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/MonsterTeamPacket.h"
 #include "server/Belongings.h"
-#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
 #include "server/Teams.h"
@@ -15,7 +14,6 @@
 
 template <class TTeams, class TAnswer, class TRequest>
 static TAnswer SetTeams(Player& player, const TRequest& teams) {
-    for (const auto* team : TeamsIn(teams)) RefuseAway(player, *team);
     player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
                              teams._DataList3, teams._DataList4, teams._DataList5};
     return {};

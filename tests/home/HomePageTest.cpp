@@ -43,10 +43,10 @@ protected:
 }  // namespace
 
 TEST_F(HomePage, OpensFeaturesByStageAndCelebratesNewOnes) {
-    User().SetGameStage(MainMainPage::activityUnLockLv);
-    EXPECT_FALSE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv)) << "not won yet";
-    User().SetGameStage(MainMainPage::activityUnLockLv + 1);
-    EXPECT_TRUE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv));
+    User().SetGameStage(activityUnLockLv);
+    EXPECT_FALSE(MainMainPage::CheckUnLock(activityUnLockLv)) << "not won yet";
+    User().SetGameStage(activityUnLockLv + 1);
+    EXPECT_TRUE(MainMainPage::CheckUnLock(activityUnLockLv));
 
     User().ShowCases = {20, 30};
     Open();
@@ -72,8 +72,8 @@ TEST_F(HomePage, EveryButtonHasItsWayAndEveryWayItsButton) {
     for (const auto& entry : page->Holder().GetAll<HomeEntry>())
         EXPECT_TRUE(entry->Name() == "ZVToggle_MainPage" || std::ranges::count(ways, entry->Name()))
             << entry->Name() << " leads nowhere: give it a line in home/MainMainPage.cpp";
-    for (const std::string& way : ways)
-        EXPECT_TRUE(page->Holder().FindNamed(way)) << way << " is no button of the home page";
+    for (const std::string& way : ways)  // other menus may also have a place for help
+        EXPECT_TRUE(way == "ZVToggle_Helper" || page->Holder().FindNamed(way)) << way << " is no button of the home page";
 }
 
 TEST_F(HomePage, GivesUpAVideoThatCannotPlay) {

@@ -25,6 +25,7 @@ protected:
         PanelsTest::SetUp();
         OnServer([](Player& player) {
             player.Part<ZVRR_ItemList>()._DataList = {{kSoulGold, 1000}};
+            player.Part<ZVRR_AccountAUTH>()._GameStage = DispatchUnLockLv + 1;
             player.Part<ZVRR_AccountAUTH>()._MaxSendRole = 2;
         });
         User().MaxSendRoleNum = 2;
