@@ -13,6 +13,11 @@ void GoHome(const std::string& record) {
     GameApplication::Instance()->LoadingScene("002_Main", true, false);
 }
 
+Task<bool> TurnBack(int titleId, int contentId) {
+    co_await ShowNotice(titleId, contentId, [] { GoHome(BattleKind::Now().back.page); });
+    co_return false;
+}
+
 WayOn WayOn::Home() {
     return {Leave, 1602_text, "Place_Home", [] { GoHome(); }};
 }

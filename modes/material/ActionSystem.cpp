@@ -126,12 +126,13 @@ Task<bool> ActionSystem::SendStageGetMaterialWinListAsync(Done callback, bool is
 
 Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback) {
     auto apply = [this, ActionID](const ZVRR_StageGetMaterialReward& answer) {
+        MaterialStageGameKey.clear();  // not before: a claim that fails is made again
         if (auto stage = GetActivityData(ActionID)) --stage->CanChallegeTimes;
         System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
         BattleResultUIPage::OpenVictory(answer._DataList);
     };
     return _actionMenuPacket.GetMaterialReward(
-        ActionID, std::exchange(MaterialStageGameKey, {}),
+        ActionID, MaterialStageGameKey,
         Receive<ZVRR_StageGetMaterialReward>(apply, std::move(callback), "活動素材獎勵取得錯誤 錯誤碼:{0}"),
         true);
 }
