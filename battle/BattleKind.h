@@ -13,8 +13,8 @@
 #include "battle/BattleSetting.h"
 #include "battle/ModeTeam.h"
 #include "battle/flow/BattleReport.h"
-#include "battle/flow/CheckpointDataAssets.h"
 #include "battle/flow/Opponents.h"
+#include "data/CheckpointDataAssets.h"
 #include "monsters/MonsterLists.h"
 #include "shell/FeatureSystem.h"
 

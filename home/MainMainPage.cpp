@@ -1,6 +1,7 @@
 #include "home/MainMainPage.h"
 
 #include "account/profile/InputUserNameUIPop.h"
+#include "data/UnLockLv.h"
 #include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"

@@ -25,11 +25,8 @@ class MainMainPage : public UIPageBase {
           action(Enter), action(CrossDayUpdate))
 
 public:
-    // A feature opens once the player has won this stage of the main line.
-    static constexpr int activityUnLockLv = 20, DispatchUnLockLv = 30, GuildUnLockLv = 40,
-                         cursadeUnLockLv = 50, arenaUnLockLv = 60, ChatUnLockLv = 60,
-                         dailyChallengeUnLockLv = 70, TowerUnLockLv = 100, AltarUnLockLv = 200;
-    // Whether it is open; if not, the player is told which stage to win.
+    // Whether what opens behind that stage is open (data/UnLockLv.h); if not, the player is told which stage
+    // to win.
     static bool CheckUnLock(int unLockStage);
     // The buttons and toggles that lead somewhere, by name.
     static std::vector<std::string> Entries();

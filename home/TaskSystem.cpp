@@ -1,7 +1,7 @@
 #include "home/TaskSystem.h"
 
+#include "data/UnLockLv.h"
 #include "engine/core/Format.h"
-#include "home/MainMainPage.h"
 #include "monsters/detail/MonsterFeedPop.h"
 #include "shell/GameSetting.h"
 #include "shell/RedDotSystem.h"
@@ -167,9 +167,9 @@ Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
 static void HideLocked(TaskSystem::Tasks& tasks) {
     using enum EnumConditionType;
     static const std::map<EnumConditionType, int> stages = {
-        {ActiveStageGetCount, MainMainPage::activityUnLockLv}, {SearchTimes, MainMainPage::DispatchUnLockLv},
-        {CursadeTimes, MainMainPage::cursadeUnLockLv},         {GiveTimes, MonsterFeedPop::kOpensBehind},
-        {RankChallege, MainMainPage::arenaUnLockLv},           {RankUp, MainMainPage::arenaUnLockLv},
+        {ActiveStageGetCount, activityUnLockLv}, {SearchTimes, DispatchUnLockLv},
+        {CursadeTimes, cursadeUnLockLv},         {GiveTimes, MonsterFeedPop::kOpensBehind},
+        {RankChallege, arenaUnLockLv},           {RankUp, arenaUnLockLv},
     };
     std::erase_if(tasks, [](const auto& task) {
         auto stage = stages.find(EnumConditionType(task->ConditionType));

@@ -1,9 +1,13 @@
 #include "server/Belongings.h"
 
+#include <random>
+
 #include "data/tables/Items.h"
 #include "data/tables/Texts.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Number.h"
 #include "engine/core/Random.h"
+#include "net/records/Account.h"
 #include "net/records/Dispatch.h"
 #include "net/records/Team.h"
 #include "server/CollectionBook.h"
@@ -30,7 +34,7 @@ int ItemCount(Player& player, int itemId) {
 
 void AddItem(Player& player, int itemId, int quantity) {
     if (auto* stack = StackOf(player, itemId))
-        stack->_Quantity += quantity;
+        stack->_Quantity = Narrow(int64_t(stack->_Quantity) + quantity);
     else
         player.Part<ZVRR_ItemList>()._DataList.push_back({itemId, quantity});
 }
@@ -154,10 +158,15 @@ Gifts GiveCounted(Player& player, const std::vector<ZVItemList>& items) {
     return gifts;
 }
 
-int DrawChance() {
-    static Random chance(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
-    return chance.Range(1, 10'001);
+static std::optional<Random> g_repeated;
+void RepeatDraws(uint64_t seed) { g_repeated.emplace(seed); }
+
+int DrawNumber(int from, int to) {
+    if (g_repeated) return g_repeated->Range(from, to);
+    static std::random_device system;  // requests are handled one at a time
+    return std::uniform_int_distribution(from, to - 1)(system);
 }
+int DrawChance() { return DrawNumber(1, 10'001); }
 
 // ---------------------------------------------------------------- what it has
 
@@ -172,6 +181,14 @@ ZVEquipList& EquipmentOf(Player& player, int sequenceId) {
         Find(player.Part<ZVRR_GetEquipMentList>()._DataList, &ZVEquipList::_EquipSequenceId, sequenceId);
     if (!piece) throw ServerError(kNotOwned);
     return *piece;
+}
+
+int RoomLeft(Player& player) {
+    return player.Part<ZVRR_AccountAUTH>()._MonsterBagSize -
+           int(player.Part<ZVRR_MonsterList>()._DataList.size());
+}
+void RequireRoom(Player& player, int monsters) {
+    if (RoomLeft(player) < monsters) throw ServerError(kHouseFull);
 }
 
 bool InMainTeam(Player& player, int sequenceId) {

@@ -37,6 +37,11 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
                            int star = 0, float sizeScale = 1);
 ZVEquipList GiveEquipment(Player& player, int equipId);
 
+// From `from` up to but without `to`. What players win follows from these, so the numbers are the system's:
+// nobody can foretell them.
+int DrawNumber(int from, int to);
+// For simulations, which have to be repeated: from here on they follow from the seed.
+void RepeatDraws(uint64_t seed);
 // A number from 1 to 10,000, in which the tables give their chances.
 int DrawChance();
 // The row whose range of chances holds such a number; the last one answers for what no range holds.
@@ -52,6 +57,10 @@ const Row& DrawRow(const Rows& rows, int32_t Row::*first, int32_t Row::*last) {
 // ---- what it has; raise ServerError when it hasn't
 ZVMonsterList& MonsterOf(Player& player, int sequenceId);
 ZVEquipList& EquipmentOf(Player& player, int sequenceId);
+
+int RoomLeft(Player& player);  // for monsters in its house; may be below 0
+// Raises ServerError when so many more don't fit in.
+void RequireRoom(Player& player, int monsters);
 
 bool InMainTeam(Player& player, int sequenceId);
 // One that its player may give away: neither locked, nor in a team of the main line, nor on an errand.

@@ -7,3 +7,5 @@
 void EnterInBook(Player& player, int monsterId, int occupationId, int rarityId);
 bool BookRewardWaits(Player& player);
 int KindsEverOwned(Player& player);
+// Whether one of its monsters does or did, by the key of the icon.
+bool HasLookedSo(Player& player, const std::string& icon);

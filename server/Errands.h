@@ -8,12 +8,5 @@ bool IsAway(Player& player, int monsterSequence);
 bool ErrandIsOver(Player& player);
 // Those that haven't set out do without it; one that has nobody left is forgotten.
 void LeaveErrands(Player& player, int monsterSequence);
-// Raises ServerError when one of a team's monsters is.
-template <class Members>
-void RefuseAway(Player& player, const Members& team);
-
+// Raises ServerError when it is.
 void RefuseAwayMonster(Player& player, int monsterSequence);
-template <class Members>
-void RefuseAway(Player& player, const Members& team) {
-    for (const auto& member : team) RefuseAwayMonster(player, member._SequenceId);
-}

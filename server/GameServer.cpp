@@ -29,6 +29,11 @@ bool AddServerOperations(const char* file, std::initializer_list<ServerOperation
     return true;
 }
 
+const ServerOperation* FindServerOperation(int purpose) {
+    auto found = Operations().find(purpose);
+    return found == Operations().end() ? nullptr : &found->second;
+}
+
 // ---------------------------------------------------------------- connections
 
 // When the machine's clock was set back since the last change, the game's goes on from there: nothing that a
@@ -161,14 +166,14 @@ ReturnData GameServer::Refusal(const RequestInfo& request, int errorCode) {
 }
 
 const ServerOperation& GameServer::Admit(const RequestInfo& request) {
-    auto it = Operations().find(request._Type3);
-    if (it == Operations().end()) {
+    const ServerOperation* found = FindServerOperation(request._Type3);
+    if (!found) {
         LogError("game server: unknown operation " + std::to_string(request._Type3));
         throw ServerError(kUnknownOperation);
     }
-    const ServerOperation& operation = it->second;
+    const ServerOperation& operation = *found;
     if (request._RequestObject.Class() != operation.takes) throw ServerError(kBadRequest);
-    if (operation.withoutSession) return operation;
+    if (operation.rules.withoutSession) return operation;
     if (!IsPlayer(request)) throw ServerError(kSessionExpired);
     if (_store.ServerOf(request._UserId) != request._ServerId) throw ServerError(kWrongServer);
     return operation;
@@ -201,8 +206,9 @@ void GameServer::Answer(const ServerOperation& operation, RequestInfo& request, 
     Player& player = world.PlayerOf(request._UserId);
     RequestContext context{*this, _store, world, request, answer};
     if (BelongsThere(request)) Renew(world, player);
+    Enforce(operation.rules, context, player);
     answer._ReturnObject = operation.run(context, player, request._RequestObject);
-    if (!operation.withoutSession) {
+    if (!operation.rules.withoutSession) {
         Mark(answer, player);
         answer._TaskCheck = TasksHaveChanged(player);
     }

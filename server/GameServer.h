@@ -4,6 +4,7 @@
 // Operations stand in files by family, each a function from a request record to its answer:
 //     static ZVRR_GetSysTicks Clock(Player&, const ZVR_GetSysTicks&) { ... }
 //     SERVER_OPERATIONS({CommonClientPacket::NetSysEvt::GetSysTicks, Clock})
+// What nobody may do, or not so often, is refused before they run (Rules.h).
 // They ask the game's tables through GameTables::Current().
 #pragma once
 
@@ -15,6 +16,7 @@
 #include "net/Envelopes.h"
 #include "server/Listener.h"
 #include "server/PlayerStore.h"
+#include "server/Rules.h"
 #include "server/ServerTables.h"
 #include "server/World.h"
 
@@ -51,7 +53,11 @@ enum ServerErrorCode {
     kSoldOut = 10034,
     kMonsterAway = 10035,  // on an errand
     kNoPlaceLeft = 10036,  // for more monsters on errands
-    kNotAllowed = 10041,   // by the rules of a guild
+    kHouseFull = 10037,
+    kTeamTooLarge = 10038,
+    kNotOpenYet = 10039,  // a part of the game
+    kTooFast = 10040,
+    kNotAllowed = 10041,  // by the rules of a guild
     kArenaClosed = 10051,
     kPoolClosed = 20705,
     kNoFreeDraw = 20706,  // the client then counts them as used
@@ -69,25 +75,26 @@ struct ServerOperation {
     int purpose;
     const WireClass* takes;
     std::function<WireObject(RequestContext&, Player&, const WireObject&)> run;
-    bool withoutSession = false;
+    OperationRules rules;
     const char* file = nullptr;  // where it stands
 
     template <class Purpose, WireRecord TRequest, class TAnswer>
-    ServerOperation(Purpose purpose, TAnswer (*handler)(Player&, const TRequest&))
+    ServerOperation(Purpose purpose, TAnswer (*handler)(Player&, const TRequest&), OperationRules rules = {})
         : purpose(int(purpose)),
           takes(&TRequest::Wire()),
           run([handler](RequestContext&, Player& player, const WireObject& request) {
               return WireObject(handler(player, *request.As<TRequest>()));
-          }) {}
+          }),
+          rules(rules) {}
     template <class Purpose, WireRecord TRequest, class TAnswer>
     ServerOperation(Purpose purpose, TAnswer (*handler)(RequestContext&, Player&, const TRequest&),
-                    bool withoutSession = false)
+                    OperationRules rules = {})
         : purpose(int(purpose)),
           takes(&TRequest::Wire()),
           run([handler](RequestContext& context, Player& player, const WireObject& request) {
               return WireObject(handler(context, player, *request.As<TRequest>()));
           }),
-          withoutSession(withoutSession) {}
+          rules(rules) {}
 };
 
 // The operation that answers with a part of the player as it is kept.
@@ -107,6 +114,8 @@ auto& TeamOf(Player& player, int number, int count) {
 
 // Two that answer the same purpose end the program at its start, with ArgumentException.
 bool AddServerOperations(const char* file, std::initializer_list<ServerOperation> operations);
+// None: nobody answers that purpose.
+const ServerOperation* FindServerOperation(int purpose);
 #define SERVER_OPERATIONS(...) \
     [[maybe_unused]] static const bool g_operations = AddServerOperations(__FILE__, {__VA_ARGS__});
 

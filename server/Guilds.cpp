@@ -2,6 +2,7 @@
 
 #include "data/MonsterBattlePower.h"
 #include "data/tables/Answers.h"
+#include "engine/core/Number.h"
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Chat.h"
@@ -279,8 +280,9 @@ void Guilds::Donate(int64_t player, const GuildDailyExpItemDataModel::DonateItem
     Guild& guild = Own(player);
     Require(scale > 0 && scale <= kMostAtOnce && !guild.CanUpgrade());
     guild._Exp = int(std::min<int64_t>(guild._Exp + int64_t(set.exp) * scale, MostExp(guild)));
-    guild.Member(player)->_WeekActiveValue += set.activeValue * scale;
-    guild.Member(player)->_TotalActiveValue += set.activeValue * scale;
+    GuildMember& member = *guild.Member(player);
+    for (int32_t* value : {&member._WeekActiveValue, &member._TotalActiveValue})
+        *value = Narrow(*value + int64_t(set.activeValue) * scale);
 }
 
 int Guilds::FightsThisWeek(int64_t player) {

@@ -2,8 +2,7 @@
 
 #include "data/tables/Items.h"
 #include "engine/core/DateTime.h"
-#include "net/records/Account.h"
-#include "net/records/Monster.h"
+#include "server/Belongings.h"
 
 // Numbers mails; none is used again.
 struct LastMail {
@@ -48,8 +47,7 @@ void SendMail(World& world, Player& player, const NewMail& mail) {
 
 std::vector<ZVItemList> MailWhatHasNoRoom(World& world, Player& player, std::vector<ZVItemList> items) {
     constexpr int kNoRoom = 50005;
-    int room = player.Part<ZVRR_AccountAUTH>()._MonsterBagSize -
-               int(player.Part<ZVRR_MonsterList>()._DataList.size());
+    int room = RoomLeft(player);
     for (auto& [id, quantity] : items) {
         auto item = SelectItem(id);
         if (!item || item->ItemType != int(ItemType::Monster)) continue;

@@ -12,7 +12,7 @@ static constexpr int kUnusable = 589, kForbiddenWord = 1027;
 
 void RenamePlayer(const std::string& name, Action0 renamed) {
     if (name.empty()) return;
-    if (!SelectDisableText(name)) {
+    if (!IsProperName(name)) {
         ShowNotice(kUnusable, kForbiddenWord);
         return;
     }

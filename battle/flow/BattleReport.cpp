@@ -6,6 +6,7 @@
 #include "battle/flow/UntoldBattle.h"
 #include "battle/screens/WayOn.h"
 #include "engine/core/Log.h"
+#include "engine/core/Number.h"
 #include "framework/ui/UIManager.h"
 #include "social/ranking/GrailSystem.h"
 

@@ -1,11 +1,7 @@
 // The statistics of one battle: from them the result page tells a player who didn't win what went wrong.
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
-
-// Bosses are stronger, and lose more, than requests and statistics can hold.
-inline int32_t Narrow(int64_t value) { return int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)); }
 
 struct Failed {
     // What the player's fighters did to the enemies' hit points, by who did it ...

@@ -3,6 +3,7 @@
 #include "battle/BattleKind.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Number.h"
 #include "engine/world/Animator.h"
 #include "engine/world/NavAgent.h"
 #include "framework/audio/AudioManager.h"

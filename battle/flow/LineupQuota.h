@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "battle/flow/CheckpointDataAssets.h"
+#include "data/CheckpointDataAssets.h"
 
 class LineupQuota {
 public:

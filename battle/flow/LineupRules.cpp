@@ -27,12 +27,14 @@ LineupState NowLineupState() {
     int general = battle->PlayerGeneralOccupationQuantity(),
         special = battle->PlayerSpecialOccupationQuantity(),
         partners = battle->PlayerMainBatleOccupationQuantity();
+    // Monsters that have changed their occupation count elsewhere now, but the team is as large as before.
+    bool full = std::ssize(battle->Players()) >= battle->Capacity();
     LineupState state;
     state.playerAllURQuantity = battle->PlayerAllURQuantity();
     state.highestOccupationId = battle->PlayerURMonsterId();
-    state.isGeneralMaxQuantity = general >= battle->GeneralOccupationMaxQuantity();
-    state.isSpecialMaxQuantity = special >= battle->SpecialOccupationMaxQuantity();
-    state.isBattleMainMaxQuantity = partners >= battle->MainBattleOccupationMaxQuantity();
+    state.isGeneralMaxQuantity = full || general >= battle->GeneralOccupationMaxQuantity();
+    state.isSpecialMaxQuantity = full || special >= battle->SpecialOccupationMaxQuantity();
+    state.isBattleMainMaxQuantity = full || partners >= battle->MainBattleOccupationMaxQuantity();
     state.isGeneralAndSpecialTogether = battle->IsGeneralAndSpecialTogether();
     state.isGeneralAndSpecialCommonQuantity =
         general + special >= battle->GeneralAndSpecialCommonMaxQuantity();

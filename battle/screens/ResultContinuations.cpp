@@ -5,6 +5,7 @@
 #include "engine/ui/UISelectable.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
+#include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
 

@@ -6,6 +6,7 @@
 #include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
+#include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "framework/ThreadBehaviour.h"
 #include "framework/ZVDebugMsg.h"
@@ -17,9 +18,9 @@ using Zavel::ZVDebugMsg;
 static int Changed(int before, int quantity, QuantityChange type) {
     switch (type) {
         case QuantityChange::Add:
-            return before + quantity;
+            return Narrow(int64_t(before) + quantity);
         case QuantityChange::Less:
-            return before - quantity;
+            return Narrow(int64_t(before) - quantity);
         case QuantityChange::Replace:
             return quantity;
     }

@@ -1,6 +1,7 @@
 #include "data/tables/Texts.h"
 
 #include "data/tables/Answers.h"
+#include "engine/core/Regex.h"
 
 using namespace Zavel::Data;
 
@@ -16,6 +17,11 @@ bool SelectDisableText(std::string_view text) {
     return QueryRows<DisableTextDataModel>(
                Sql(), "SELECT * FROM disabletext WHERE Text <> '' AND instr(?, Text) > 0 LIMIT 1", {text})
         .empty();
+}
+
+bool IsProperName(std::string_view name) {
+    static const Regex visible("[^\\p{Z}\\p{C}]"), controlling("[\\p{Cc}\\p{Cf}\\p{Zl}\\p{Zp}]");
+    return visible.IsMatch(name) && !controlling.IsMatch(name) && SelectDisableText(name);
 }
 
 MapOf<int32_t, PlayerHeadDataModel> SelectPlayerHeadAll() {

@@ -52,3 +52,6 @@ inline auto SelectServerGroup() { return SelectRows<ServerGroupDataModel>(); }
 
 // Whether players may write it: no part of it is a forbidden word.
 bool SelectDisableText(std::string_view text);
+// Whether somebody may be called so: there is also something to see, and nothing that changes how texts
+// beside it are shown.
+bool IsProperName(std::string_view name);

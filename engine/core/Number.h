@@ -2,6 +2,7 @@
 // language settings.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <concepts>
 #include <cstdint>
@@ -29,6 +30,8 @@ To Convert(From value) {
     if (!std::in_range<To>(value)) throw OverflowException("number out of range");
     return To(value);
 }
+// The nearest number that 32 bits hold: counts and battle powers end there, as requests carry no more.
+constexpr int32_t Narrow(int64_t value) { return int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)); }
 template <std::integral To, std::floating_point From>
 std::optional<To> TryConvert(From value) {
     double whole = Round(value);

@@ -1,5 +1,6 @@
 // A battle of the crusade, alone or with the monsters of friends.
 #include "battle/BattleKind.h"
+#include "battle/screens/WayOn.h"
 #include "data/tables/Modes.h"
 #include "modes/crusade/CursadeSystem.h"
 

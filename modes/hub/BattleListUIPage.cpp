@@ -1,5 +1,6 @@
 #include "modes/hub/BattleListUIPage.h"
 
+#include "data/UnLockLv.h"
 #include "economy/ItemSystem.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
@@ -23,11 +24,11 @@ void UnLockAnimDataModel::Initialize(int stage, int unlockStage) {
 
 void BattleListUIPage::InitializetLockStatus() {
     int stage = User().GameStage();
-    _activityLockData->Initialize(stage, Home::activityUnLockLv);
-    _cursadeLockData->Initialize(stage, Home::cursadeUnLockLv);
-    _dailyChallengeLockData->Initialize(stage, Home::dailyChallengeUnLockLv);
-    _towerLockData->Initialize(stage, Home::TowerUnLockLv);
-    _altarLockData->Initialize(stage, Home::AltarUnLockLv);
+    _activityLockData->Initialize(stage, activityUnLockLv);
+    _cursadeLockData->Initialize(stage, cursadeUnLockLv);
+    _dailyChallengeLockData->Initialize(stage, dailyChallengeUnLockLv);
+    _towerLockData->Initialize(stage, TowerUnLockLv);
+    _altarLockData->Initialize(stage, AltarUnLockLv);
 }
 
 // ---------------------------------------------------------------- life
@@ -86,17 +87,17 @@ void BattleListUIPage::SetDailyChallengeBannerText() {
 
 void BattleListUIPage::SetDailyChallenge() {
     auto challenge = System<DailyChallengeSystem>();
-    DailyChallengeTip->SetActive(User().GameStage() > Home::dailyChallengeUnLockLv && challenge->Ready() &&
+    DailyChallengeTip->SetActive(User().GameStage() > dailyChallengeUnLockLv && challenge->Ready() &&
                                  challenge->DailyChallengeStageStatus() == StageStatus::Clearance);
 }
 
 void BattleListUIPage::CheckCursadeTip() {
-    CursadeTip->SetActive(User().GameStage() > Home::cursadeUnLockLv &&
+    CursadeTip->SetActive(User().GameStage() > cursadeUnLockLv &&
                           User().DareDailyMultiUse == User().DareMultiMax);
 }
 
 void BattleListUIPage::CheckActiveTip() {
-    ActiveTip->SetActive(User().GameStage() > Home::activityUnLockLv &&
+    ActiveTip->SetActive(User().GameStage() > activityUnLockLv &&
                          System<ActionSystem>()->GetBattleListActiveTipState());
 }
 
@@ -106,7 +107,7 @@ static bool HasAltarLeft() {
 }
 
 Task<> BattleListUIPage::CheckAltarTip() {
-    if (User().GameStage() <= Home::AltarUnLockLv) {
+    if (User().GameStage() <= AltarUnLockLv) {
         CaveTip->SetActive(false);
         co_return;
     }
@@ -133,14 +134,14 @@ static void Enter(int unlockStage, const char* page, ValueList message = {}) {
     });
 }
 
-void BattleListUIPage::EnterMaterialGen() { Enter(Home::activityUnLockLv, "Page_ActionMenu"); }
-void BattleListUIPage::EnterCursade() { Enter(Home::cursadeUnLockLv, "Page_Cursade"); }
-void BattleListUIPage::EnterTower() { Enter(Home::TowerUnLockLv, "Page_Tower", {"General"}); }
-void BattleListUIPage::EnterAltar() { Enter(Home::AltarUnLockLv, "Page_Altar", {"Caves"}); }
+void BattleListUIPage::EnterMaterialGen() { Enter(activityUnLockLv, "Page_ActionMenu"); }
+void BattleListUIPage::EnterCursade() { Enter(cursadeUnLockLv, "Page_Cursade"); }
+void BattleListUIPage::EnterTower() { Enter(TowerUnLockLv, "Page_Tower", {"General"}); }
+void BattleListUIPage::EnterAltar() { Enter(AltarUnLockLv, "Page_Altar", {"Caves"}); }
 
 Task<> BattleListUIPage::OnDailyChallengeClick() {
     constexpr int kConfirm = 9903;
-    if (!Home::CheckUnLock(Home::dailyChallengeUnLockLv)) co_return;
+    if (!Home::CheckUnLock(dailyChallengeUnLockLv)) co_return;
     auto challenge = System<DailyChallengeSystem>();
     if (!challenge->Ready() && !co_await challenge->SendArenaGetDataAsync({}))
         co_return;  // the player knows why

@@ -1,9 +1,11 @@
 // Accounts: making one, logging in, the profile, and the sign-in services an account can be found through.
+#include "data/tables/Texts.h"
 #include "engine/core/Clock.h"
 #include "framework/security/Digests.h"
 #include "net/packets/AccountPacket.h"
 #include "net/records/Friend.h"
-#include "server/GameServer.h"
+#include "server/Belongings.h"
+#include "server/CollectionBook.h"
 #include "server/Guilds.h"
 #include "server/LoginRewards.h"
 #include "server/NewPlayer.h"
@@ -54,6 +56,22 @@ static ZVRR_AccountAUTH Login(RequestContext& context, Player& player, const ZVR
     return answer;
 }
 
+// Everybody has those of the first type.
+template <class Looks>
+static bool OwnsLook(Player& player, const Looks& looks, const auto& isIt) {
+    return std::ranges::any_of(looks, [&](const auto& look) {
+        return isIt(look.second) && (look.second.GetType == 0 || ItemCount(player, look.first) > 0);
+    });
+}
+static bool OwnsAvatar(Player& player, const std::string& icon) {
+    auto isIt = [&](const auto& avatar) { return avatar.IconId == icon; };
+    return OwnsLook(player, SelectPlayerHeadAll(), isIt) || HasLookedSo(player, icon);
+}
+static bool OwnsFrame(Player& player, int item) {
+    return OwnsLook(player, SelectPlayerHeadFrameAll(), [&](auto& frame) { return frame.ItemId == item; });
+}
+
+// What stays as it was is fine, whatever it is.
 static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZVR_AccountModify& request) {
     // In bytes. Others load them with every list of players.
     constexpr size_t kName = 60, kPicture = 60, kIntroduction = 600;
@@ -61,7 +79,12 @@ static ZVRR_AccountAUTH Modify(RequestContext& context, Player& player, const ZV
         request._UserIntroduction.size() > kIntroduction)
         throw ServerError(kBadRequest);
     auto& profile = player.Part<ZVRR_AccountAUTH>();
-    if (request._UserName != profile._UserName) profile._UserNameEdit = 1;
+    bool renamed = request._UserName != profile._UserName;
+    if (renamed && !IsProperName(request._UserName)) throw ServerError(kBadRequest);
+    if ((request._HeadMarkId != profile._HeadMarkId && !OwnsAvatar(player, request._HeadMarkId)) ||
+        (request._HeadFrameId != profile._HeadFrameId && !OwnsFrame(player, request._HeadFrameId)))
+        throw ServerError(kNotOwned);
+    if (renamed) profile._UserNameEdit = 1;
     profile._UserName = request._UserName;
     profile._HeadMarkId = request._HeadMarkId;
     profile._HeadFrameId = request._HeadFrameId;
@@ -143,11 +166,12 @@ NEW_PLAYER([](Player& player) {
 })
 
 using Purpose = AccountPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::ACCOUNT_CREATE, Create, true}, {Purpose::ACCOUNT_LOGIN, Login, true},
+SERVER_OPERATIONS({Purpose::ACCOUNT_CREATE, Create, {.withoutSession = true}},
+                  {Purpose::ACCOUNT_LOGIN, Login, {.withoutSession = true}},
                   {Purpose::ACCOUNT_MODIFY, Modify},
                   {Purpose::ACCOUNT_AUTH_GOOGLE, Bind<Google, ZVR_AUTH_Google>},
                   {Purpose::ACCOUNT_AUTH_FB, Bind<Facebook, ZVR_AUTH_FB>},
                   {Purpose::ACCOUNT_AUTH_APPLE, Bind<Apple, ZVR_AUTH_Apple>},
-                  {Purpose::GOOGLE_GET_ACCOUNT, Find<Google, ZVR_GetGoogleAccount>, true},
-                  {Purpose::FACEBOOK_GET_ACCOUNT, Find<Facebook, ZVR_GetFBAccount>, true},
-                  {Purpose::APPLE_GET_ACCOUNT, Find<Apple, ZVR_GetAppleAccount>, true})
+                  {Purpose::GOOGLE_GET_ACCOUNT, Find<Google, ZVR_GetGoogleAccount>, {.withoutSession = true}},
+                  {Purpose::FACEBOOK_GET_ACCOUNT, Find<Facebook, ZVR_GetFBAccount>, {.withoutSession = true}},
+                  {Purpose::APPLE_GET_ACCOUNT, Find<Apple, ZVR_GetAppleAccount>, {.withoutSession = true}})

@@ -2,9 +2,11 @@
 #include "net/packets/ActivityDrawPacket.h"
 #include "server/Belongings.h"
 #include "server/Festival.h"
+#include "server/Mailbox.h"
 
 // The client takes the price from its own count.
-static ZVRR_ActivityDrawGetReward Draw(Player& player, const ZVR_ActivityDrawGetReward& request) {
+static ZVRR_ActivityDrawGetReward Draw(RequestContext& context, Player& player,
+                                       const ZVR_ActivityDrawGetReward& request) {
     constexpr int kOne = 1, kTen = 2, kPrice = 10;
     if (request._RewardType != kOne && request._RewardType != kTen) throw ServerError(kBadRequest);
     auto event = OpenEvent(request._ActivityId, &MainActivityDataModel::ReceiveStartDay,
@@ -20,7 +22,7 @@ static ZVRR_ActivityDrawGetReward Draw(Player& player, const ZVR_ActivityDrawGet
         answer._ListId.push_back(prize.Index);
         won.push_back({prize.RewardItemId1, prize.RewardQuantity1});
     }
-    auto gifts = Give(player, won);
+    auto gifts = Give(player, MailWhatHasNoRoom(context.world, player, won));
     return {answer._ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 

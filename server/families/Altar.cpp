@@ -2,13 +2,13 @@
 // wins them all finds harder ones the next day.
 #include <span>
 
+#include "data/CheckpointDataAssets.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Shop.h"
 #include "net/packets/AltarPacket.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
-#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/Teams.h"
 
@@ -16,8 +16,10 @@ WIRE_RECORDS(AltarTeams)
 
 static constexpr int kTeams = 5;
 
+static int Quota(const CheckpointDataAssets& limits, RequestContext&, Player&) {
+    return limits.AltarData.Capacity();
+}
 static ZVRR_AltarTeamSet SetTeam(Player& player, const ZVR_AltarTeamSet& request) {
-    RefuseAway(player, request._DataList);
     TeamOf<AltarTeams>(player, request._AltarType, kTeams) = request;
     return {};
 }
@@ -145,7 +147,8 @@ static ZVRR_UpGradeSoulStone Upgrade(Player& player, const ZVR_UpGradeSoulStone&
 }
 
 using Purpose = AltarPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GetAltarStageList, GetStages}, {Purpose::GetAltarReward, Finish},
-                  {Purpose::GetAltarStageRefresh, Relight}, {Purpose::AltarTeamSet, SetTeam},
-                  {Purpose::AltarTeamGet, GetTeam}, {Purpose::GetSoulStoneList, GetStones},
-                  {Purpose::UpgradeSoulStone, Upgrade})
+SERVER_OPERATIONS({Purpose::GetAltarStageList, GetStages},
+                  {Purpose::GetAltarReward, Finish, BattleBehind(AltarUnLockLv)},
+                  {Purpose::GetAltarStageRefresh, Relight},
+                  {Purpose::AltarTeamSet, SetTeam, {.quota = Quota}}, {Purpose::AltarTeamGet, GetTeam},
+                  {Purpose::GetSoulStoneList, GetStones}, {Purpose::UpgradeSoulStone, Upgrade})

@@ -2,10 +2,10 @@
 #include "server/Arena.h"
 
 #include "data/ArenaTiers.h"
+#include "data/CheckpointDataAssets.h"
 #include "data/MonsterBattlePower.h"
 #include "data/state/UserData.h"
 #include "data/tables/Modes.h"
-#include "engine/core/Random.h"
 #include "net/packets/ArenaPacket.h"
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
@@ -19,10 +19,20 @@
 
 static constexpr int kTeams = 2;
 
+// Who has fallen to a lower league keeps the team, but it grows no more. Of some defeats players haven't
+// heard yet.
+static int Quota(const CheckpointDataAssets& limits, RequestContext& context, Player& player) {
+    constexpr int kUnheard = 100;  // points
+    int teamType = context.request._RequestObject.As<ZVR_ArenaTeamSet>()->_TeamType;
+    size_t before = TeamOf<ArenaTeams>(player, teamType, kTeams)._DataList.size();
+    int tier = ArenaTierOf(Arena(context.world).Of(player.Id)._PT + kUnheard);
+    return std::max(EntryFor(limits.ArenaDatas, tier).Capacity(), int(before));
+}
 static ZVRR_ReturnSpace SetTeam(RequestContext& context, Player& player, const ZVR_ArenaTeamSet& request) {
-    RefuseAway(player, request._DataList);
     TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
-    if (request._TeamType == ArenaTeams::kDefence) Arena(context.world).TeamChanged(player);
+    if (request._TeamType != ArenaTeams::kDefence) return {};
+    for (const auto& member : request._DataList) LeaveErrands(player, member._SequenceId);
+    Arena(context.world).TeamChanged(player);
     return {};
 }
 static ZVRR_ArenaTeamGet GetTeam(Player& player, const ZVR_ArenaTeamGet& request) {
@@ -170,12 +180,12 @@ static void Deal(World& world, Player& player) {
                !std::ranges::count(offer, id, &ZVArenaEnemyList::_UserId);
     };
     for (size_t i = 0; i < kPeople; ++i) {
-        uint64_t seed = uint64_t(Random::Shared().Range(0, INT32_MAX));
+        uint64_t seed = uint64_t(DrawNumber(0, INT32_MAX));
         auto people = arena.Opponents(player.Id, 2 * kOpponents, seed, kStep * int(i));
         auto found = std::ranges::find_if(people, isNew);
         if (found != people.end()) offer.push_back(Describe<ZVArenaEnemyList>(world, *found));
     }
-    int tier = ArenaTierOf(arena.Of(player.Id)._PT), first = Random::Shared().Range(0, kNames);
+    int tier = ArenaTierOf(arena.Of(player.Id)._PT), first = DrawNumber(0, kNames);
     for (int i = 0; i < kNames && offer.size() < kOpponents; ++i)
         if (auto row = SelectArenaEnemy(1 + (first + i) % kNames, std::min(tier + i % 2, kArenaTiers)))
             offer.push_back(StandIn(*row));
@@ -211,7 +221,6 @@ static ZVRR_ArenaGetGameKey Begin(RequestContext& context, Player& player, const
     DateTime now(context.world.Now());
     if (IsArenaClosed(now)) throw ServerError(kArenaClosed);
     if (Chances(player) <= 0) throw ServerError(kNotEnough);
-    RefuseAway(player, TeamOf<ArenaTeams>(player, ArenaTeams::kAttack, kTeams)._DataList);
     --Chances(player);
     return player.Part<ZVRR_ArenaGetGameKey>() = {std::to_string(now.Ticks())};
 }
@@ -241,8 +250,11 @@ static ZVRR_ArenaSendAns Finish(RequestContext& context, Player& player, const Z
 
 using Purpose = ArenaPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::Arena_Get_Data, GetData}, {Purpose::Arena_Get_Enemy, GetEnemies},
-                  {Purpose::Arena_Get_EnemyTeam, GetEnemyTeam}, {Purpose::Arena_SendAns, Finish},
+                  {Purpose::Arena_Get_EnemyTeam, GetEnemyTeam},
+                  {Purpose::Arena_SendAns, Finish, BattleBehind(arenaUnLockLv)},
                   {Purpose::Arena_RankingList, GetRanking}, {Purpose::Arena_Protect, Protect},
-                  {Purpose::Arena_Get_History, GetHistory}, {Purpose::Arena_Team_Set, SetTeam},
-                  {Purpose::Arena_Team_Get, GetTeam}, {Purpose::Arena_Detect, Scout},
-                  {Purpose::Arena_Get_GameKey, Begin}, {Purpose::Arena_Stage_Reset, Restore})
+                  {Purpose::Arena_Get_History, GetHistory},
+                  {Purpose::Arena_Team_Set, SetTeam, {.quota = Quota}}, {Purpose::Arena_Team_Get, GetTeam},
+                  {Purpose::Arena_Detect, Scout},
+                  {Purpose::Arena_Get_GameKey, Begin, {.opensBehind = arenaUnLockLv}},
+                  {Purpose::Arena_Stage_Reset, Restore})

@@ -142,6 +142,7 @@ static ZVRR_CachaponReward Draw(RequestContext& context, Player& player, const Z
     const CachaponDataModel* pool = pools.Find(request._CachaponId);
     int quantity = request._Quantity;
     if (!pool || (quantity != 1 && quantity != kTen)) throw ServerError(kBadRequest);
+    RequireRoom(player, quantity);
     Pay(player, *pool, quantity);
 
     auto& profile = player.Part<ZVRR_AccountAUTH>();

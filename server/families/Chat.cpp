@@ -66,6 +66,7 @@ static ZVRR_ReturnSpace Block(RequestContext& context, Player& player, const ZVR
 }
 
 using Purpose = ChatPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::TalkGetMessageList, Read}, {Purpose::TalkSendMessage, Say},
+SERVER_OPERATIONS({Purpose::TalkGetMessageList, Read},
+                  {Purpose::TalkSendMessage, Say, {.opensBehind = ChatUnLockLv, .pace = Pace::ChatLines}},
                   {Purpose::TalkGetLockList, Kept<ZVRR_TalkGetLockList, ZVR_TalkGetLockList>},
                   {Purpose::TalkLockUser, Block}, {Purpose::TalkUnlockUser, Unblock})

@@ -2,6 +2,7 @@
 // rarity of a class that is complete.
 #include "server/CollectionBook.h"
 
+#include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
 #include "net/packets/IllustratedBookPacket.h"
 #include "server/Belongings.h"
@@ -60,6 +61,12 @@ int KindsEverOwned(Player& player) {
     std::set<int> kinds;
     for (const auto& entry : BookOf(player)._BookOccupationDataList) kinds.insert(entry._MonsterId);
     return int(kinds.size());
+}
+
+bool HasLookedSo(Player& player, const std::string& icon) {
+    auto isIt = [&](const auto& form) { return MonsterIconKey(form._MonsterId, form._OccupationId) == icon; };
+    return std::ranges::any_of(BookOf(player)._BookOccupationDataList, isIt) ||
+           std::ranges::any_of(player.Part<ZVRR_MonsterList>()._DataList, isIt);
 }
 
 // ---------------------------------------------------------------- operations

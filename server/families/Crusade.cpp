@@ -19,7 +19,7 @@ enum { kAlone = 1, kWithFriends };
 struct CrusadeDeal {
     int64_t _HalfDay = 0;  // counted since year 1
     std::vector<ZVDareList> _Stages;
-    std::vector<int32_t> _Won;  // also of those that were dealt before
+    std::vector<int32_t> _Won;  // in this half day, also of those that were dealt before
     std::vector<ZVFriendIdList> _Helpers;
     WIRE(CrusadeDeal, plain(_HalfDay), plain(_Stages), plain(_Won), plain(_Helpers))
 };
@@ -34,8 +34,8 @@ RENEWAL(Period::HalfDay, [](World&, Player& player) {
 
 // ---------------------------------------------------------------- stages
 
-static bool IsOf(const ZVDareList& dealt, int kind) {
-    auto row = SelectDareReward(dealt._StageId);
+static bool IsOf(int stageId, int kind) {
+    auto row = SelectDareReward(stageId);
     return row && row->DareType == kind;
 }
 
@@ -64,7 +64,7 @@ static void Deal(Player& player, CrusadeDeal& deal, int kind, uint64_t seed) {
                !std::ranges::count(deal._Won, stage);
     });
     giants.resize(std::min(giants.size(), kStagesOfAKind));
-    std::erase_if(deal._Stages, [&](auto& dealt) { return IsOf(dealt, kind); });
+    std::erase_if(deal._Stages, [&](auto& dealt) { return IsOf(dealt._StageId, kind); });
     for (int32_t stage : giants) deal._Stages.push_back({stage, std::ranges::count(deal._Won, stage) > 0});
 }
 
@@ -96,7 +96,7 @@ static ZVRR_DareGetStageRefresh Refresh(Player& player, const ZVR_DareGetStageRe
         request._DareType == kAlone ? profile._DareDailyPersonalRefresh : profile._DareDailyMultiRefresh;
     TakeItem(player, kDiamondBalls, refreshes * kDearer);
     ++refreshes;
-    Deal(player, deal, request._DareType, uint64_t(Clock::CalendarTicks()));
+    Deal(player, deal, request._DareType, uint64_t(DrawNumber(0, INT32_MAX)));
     return {profile._DareDailyPersonalRefresh, profile._DareDailyMultiRefresh};
 }
 
@@ -127,19 +127,19 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (request._Ans != kWon) return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse};
 
-    // A battle that began before others were dealt belongs to that time, and to its counters.
+    // A battle that began before others were dealt belongs to that time, and counts among what was won then.
     auto& held = player.Part<CrusadeDeal>();
     int64_t now = Clock::CalendarTicks();
     bool late = held._HalfDay != HalfDayOf(now) && held._HalfDay == HalfDayOf(now - kLongestBattle.Ticks());
     CrusadeDeal& deal = late ? held : DealOf(player);
     auto stage = std::ranges::find(deal._Stages, request._StageId, &ZVDareList::_StageId);
     bool friends = row->DareType == kWithFriends;
-    int& used = friends ? profile._DareDailyMultiUse : profile._DareDailyPersonalUse;
-    bool usedUp = !late && used >= (friends ? profile._DareMultiMax : profile._DarePersonalMax);
+    auto won = std::ranges::count_if(deal._Won, [&](int stage) { return IsOf(stage, row->DareType); });
+    bool usedUp = won >= (friends ? profile._DareMultiMax : profile._DarePersonalMax);
     if (stage == deal._Stages.end() || stage->_Finished || usedUp) throw ServerError(kNothingToClaim);
     stage->_Finished = 1;
     deal._Won.push_back(request._StageId);
-    if (!late) ++used;
+    if (!late) ++(friends ? profile._DareDailyMultiUse : profile._DareDailyPersonalUse);
     if (friends) ThankHelpers(context.world, player, deal, {request._FriendUserId1, request._FriendUserId2});
     std::vector<ZVItemList> items;
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
@@ -156,5 +156,6 @@ static ZVRR_DareGetCanBattleFriend GetHelpers(RequestContext& context, Player& p
 }
 
 using Purpose = CursadePacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GET_CURSADE_LIST, GetStages}, {Purpose::GET_CURSADE_REWARD, Finish},
+SERVER_OPERATIONS({Purpose::GET_CURSADE_LIST, GetStages},
+                  {Purpose::GET_CURSADE_REWARD, Finish, BattleBehind(cursadeUnLockLv)},
                   {Purpose::REFRESH_CURSADELIST, Refresh}, {Purpose::GET_SUPPORT_LIST, GetHelpers})

@@ -50,4 +50,5 @@ static ZVRR_DailyChallengeGetReward Win(Player& player, const ZVR_DailyChallenge
 }
 
 using Purpose = DailyChallengePacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::DailyChallenge_Get_Data, GetData}, {Purpose::DailyChallenge_Get_Reward, Win})
+SERVER_OPERATIONS({Purpose::DailyChallenge_Get_Data, GetData},
+                  {Purpose::DailyChallenge_Get_Reward, Win, BattleBehind(dailyChallengeUnLockLv)})

@@ -167,9 +167,12 @@ RENEWAL(Period::Day, [](World&, Player& player) { player.Part<ZVRR_AccountAUTH>(
 
 static ZVRR_FriendSetSupportTeam SetSupportTeam(RequestContext& context, Player& player,
                                                 const ZVR_FriendSetSupportTeam& request) {
+    constexpr int kMost = 5;
+    std::vector<ZVMonsterTeamList> chosen;
     for (int sequence : {request._MonsterSequence1, request._MonsterSequence2, request._MonsterSequence3,
                          request._MonsterSequence4, request._MonsterSequence5})
-        if (sequence != 0) MonsterOf(player, sequence);
+        if (sequence != 0) chosen.push_back({int(chosen.size()) + 1, sequence});
+    CheckTeam(player, chosen, kMost);
     player.Part<ZVRR_FriendGetSupportTeam>() = {request._MonsterSequence1, request._MonsterSequence2,
                                                 request._MonsterSequence3, request._MonsterSequence4,
                                                 request._MonsterSequence5};

@@ -122,8 +122,7 @@ static GuildSettings SettingsIn(const TRequest& request) {
 static ZVRR_CreateGuild Create(RequestContext& context, Player& player, const ZVR_CreateGuild& request) {
     constexpr size_t kLongestName = 60;  // bytes
     constexpr int kClaimStage = 150, kPrice = 500;
-    if (request._Name.size() > kLongestName || !SelectDisableText(request._Name))
-        throw ServerError(kBadRequest);
+    if (request._Name.size() > kLongestName || !IsProperName(request._Name)) throw ServerError(kBadRequest);
     if (context.world.Meet(player.Id).gameStage <= kClaimStage) throw ServerError(kNotAllowed);
     Guilds guilds(context.world);
     const Guild& guild = guilds.Found(player.Id, request._Name, SettingsIn(request));
@@ -226,9 +225,12 @@ using Purpose = GuildPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GET_GUILD_LIST, GetGuilds}, {Purpose::GET_GUILD_DETAIL, GetDetail},
                   {Purpose::GET_GUILD_MEMBER_LIST, GetMembers},
                   {Purpose::GET_GUILD_APPLY_LIST, GetApplicants},
-                  {Purpose::GET_GUILD_RANKING_LIST, GetRanking}, {Purpose::GUILD_SEND_ANS, Fight},
+                  {Purpose::GET_GUILD_RANKING_LIST, GetRanking},
+                  {Purpose::GUILD_SEND_ANS, Fight, BattleBehind(GuildUnLockLv)},
                   {Purpose::CREATE_GUILD, Create}, {Purpose::DISBAND_GUILD, Disband},
-                  {Purpose::JOIN_GUILD, Join}, {Purpose::APPLY_GUILD, Apply}, {Purpose::LEAVE_GUILD, Leave},
-                  {Purpose::REPLY_GUILD_APPLY_LIST, Reply}, {Purpose::EXPEL_GUILD_MEMBER, Expel},
-                  {Purpose::MODIFY_GUILD_SETTINGS, Change}, {Purpose::MODIFY_GUILD_MEMBER_SETTINGS, SetRole},
-                  {Purpose::DONATE_GUILD, Donate}, {Purpose::UPGRADE_GUILD, Upgrade})
+                  {Purpose::JOIN_GUILD, Join, {.opensBehind = GuildUnLockLv}},
+                  {Purpose::APPLY_GUILD, Apply, {.opensBehind = GuildUnLockLv}},
+                  {Purpose::LEAVE_GUILD, Leave}, {Purpose::REPLY_GUILD_APPLY_LIST, Reply},
+                  {Purpose::EXPEL_GUILD_MEMBER, Expel}, {Purpose::MODIFY_GUILD_SETTINGS, Change},
+                  {Purpose::MODIFY_GUILD_MEMBER_SETTINGS, SetRole}, {Purpose::DONATE_GUILD, Donate},
+                  {Purpose::UPGRADE_GUILD, Upgrade})

@@ -7,6 +7,7 @@
 #include "net/packets/ItemPacket.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
+#include "server/Mailbox.h"
 #include "server/NewPlayer.h"
 
 // ---------------------------------------------------------------- lists
@@ -32,7 +33,8 @@ static ZVRR_CycleItemGetList GetCycleItems(Player& player, const ZVR_CycleItemGe
 
 // ---------------------------------------------------------------- for an item
 
-static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPackReward& request) {
+static ZVRR_GetGiftPackReward OpenGiftPack(RequestContext& context, Player& player,
+                                           const ZVR_GetGiftPackReward& request) {
     if (request._GiftPackCount < 1 || request._GiftPackCount > kMostPacksAtOnce)
         throw ServerError(kBadRequest);
     TakeItem(player, request._GiftPackItemId, request._GiftPackCount);
@@ -45,14 +47,15 @@ static ZVRR_GetGiftPackReward OpenGiftPack(Player& player, const ZVR_GetGiftPack
     }
     std::vector<ZVItemList> items;
     for (const auto& [id, quantity] : drawn) items.push_back({id, quantity});
-    return Give(player, items);
+    return Give(player, MailWhatHasNoRoom(context.world, player, items));
 }
 
-static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& request) {
+static ZVRR_ItemExchenge Exchange(RequestContext& context, Player& player, const ZVR_ItemExchenge& request) {
     for (const auto& offer : SelectItemExchange(request._ItemId)) {
         if (offer.SequenceId != request._SequenceId) continue;
         TakeItem(player, offer.ItemId, offer.Quantity);
-        auto gifts = Give(player, {{offer.ExchangeItemId, offer.ExchangeQuantity}});
+        auto gifts = Give(player, MailWhatHasNoRoom(context.world, player,
+                                                    {{offer.ExchangeItemId, offer.ExchangeQuantity}}));
         // What became a monster or a piece of equipment is told only as such.
         if (!gifts._MonsterList.empty() || !gifts._MonsterEquipList.empty()) gifts._ItemList.clear();
         return gifts;
@@ -60,13 +63,14 @@ static ZVRR_ItemExchenge Exchange(Player& player, const ZVR_ItemExchenge& reques
     throw ServerError(kBadRequest);
 }
 
-static ZVRR_GetRouletteReward SpinRoulette(Player& player, const ZVR_GetRouletteReward&) {
+static ZVRR_GetRouletteReward SpinRoulette(RequestContext& context, Player& player,
+                                           const ZVR_GetRouletteReward&) {
     constexpr int kTicket = 605;
     TakeItem(player, kTicket, 1);
     auto slots = SelectRouletteReward();
     const auto& won =
         DrawRow(slots, &RouletteRewardDataModel::ChanceStar, &RouletteRewardDataModel::ChanceEnd);
-    auto gifts = Give(player, {{won.ItemId, won.Quantity}});
+    auto gifts = Give(player, MailWhatHasNoRoom(context.world, player, {{won.ItemId, won.Quantity}}));
     return {won.ListId, gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }
 

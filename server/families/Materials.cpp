@@ -132,8 +132,8 @@ static ZVRR_StageGetClearanceReward Clear(RequestContext& context, Player& playe
 
 using Purpose = ActionMenuPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GetMaterialRecord, GetRecord}, {Purpose::GetMaterialFightKey, Begin},
-                  {Purpose::GetMaterialReward, Win}, {Purpose::MaterialCBReset, Refill},
-                  {Purpose::StageGetClearanceCrystalQuantity, GetPrice},
+                  {Purpose::GetMaterialReward, Win, BattleBehind(activityUnLockLv)},
+                  {Purpose::MaterialCBReset, Refill}, {Purpose::StageGetClearanceCrystalQuantity, GetPrice},
                   {Purpose::StageGetClearanceReward, Clear},
                   {Purpose::StageGetMaterialWinList,
                    Kept<ZVRR_StageGetMaterialWinList, ZVR_StageGetMaterialWinList>})

@@ -55,13 +55,12 @@ static ZVRR_MonsterSaleReward Restitute(Player& player, const ZVR_MonsterSale& r
     std::set<int> monsters(request._DataList.begin(), request._DataList.end());
     if (request._SaleType != kRestitution || monsters.empty()) throw ServerError(kBadRequest);
     std::map<int, int> returned;
-    const auto& first = MonsterOf(player, *monsters.begin());
-    auto price = SelectMonsterDecomposeL(first._Level, first._RarityId, first._Star, kRestitution);
-    if (!price) throw ServerError(kBadRequest);
-    if (player.Part<ZVRR_AccountAUTH>()._GameStage > kFreeUntil)
-        TakeItem(player, price->NeedItem, price->NeedQuantity);
     for (int id : monsters) {
         auto& monster = MonsterOf(player, id);
+        auto price = SelectMonsterDecomposeL(monster._Level, monster._RarityId, monster._Star, kRestitution);
+        if (!price) throw ServerError(kBadRequest);
+        if (player.Part<ZVRR_AccountAUTH>()._GameStage > kFreeUntil)
+            TakeItem(player, price->NeedItem, price->NeedQuantity);
         Farewell grown(kRestitution);
         grown.Add(monster._Level, monster._RarityId, monster._Star, monster._OccupationId, monster._Strength);
         auto spent = SpentOn(player, monster);

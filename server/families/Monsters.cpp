@@ -15,9 +15,12 @@
 
 template <class TTeams, class TAnswer, class TRequest>
 static TAnswer SetTeams(Player& player, const TRequest& teams) {
-    for (const auto* team : TeamsIn(teams)) RefuseAway(player, *team);
     player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
                              teams._DataList3, teams._DataList4, teams._DataList5};
+    // The main line's teams are needed at home.
+    if constexpr (std::same_as<TTeams, ZVRR_MonsterTeamList>)
+        for (const auto* team : TeamsIn(teams))
+            for (const auto& member : *team) LeaveErrands(player, member._SequenceId);
     return {};
 }
 

@@ -1,7 +1,6 @@
 // The dice board. Players go round it; what lies on an isle is found once in each lap, and whoever stands in
 // the way is settled with before the next throw.
 #include "data/tables/Stages.h"
-#include "engine/core/Random.h"
 #include "net/packets/RichManPacket.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
@@ -93,12 +92,11 @@ static ZVRR_RichManGetData GetData(Player& player, const ZVR_RichManGetData&) {
 }
 
 static ZVRR_RichManDice Throw(Player& player, const ZVR_RichManDice&) {
-    static Random die(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
     RunningEvent(kDiceBoardEvent);
     RichManBoard board(player);
     if (board.IsBlocked()) throw ServerError(kBadRequest);
     TakeDie(player);
-    int eyes = die.Range(1, 7);
+    int eyes = DrawNumber(1, 7);
     board.Move(eyes);
     auto gifts = Give(player, board.Land());
     return {DiceOf(player),         eyes, board.Count(), gifts._ItemList, gifts._MonsterList,
@@ -139,4 +137,4 @@ static ZVRR_RichManUpdateData Update(Player&, const ZVR_RichManUpdateData&) { re
 
 using Purpose = RichManPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GetData, GetData}, {Purpose::Dice, Throw}, {Purpose::GetcycReward, ClaimLap},
-                  {Purpose::BattleAns, Settle}, {Purpose::Update, Update})
+                  {Purpose::BattleAns, Settle, BattleBehind(0)}, {Purpose::Update, Update})

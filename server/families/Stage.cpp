@@ -84,6 +84,6 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
 }
 
 using Purpose = StagePacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GetStageReward, Finish},
+SERVER_OPERATIONS({Purpose::GetStageReward, Finish, BattleBehind(0)},
                   {Purpose::GetDifficultRecord,
                    Kept<ZVRR_StageGetDifficultRecord, ZVR_StageGetDifficultRecord>})

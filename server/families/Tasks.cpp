@@ -1,6 +1,7 @@
 // Tasks: how far each has come follows from what the player has done this day, this week and ever.
 #include "data/tables/Tasks.h"
 
+#include "data/tables/Monsters.h"
 #include "net/packets/TaskPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
@@ -195,14 +196,22 @@ static ZVRR_TaskGetAllReward ClaimPage(Player& player, const ZVR_TaskGetAllRewar
     return Claim(player, [&](int id) { return ListOf(id) == kLists[request._TaskType]; });
 }
 
-// What only the client can see.
+// What can be seen on a client only: the forms of monsters, the steps of the training, and pages of the help.
+static bool CanBeSeen(EnumConditionType what, int id) {
+    constexpr int kTrainingSteps = 14, kMostPages = 100;
+    using enum EnumConditionType;
+    return what == ViewSpecRoleTimes ? SelectOccupationBaseConvertArms(id).has_value()
+                                     : id >= 1 && ((what == NewTrainStep && id <= kTrainingSteps) ||
+                                                   (what == ViewHelper && id <= kMostPages));
+}
+
+// Each counts once, also when another device tells of it.
 static ZVRR_TaskSend Report(Player& player, const ZVR_TaskSend& request) {
     constexpr int64_t kBase = 90500;
-    auto condition = EnumConditionType(request._TaskType - kBase);
-    using enum EnumConditionType;
-    if (condition != ViewSpecRoleTimes && condition != NewTrainStep && condition != ViewHelper)
-        throw ServerError(kBadRequest);
-    CountForTasks(player, condition, request._ConditionId);
+    auto what = EnumConditionType(request._TaskType - kBase);
+    if (!CanBeSeen(what, request._ConditionId)) throw ServerError(kBadRequest);
+    if (BookOf(player).Counted(int(what), request._ConditionId, &TaskCount::_Ever) == 0)
+        CountForTasks(player, what, request._ConditionId);
     return {};
 }
 

@@ -1,6 +1,5 @@
 // The card duel. It is played on the client; a key of its own lets each duel be reported once.
 #include "engine/core/Format.h"
-#include "engine/core/Random.h"
 #include "net/packets/ThanSizePacket.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
@@ -32,14 +31,13 @@ static RowOf<ThanSizeRewardDataModel> RewardFor(ThanSizeRewardType type, int win
 
 static ZVRR_ThanSizeBattleStart Begin(Player& player, const ZVR_ThanSizeBattleStart&) {
     constexpr int kDailyDuels = 5;
-    static Random keys(uint64_t(DateTime::Now().Ticks()));  // requests are handled one at a time
     RunningEvent(kCardDuelEvent);
     int& used = player.Part<ZVRR_ThanSizeGetData>()._DailyBattleUse;
     if (used >= kDailyDuels) throw ServerError(kNotEnough);
     ++used;
     constexpr int kMost = std::numeric_limits<int>::max();
     return {player.Part<ThanSizeBook>()._CompletionKey =
-                Format("{0}-{1}", keys.Range(0, kMost), keys.Range(0, kMost))};
+                Format("{0}-{1}", DrawNumber(0, kMost), DrawNumber(0, kMost))};
 }
 
 static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns& request) {
@@ -77,5 +75,6 @@ static ZVRR_ThanSizeGetReward Claim(Player& player, const ZVR_ThanSizeGetReward&
 
 using Purpose = ThanSizePacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::GetThanSizeData, Kept<ZVRR_ThanSizeGetData, ZVR_ThanSizeGetData>},
-                  {Purpose::StartThanSizeBattle, Begin}, {Purpose::GetThanSizeBattleAnswer, Report},
+                  {Purpose::StartThanSizeBattle, Begin},
+                  {Purpose::GetThanSizeBattleAnswer, Report, BattleBehind(0)},
                   {Purpose::GetThanSizeReward, Claim})

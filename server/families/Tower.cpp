@@ -1,11 +1,11 @@
 // The tower, climbed floor by floor.
+#include "data/CheckpointDataAssets.h"
 #include "data/tables/Modes.h"
 #include "net/packets/ItemPacket.h"
 #include "net/packets/TowerPacket.h"
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
-#include "server/Errands.h"
 #include "server/GameServer.h"
 
 static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& request) {
@@ -22,8 +22,10 @@ static ZVRR_GetTowerReward Climb(Player& player, const ZVR_GetTowerReward& reque
     return {Give(player, ItemsOf(floor->GetItemDataEnumerable()))._ItemList};
 }
 
+static int Quota(const CheckpointDataAssets& limits, RequestContext&, Player&) {
+    return limits.MagicTowerData.Capacity();
+}
 static ZVRR_TowerTeamSet SetTeam(Player& player, const ZVR_TowerTeamSet& request) {
-    RefuseAway(player, request._DataList);
     player.Part<ZVRR_TowerTeamGet>()._DataList = request._DataList;
     return {};
 }
@@ -48,7 +50,8 @@ static ZVRR_GetTowerReachReward ClaimReached(Player& player, const ZVR_GetTowerR
 
 using Purpose = TowerPacket::NetSysEvt;
 using Reached = ItemPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::Tower_Get_Reward, Climb}, {Purpose::Tower_Set_Team, SetTeam},
+SERVER_OPERATIONS({Purpose::Tower_Get_Reward, Climb, BattleBehind(TowerUnLockLv)},
+                  {Purpose::Tower_Set_Team, SetTeam, {.quota = Quota}},
                   {Purpose::Tower_Get_Team, Kept<ZVRR_TowerTeamGet, ZVR_TowerTeamGet>},
                   {Reached::GET_TOWER_MAX_PASS, GetHighest}, {Reached::GET_TOWER_REACH_REWARD, ClaimReached},
                   {Reached::GET_TOWER_REACH_REWARD_HISTORY,

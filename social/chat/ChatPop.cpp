@@ -1,7 +1,7 @@
 #include "social/chat/ChatPop.h"
 
+#include "data/UnLockLv.h"
 #include "engine/core/Clock.h"
-#include "home/MainMainPage.h"
 #include "shell/InLanguage.h"
 #include "shell/KivoExtension.h"
 #include "shell/Notice.h"
@@ -14,7 +14,7 @@
 using enum ChatSystem::ChannelType;
 
 static ChatSystem& Chat() { return *System<ChatSystem>(); }
-static bool MayWrite() { return User().GameStage() > MainMainPage::ChatUnLockLv; }
+static bool MayWrite() { return User().GameStage() > ChatUnLockLv; }
 
 void ChatPop::Initialize() {
     constexpr int kLocked = 2458;
@@ -25,8 +25,7 @@ void ChatPop::Initialize() {
         ToggleGroupAddListener(std::vector{toggles[i]},
                                [this, i](ZVToggle&) { ToggleChannel(ChannelType(i + 1)); });
     inputField->readOnly = !MayWrite();
-    if (!MayWrite())
-        inputField->placeholder.As<UIText>()->SetText(Format(Text(kLocked), MainMainPage::ChatUnLockLv));
+    if (!MayWrite()) inputField->placeholder.As<UIText>()->SetText(Format(Text(kLocked), ChatUnLockLv));
     SetInputField();
 
     std::vector<ChannelType> channels = {TW, JP, Intl};

@@ -32,6 +32,16 @@ TEST(BattleKind, ThereIsOneForEachBattle) {
         EXPECT_NO_THROW(BattleKind::Of(Battle::BattleType(type))) << type;
 }
 
+// Otherwise whoever writes to the server wins as many of them as it can answer.
+TEST(BattleKind, VictoriesOfAllTakeTimeOnTheServer) {
+    for (int type = Battle::Main_Line; type <= Battle::Activity_RichMan; ++type)
+        if (int purpose = BattleKind::Of(Battle::BattleType(type)).report.request) {
+            auto* operation = FindServerOperation(purpose);
+            ASSERT_TRUE(operation) << type;
+            EXPECT_EQ(operation->rules.pace, Pace::Battles) << type << ": declare it as BattleBehind(stage)";
+        }
+}
+
 TEST_F(BattleKinds, EachLeadsOnItsOwnWay) {
     System<GuideSystem>().IsBeginnerTrain = false;
     User().SetGameStage(8);

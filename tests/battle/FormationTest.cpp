@@ -232,6 +232,20 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
 }
 
 // Their tables are empty here, which mustn't keep the player from leaving.
+// Otherwise the server would refuse it.
+TEST_F(Formation, AFullTeamStaysFullWhateverItsMonstersBecome) {
+    enum { kGeneral = 1, kSpecial };
+    OnServer([](Player& player) {
+        for (int i = 0; i < 6; ++i) GiveMonster(player, 12001, 1, 120001);
+    });
+    Begin(BattleSetting::Main_Line);
+    Await(FillLineup());
+    for (auto& [point, placed] : battle->Players())
+        if (int& type = placed.Data->MonsterData.OccupationType; type == kGeneral) type = kSpecial;
+    Await(FillLineup());
+    EXPECT_EQ(int(battle->Players().size()), battle->Capacity());
+}
+
 TEST_F(Formation, EachFightOpensItsPage) {
     BattleSetting::GuildBattle = {{1}, 0, 5};
     for (int type = BattleSetting::Main_Line; type <= BattleSetting::Activity_RichMan; ++type) {
@@ -284,7 +298,10 @@ protected:
 
 TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
     constexpr int kSpyglass = 3002;
-    Meanwhile([](World& world) { AddItem(world.PlayerOf(User().Id), kSpyglass, 1); });
+    OnServer([](Player& player) {
+        player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1;
+        AddItem(player, kSpyglass, 1);
+    });
     Await(System<ItemSystem>().SendGetItemListPacket({}, false));
     BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
     BattleSetting::EnemyArenaRank->m_DefBattlePower = 77;

@@ -171,6 +171,8 @@ TEST_F(PlayerState, ItemsAndCurrenciesChangeInOnePlace) {
     player.ReplaceUserItem(kSoulGold, 20, QuantityChange::Less);
     EXPECT_EQ(player.OwnMoney, 30);
     EXPECT_EQ(player.UserItem.At(kSoulGold)->Quantity, 30) << "listed among the items too";
+    player.ReplaceUserItem(kSoulGold, INT32_MAX, QuantityChange::Add);
+    EXPECT_EQ(player.OwnMoney, INT32_MAX) << "there is no more";
 
     EXPECT_FALSE(player.ReplaceUserItem(401, 3, QuantityChange::Less)) << "nothing to take away";
     EXPECT_FALSE(player.UserItem.Contains(401));

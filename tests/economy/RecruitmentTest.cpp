@@ -89,6 +89,7 @@ TEST_F(RecruitmentTest, FreeDrawsRunOutForAWhile) {
 
 TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
     LoadItems();
+    OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._MonsterBagSize = 200; });
     int owned = Owned(kDiamondBalls);
     for (int i = 1; i < kCertainTenDraw; ++i) {
         ASSERT_EQ(Draw(kDiamonds, 10), 0);

@@ -43,10 +43,10 @@ protected:
 }  // namespace
 
 TEST_F(HomePage, OpensFeaturesByStageAndCelebratesNewOnes) {
-    User().SetGameStage(MainMainPage::activityUnLockLv);
-    EXPECT_FALSE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv)) << "not won yet";
-    User().SetGameStage(MainMainPage::activityUnLockLv + 1);
-    EXPECT_TRUE(MainMainPage::CheckUnLock(MainMainPage::activityUnLockLv));
+    User().SetGameStage(activityUnLockLv);
+    EXPECT_FALSE(MainMainPage::CheckUnLock(activityUnLockLv)) << "not won yet";
+    User().SetGameStage(activityUnLockLv + 1);
+    EXPECT_TRUE(MainMainPage::CheckUnLock(activityUnLockLv));
 
     User().ShowCases = {20, 30};
     Open();

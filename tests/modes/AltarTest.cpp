@@ -18,6 +18,7 @@ protected:
     void SetUp() override {
         PanelsTest::SetUp();
         OnServer([](Player& player) {
+            player.Part<ZVRR_AccountAUTH>()._GameStage = AltarUnLockLv + 1;
             for (auto [item, count] :
                  {std::pair(kSunStone, 10), {kWindStone, 10}, {kSunCandle, 1}, {kClover, 9}})
                 AddItem(player, item, count);

@@ -19,6 +19,10 @@ protected:
     ArenaTest() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }  // a Wednesday
     ~ArenaTest() override { Clock::GiveBack(); }
 
+    void SetUp() override {
+        PanelsTest::SetUp();
+        OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1; });
+    }
     void FillMore() override {
         Fill("item", {"ItemId", "ItemType"}, {{kShield, 1}, {kOthers, 1}, {kFlag, 1}, {103, 1}});
         for (int tier = 1; tier <= 20; ++tier)

@@ -1,8 +1,8 @@
 // What the server gives for battles, and to whom it refuses it.
 #include "battle/BattleKind.h"
+#include "data/UnLockLv.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
-#include "home/MainMainPage.h"
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "modes/crusade/CursadeSystem.h"
@@ -30,6 +30,11 @@ protected:
     }
     ~BattleRewardsTest() override { Clock::GiveBack(); }
 
+    // All parts of the game are open.
+    void BeginFarOn() {
+        Begin();
+        OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = AltarUnLockLv + 1; });
+    }
     // What the server keeps, after another login.
     void LogInAgain() {
         auto account = AccountSystem::StoredAccount(1).value();
@@ -96,11 +101,10 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
 }
 
 TEST_F(BattleRewardsTest, StagesBehindWhichSomethingOpensSaySo) {
-    using Home = MainMainPage;
     const std::pair<int, bool> stages[] = {
-        {Home::activityUnLockLv, true}, {Home::DispatchUnLockLv, true}, {Home::GuildUnLockLv, true},
-        {Home::cursadeUnLockLv, true},  {Home::arenaUnLockLv, true},    {Home::dailyChallengeUnLockLv, true},
-        {Home::TowerUnLockLv, true},    {Home::AltarUnLockLv, true},    {Home::AltarUnLockLv - 1, false}};
+        {activityUnLockLv, true}, {DispatchUnLockLv, true}, {GuildUnLockLv, true},
+        {cursadeUnLockLv, true},  {arenaUnLockLv, true},    {dailyChallengeUnLockLv, true},
+        {TowerUnLockLv, true},    {AltarUnLockLv, true},    {AltarUnLockLv - 1, false}};
     Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "300"}});
     for (auto [stage, opens] : stages) Fill("stageinfo", {"StageId"}, {{stage}});
     Begin();
@@ -122,7 +126,7 @@ TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
          "DoubleStart", "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd", "StarDay", "EndDay"},
         {{5, 1, 1, 1, kGold, 50, 2, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000", "11:00:00 000",
           "12:00:00 000", "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
-    Begin();
+    BeginFarOn();
     LogInAgain();
     ActionMenuPacket packet;
     int gold = Owned(kGold);
@@ -157,7 +161,7 @@ TEST_F(BattleRewardsTest, ChallengeCountsForTheHalfDayInWhichItBegan) {
          {"StageId", "BonusType", "BonusValue", "RewardItemId1", "RewardQuantity1", "RewardItemId3",
           "RewardQuantity3"},
          {{1, 1, 1.0f, kGold, 10, kGem, 5}, {2, 1, 1.0f, kGold, 20, kGem, 5}});
-    Begin();
+    BeginFarOn();
     LogInAgain();
     int gold = Owned(kGold), gems = Owned(kGem);
     auto& challenge = System<DailyChallengeSystem>();
@@ -188,7 +192,7 @@ TEST_F(BattleRewardsTest, TowerIsClimbedFloorByFloor) {
          {{1, 1, "2026/01/01 00:00:00 000", "2026/12/31 00:00:00 000"}});
     Fill("towerreward", {"LayerId", "RewardId", "RewardItemId1", "RewardQuantity1"},
          {{1, 1, kCoin, 5}, {2, 1, kCoin, 6}, {1, 2, kCoin, 5000}});
-    Begin();
+    BeginFarOn();
     LogInAgain();
     std::vector<int> errors;
     constexpr int kOtherSeason = 20700;
@@ -207,7 +211,7 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
     for (int thousand = 1; thousand <= 5; ++thousand)
         for (int grade = 1; grade <= 30; ++grade) rows.push_back({1000 * thousand + grade, kGold, grade});
     Fill("altarreward", {"AltarId", "RewardItemId1", "RewardQuantity1"}, rows);
-    Begin();
+    BeginFarOn();
     auto& altars = System<AltarSystem>();
     auto fight = [&](int altar, bool won) {
         int result = -1;
@@ -238,7 +242,7 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
 
 TEST_F(BattleRewardsTest, ArenaPointsDecideTheTier) {
     for (int tier : {1, 2}) Fill("arenaenemy", {"Id", "RankId", "Score"}, {{1, tier, 730}});
-    Begin();
+    BeginFarOn();
     auto& arena = System<ArenaSystem>();
     Await(arena.SendArenaGetDataAsync());
     const ArenaSystem::RankChange& change = arena.LastChange;
@@ -271,7 +275,7 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     Fill("guildstage",
          {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "Star", "SizeScale", "Strength"},
          {{1, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}, {2, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}});
-    Begin();
+    BeginFarOn();
     auto& guilds = System<GuildSystem>();
     ZVRR_GuildSendAns giant;
     std::vector<int> errors;

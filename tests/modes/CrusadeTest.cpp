@@ -17,8 +17,10 @@ protected:
     ~CrusadeTest() override { Clock::GiveBack(); }
     void SetUp() override {
         PanelsTest::SetUp();
-        OnServer(
-            [](Player& player) { AddItem(player, kDiamondBalls, 50 - ItemCount(player, kDiamondBalls)); });
+        OnServer([](Player& player) {
+            player.Part<ZVRR_AccountAUTH>()._GameStage = cursadeUnLockLv + 1;
+            AddItem(player, kDiamondBalls, 50 - ItemCount(player, kDiamondBalls));
+        });
         Await(System<ItemSystem>().SendGetItemListPacket({}, false));
         Await(Crusade().GetCursadeStageList(false));
         Await(System<SocialSystem>().UpdateMyFriendList(false));
@@ -103,6 +105,7 @@ TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
     Clock::Advance(4 * 60);  // past noon
     EXPECT_EQ(Win(*std::next(giants.begin())), 0) << "it began before";
     EXPECT_EQ(User().DareDailyMultiUse, 0) << "and takes no chance from the new half-day";
+    EXPECT_EQ(Win(*std::next(giants.begin(), 2)), 10033) << "three are all that one may win in a half-day";
     Await(Crusade().GetCanHelpFriendList(false));
     EXPECT_EQ(Crusade().CanHelpFriendIDList.size(), helpers.size());
 }

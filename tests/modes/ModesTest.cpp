@@ -45,17 +45,21 @@ protected:
 }  // namespace
 
 TEST_F(ModesTest, EveryModeKeepsATeamOfItsOwn) {
+    Fill("clientrparameter", {"Key", "Value"},
+         {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+    Fill("monsterbase", {"Id"}, {{12001}});
+    Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
     Begin();
-    Own({11, 12, 13, 14});
+    Own({1, 2, 3, 4});
     ArenaPacket arena;
     AltarPacket altar;
     TowerPacket tower;
-    // Nobody owns monster 99.
-    Await(arena.SendArenaTeamSetAsync(1, {{1, 11}, {2, 99}}, {}));
-    Await(arena.SendArenaTeamSetAsync(2, {{1, 12}}, {}));
-    Await(tower.SendTowerSetTeamAsync({{3, 13}}, {}));
-    Await(altar.SetAltarTeam(2, {{1, 14}, {5, 11}}, {}, false));
-    User().UserArenaAtkMonsterTeam = {{7, 14}};
+    // The client knows nothing of the fifth.
+    Await(arena.SendArenaTeamSetAsync(1, {{1, 1}, {2, 5}}, {}));
+    Await(arena.SendArenaTeamSetAsync(2, {{1, 2}}, {}));
+    Await(tower.SendTowerSetTeamAsync({{3, 3}}, {}));
+    Await(altar.SetAltarTeam(2, {{1, 4}, {5, 1}}, {}, false));
+    User().UserArenaAtkMonsterTeam = {{7, 4}};
 
     for (int type : {1, 2}) Await(System<ArenaSystem>().SendArenaTeamGetAsync(type, {}, false));
     Await(System<TowerSystem>().SendTowerGetTeamAsync({}, false));
@@ -63,16 +67,16 @@ TEST_F(ModesTest, EveryModeKeepsATeamOfItsOwn) {
     for (auto type : {Sun_Door, Cloud_Door, Wind_Door, Thunder_Door, Rain_Door})
         Await(System<AltarSystem>().SendGetAltarBattleTeamAsync(type, {}, false));
 
-    EXPECT_EQ(User().UserArenaAtkMonsterTeam, (Team{{1, 11}}));
-    EXPECT_EQ(User().UserArenaDefMonsterTeam, (Team{{1, 12}}));
-    EXPECT_EQ(User().UserMagicTowerMonsterTeam, (Team{{3, 13}}));
+    EXPECT_EQ(User().UserArenaAtkMonsterTeam, (Team{{1, 1}}));
+    EXPECT_EQ(User().UserArenaDefMonsterTeam, (Team{{1, 2}}));
+    EXPECT_EQ(User().UserMagicTowerMonsterTeam, (Team{{3, 3}}));
     for (int door : {0, 2, 3, 4}) EXPECT_TRUE(User().UserAltarMonsterTeams[door].Empty()) << door;
-    EXPECT_EQ(User().UserAltarMonsterTeams[1], (Team{{1, 14}, {5, 11}}));
-    EXPECT_TRUE(Monster(11).IsArenaAtkBattle && Monster(11).IsAltarCloudDoorBattle);
-    EXPECT_FALSE(Monster(11).IsArenaDefBattle || Monster(11).IsMagicTowerBattle ||
-                 Monster(11).IsAltarSunDoorBattle);
-    EXPECT_TRUE(Monster(12).IsArenaDefBattle && Monster(13).IsMagicTowerBattle);
-    EXPECT_THROW(System<AltarSystem>().ReplaceUserAltarBattleTeam(AltarSystem::AltarType(6), 1, 11, true),
+    EXPECT_EQ(User().UserAltarMonsterTeams[1], (Team{{1, 4}, {5, 1}}));
+    EXPECT_TRUE(Monster(1).IsArenaAtkBattle && Monster(1).IsAltarCloudDoorBattle);
+    EXPECT_FALSE(Monster(1).IsArenaDefBattle || Monster(1).IsMagicTowerBattle ||
+                 Monster(1).IsAltarSunDoorBattle);
+    EXPECT_TRUE(Monster(2).IsArenaDefBattle && Monster(3).IsMagicTowerBattle);
+    EXPECT_THROW(System<AltarSystem>().ReplaceUserAltarBattleTeam(AltarSystem::AltarType(6), 1, 1, true),
                  ArgumentException);
 }
 

@@ -59,9 +59,10 @@ TEST_F(Monsters, TeamsAndStepsBelongToWhoIsThere) {
     OnServer([&](Player& player) {
         player.Part<ZVRR_MonsterStrengthenList>()._DataList = {{partner->SequenceId, 201}, {999, 201}};
     });
-    User().UserMosterTeams[3] = {{2, partner->SequenceId}, {5, 999}};
+    User().UserMosterTeams[3] = {{2, partner->SequenceId}};
     User().NowTeamId = 4;
     Await(System<MonsterTeamSystem>().SendMonsterTeamModifyPacket({}));
+    OnServer([](Player& player) { player.Part<ZVRR_MonsterTeamList>()._DataList4.push_back({5, 999}); });
     Load();
     partner = User().UserMonsters.begin()->second;
     EXPECT_EQ(User().NowTeamId, 4);

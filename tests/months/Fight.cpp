@@ -6,6 +6,7 @@
 #include "battle/fighters/KivoCommon.h"
 #include "battle/flow/LineupQuota.h"
 #include "data/tables/Modes.h"
+#include "engine/core/Number.h"
 #include "modes/altar/AltarSystem.h"
 #include "shell/Services.h"
 #include "tests/battle/Battlefield.h"

@@ -12,6 +12,7 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "net/packets/StagePacket.h"
+#include "server/Belongings.h"
 #include "shell/FeatureSystem.h"
 #include "shell/Services.h"
 #include "tests/app/ServicesFixture.h"
@@ -25,6 +26,7 @@ protected:
     void SetUp() override {
         Clock::TakeOver(DateTime(2026, 5, 4, 8, 0, 0).Ticks());
         ::Random::Shared().Seed(1);
+        RepeatDraws(1);
         namespace fs = std::filesystem;
         std::string tables = fs::canonical("/proc/self/exe").parent_path() / "data.db";
         sql.ExecuteReader("ATTACH ? AS game", {}, {tables});
@@ -143,6 +145,9 @@ TEST_F(MonthsTest, SteadyPlayersGetOnAndSpendWhatTheyFind) {
         if (wish) TellWeek(flows), TellGoals();
         for (auto [item, flow] : flows) all[item].in += flow.in, all[item].out += flow.out;
     }
+    // However much such a player does at once, no rule of the server's is in the way.
+    for (int refusal : {kBadRequest, kNotOwned, kTeamTooLarge, kNotOpenYet, kTooFast})
+        EXPECT_EQ(std::ranges::count(application->Errors, refusal), 0) << refusal;
     // Gold, gems, sunbread, amber, whetstones and spices. Other currencies are saved for dear things.
     for (int item : {101, 201, 401, 501, 5102, 5103, 5104})
         EXPECT_GE(2 * all[item].out, all[item].in) << "item " << item << " piles up";

@@ -5,6 +5,7 @@
 #include "battle/BattleKind.h"
 #include "battle/flow/LineupQuota.h"
 #include "data/MonsterBattlePower.h"
+#include "data/UnLockLv.h"
 #include "data/tables/Dispatches.h"
 #include "data/tables/Events.h"
 #include "data/tables/Items.h"
@@ -14,7 +15,6 @@
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/Purchase.h"
 #include "engine/scene/Loop.h"
-#include "home/MainMainPage.h"
 #include "home/TaskSystem.h"
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
@@ -34,8 +34,6 @@
 #include "social/guild/GuildSystem.h"
 #include "social/mail/MailSystem.h"
 #include "social/ranking/GrailSystem.h"
-
-using Home = MainMainPage;
 
 void LetPass(const std::function<bool()>& done) {
     for (int frame = 0; !done(); ++frame) {
@@ -439,7 +437,7 @@ void SteadyPlayer::FightOn() {
 }
 
 void SteadyPlayer::FightForMaterials() {
-    if (!Opened(Home::activityUnLockLv)) return;
+    if (!Opened(activityUnLockLv)) return;
     auto stages = System<ActionSystem>();
     auto missing = Missing();
     auto helps = [&](const ActionSystem::Stage& stage) {
@@ -462,7 +460,7 @@ void SteadyPlayer::FightForMaterials() {
 }
 
 void SteadyPlayer::Crusade() {
-    if (!Opened(Home::cursadeUnLockLv)) return;
+    if (!Opened(cursadeUnLockLv)) return;
     auto crusade = System<CursadeSystem>();
     for (auto type : {Enum_CursadeType::Single, Enum_CursadeType::Friend}) {
         bool alone = type == Enum_CursadeType::Single;
@@ -480,7 +478,7 @@ void SteadyPlayer::Crusade() {
 }
 
 void SteadyPlayer::Challenge() {
-    if (!Opened(Home::dailyChallengeUnLockLv)) return;
+    if (!Opened(dailyChallengeUnLockLv)) return;
     auto challenge = System<DailyChallengeSystem>();
     if (!challenge->Ready()) Do(challenge->SendArenaGetDataAsync({}));
     if (!challenge->Ready() ||
@@ -492,7 +490,7 @@ void SteadyPlayer::Challenge() {
 }
 
 void SteadyPlayer::Climb() {
-    if (!Opened(Home::TowerUnLockLv)) return;
+    if (!Opened(TowerUnLockLv)) return;
     constexpr int kFloors = 200;
     auto season = SelectTowerSchedule(GameSetting::CurrentTime());
     for (int floor = 0; !season.empty() && User().LayerId <= kFloors && User().LayerId != floor;) {
@@ -505,7 +503,7 @@ void SteadyPlayer::Climb() {
 
 void SteadyPlayer::LightAltars() {
     constexpr int kClovers = 2;
-    if (!Opened(Home::AltarUnLockLv)) return;
+    if (!Opened(AltarUnLockLv)) return;
     auto altars = System<AltarSystem>();
     Do(altars->UpdateSoulStoneDatas(false));
     for (auto door : AltarSystem::kAltars) {
@@ -527,7 +525,7 @@ void SteadyPlayer::LightAltars() {
 }
 
 void SteadyPlayer::Compete() {
-    if (!Opened(Home::arenaUnLockLv) || ArenaSystem::IsClosed()) return;
+    if (!Opened(arenaUnLockLv) || ArenaSystem::IsClosed()) return;
     auto arena = System<ArenaSystem>();
     auto& defence = User().UserArenaDefMonsterTeam;
     auto defenders = ArenaSystem::Team(ArenaSystem::DefenceTeam);
@@ -564,7 +562,7 @@ void SteadyPlayer::Compete() {
 }
 
 void SteadyPlayer::SendOut() {
-    if (!Opened(Home::DispatchUnLockLv)) return;
+    if (!Opened(DispatchUnLockLv)) return;
     auto errands = System<SendSystem>();
     Do(errands->SendGetListAsync());
     for (const auto& errand : Do(errands->GetAllDispatchDataAsync()))
@@ -588,7 +586,7 @@ void SteadyPlayer::SendOut() {
 }
 
 void SteadyPlayer::HelpGuild() {
-    if (!Opened(Home::GuildUnLockLv)) return;
+    if (!Opened(GuildUnLockLv)) return;
     auto guilds = System<GuildSystem>();
     Do(guilds->GetGuildListAsync());
     if (User().GuildSequenceId == 0)

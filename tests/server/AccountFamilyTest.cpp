@@ -5,47 +5,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/platform/Files.h"
-#include "net/SocketClient.h"
 #include "net/packets/AccountPacket.h"
 #include "net/packets/ItemPacket.h"
-#include "net/wire/Frame.h"
-#include "server/GameServer.h"
 #include "tests/data/TablesFixture.h"
+#include "tests/server/Device.h"
 
 namespace {
-
-// One device: its requests go over a real connection, one after the other.
-struct Device {
-    int port;
-    int64_t user = 0;
-    int server = 1;
-    std::string session;
-
-    template <class TAnswer, class TPurpose, class TRequest>
-    std::pair<int, std::shared_ptr<TAnswer>> Ask(TPurpose purpose, TRequest request) {
-        Zavel::Net::Sockets::SocketClient client("127.0.0.1", port);
-        EXPECT_TRUE(client.Connect());
-        EXPECT_TRUE(client.Send(MakeFrame(RequestInfo(2, 1, int(purpose), user, server, session, request))));
-        FrameReader frame;
-        client.Receive([&](std::string_view data) { return !frame.Add(data); });
-        auto answer = frame.Envelope().As<ReturnData>();
-        return {answer->_ErrorCode, answer->_ReturnObject.As<TAnswer>()};
-    }
-    // A new account, logged in.
-    void Begin() {
-        auto account =
-            Ask<ZVRR_AccountData>(AccountPacket::NetSysEvt::ACCOUNT_CREATE, ZVR_AccountCreate{}).second;
-        user = account->_UserId;
-        Login(account->_PW);
-    }
-    int Login(const std::string& password) {
-        auto [code, record] =
-            Ask<ZVRR_AccountAUTH>(AccountPacket::NetSysEvt::ACCOUNT_LOGIN, ZVR_AccountLogin{password});
-        if (record) session = record->_SessionKey, name = record->_UserName;
-        return code;
-    }
-    std::string name;
-};
 
 using Purpose = AccountPacket::NetSysEvt;
 
@@ -75,7 +40,7 @@ TEST_F(Accounts, LastAndLetOnlyTheirOwnersIn) {
     EXPECT_EQ(device.Login(account->_PW), kWrongServer);
     device.server = 1;
     ASSERT_EQ(device.Login(account->_PW), 0);
-    device.Ask<ZVRR_AccountAUTH>(Purpose::ACCOUNT_MODIFY, ZVR_AccountModify{"小島主人", "1_UserIcon"});
+    device.Ask<ZVRR_AccountAUTH>(Purpose::ACCOUNT_MODIFY, ZVR_AccountModify{"小島主人", "0_UserIcon", 2601});
 
     server = std::make_unique<GameServer>(file, 0);
     device.port = server->Port();

@@ -10,6 +10,10 @@ using enum ChatSystem::ChannelType;
 
 class ChatTest : public PanelsTest {
 protected:
+    void SetUp() override {
+        PanelsTest::SetUp();
+        OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = ChatUnLockLv + 1; });
+    }
     void FillMore() override {
         FillNeighbours(10);
         Fill("guildupgrade", {"GuildLevel", "GuildUpgradeExp", "GuildMembers"}, {{1, 100, 20}});
@@ -40,7 +44,7 @@ TEST_F(ChatTest, LinesComeOnceAndTheServerTellsWhoSpoke) {
     const ChatDataModel& own = *System<ChatSystem>().GetChatHistory(JP).back();
     EXPECT_TRUE(own.IsSelf());
     EXPECT_NE(own.UserName, "Somebody else");
-    EXPECT_EQ(own.GameStage, 0) << "stages that were won";
+    EXPECT_EQ(own.GameStage, ChatUnLockLv) << "stages that were won";
     EXPECT_EQ(own.GetFormattedMessage(), PlainText("<b>three"));
     EXPECT_FALSE(Await(System<ChatSystem>().SendMessageAsync(Guild, "is anybody there?")));
 }

@@ -1,4 +1,4 @@
-#include "battle/flow/CheckpointDataAssets.h"
+#include "data/CheckpointDataAssets.h"
 
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
@@ -51,6 +51,12 @@ static std::shared_ptr<CheckpointDataAssets> Read(const Outline& outline, const 
     if (lineup->CheckpointDatas.empty() || lineup->ArenaDatas.empty())
         throw FormatException(file + ": it needs a \"progress\" and an \"arena\"");
     return lineup;
+}
+
+const CheckpointDataAssets& CheckpointDataAssets::InFile() {
+    static const std::string file = "content/worlds/Lineup.lineup";
+    static const auto lineup = Read(Outline::Parse(ReadFile(file), file), file);
+    return *lineup;
 }
 
 static const bool g_declared = RegisterAsset<CheckpointDataAssets>({"lineup"}, [](const AssetLocation& at) {

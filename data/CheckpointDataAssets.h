@@ -35,6 +35,9 @@ struct CheckpointDataAssets {
     RECORD(CheckpointDataAssets, field(MaxPoint), field(HellOffset))
 
     CheckpointData HellMainLine(int enemies) const;  // any mix of a few more than those
+
+    // For the server, which has no content of its own.
+    static const CheckpointDataAssets& InFile();
 };
 
 // The last entry that begins at or below the value; the first when none does.
