@@ -209,18 +209,12 @@ void MainMainPage::Initialize() {
 void MainMainPage::OnEnable() {
     UIPageBase::OnEnable();
     ToggleGroupAddListener(_toggleMenu, [this](ZVToggle& toggle) { OnToggleSwitch(toggle); });
-    User().OwnMoney.Changed.Add(this, &MainMainPage::ResetMoneyDiamond);
-    User().OwnDiamond.Changed.Add(this, &MainMainPage::ResetMoneyDiamond);
-    System<ItemSystem>()->ModifyMoneyDiamondEvent.Add(this, &MainMainPage::ResetMoneyDiamond);
     System<RedDotSystem>()->OnRedPoint.Add(this, &MainMainPage::ShowRedDots);
     GameSetting::ChangeLanguaged().Add(this, &MainMainPage::ShowPlayer);
 }
 
 void MainMainPage::OnDisable() {
     ToggleGroupRemoveAllListener(_toggleMenu);
-    User().OwnMoney.Changed.Remove(this, &MainMainPage::ResetMoneyDiamond);
-    User().OwnDiamond.Changed.Remove(this, &MainMainPage::ResetMoneyDiamond);
-    System<ItemSystem>()->ModifyMoneyDiamondEvent.Remove(this, &MainMainPage::ResetMoneyDiamond);
     System<RedDotSystem>()->OnRedPoint.Remove(this, &MainMainPage::ShowRedDots);
     GameSetting::ChangeLanguaged().Remove(this, &MainMainPage::ShowPlayer);
     UIPageBase::OnDisable();
@@ -306,11 +300,6 @@ void MainMainPage::ShowPlayer() {
     headIconSlot->SetSlotAsync(user);
 }
 
-void MainMainPage::ResetMoneyDiamond() {
-    MainSlot.at(0)->SetCurrencySlot(kSoulGold, false);
-    MainSlot.at(1)->SetCurrencySlot(kDiamondBalls, true);
-}
-
 void GameApplication::SetPageTopBar(const OrderedMap<int, bool>& items) {
     auto home = UIManager::Instance()->GetSceneUI<MainMainPage>();
     if (!home) return ZVDebugMsg::CustomDebugLog("找不到MainPage");
@@ -380,7 +369,8 @@ void MainMainPage::CheckPremiumAccountComponents() {
 
 Task<> MainMainPage::InitializeMainPage() {
     SetLockStatus();
-    ResetMoneyDiamond();
+    MainSlot.at(0)->SetCurrencySlot(kSoulGold, false);
+    MainSlot.at(1)->SetCurrencySlot(kDiamondBalls, true);
     CheckRedDotStatus();
     if (User().UserNameEdit == 0) co_await ShowIntro();
     if (!Alive() || HasGuidebookNeedRead()) co_return;

@@ -74,7 +74,6 @@ private:
     // ---- what the page shows
     Task<> FetchMails();
     void ShowPlayer();
-    void ResetMoneyDiamond();
     void CheckRedDotStatus();
     void ShowRedDots();
     void CrossDayUpdate() { ShowRedDots(); }

@@ -1,7 +1,11 @@
 #include "data/tables/Recruitment.h"
 
 #include "data/state/UserData.h"
+#include "data/tables/Answers.h"
+#include "data/tables/Growth.h"
 #include "data/tables/Shop.h"
+
+TABLES(CachaponPickUpDataModel)
 
 int FreeTimeZone(DateTime now) {
     auto at = [](int hour, int minute) { return TimeSpan::FromMinutes(hour * 60 + minute); };
@@ -16,4 +20,25 @@ bool PoolIsOpen(const CachaponDataModel& pool, DateTime now) {
 
 bool PoolTakesTickets(const CachaponDataModel& pool) {
     return pool.ItemId != 0 && pool.ItemId != kSoulGold && pool.ItemId != kDiamondBalls;
+}
+
+PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage) {
+    constexpr int64_t kWeek = 7 * TimeSpan::kDay;  // year 1 began on a Monday
+    auto weeks = SelectRows<CachaponPickUpDataModel>({"CachaponId"}, {pool});
+    std::ranges::sort(weeks, {}, &CachaponPickUpDataModel::WeekId);
+    auto met = weeks;
+    EraseMonstersToCome(met, stage, &CachaponPickUpDataModel::MonsterId);
+    if (met.empty()) return {};
+    auto featuredIn = [&](int64_t week) {
+        auto row = [&] { return weeks[size_t(week) % weeks.size()]; };
+        while (!std::ranges::count(met, row().MonsterId, &CachaponPickUpDataModel::MonsterId)) --week;
+        return row();
+    };
+    int64_t week = now.Ticks() / kWeek;
+    auto featured = featuredIn(week);
+    PickUp pick{featured.MonsterId, featured.Parts};
+    for (int64_t later = week + 1; later < week + std::ssize(weeks) && !pick.Next; ++later)
+        if (int next = featuredIn(later).MonsterId; next != pick.MonsterId)
+            pick.End = DateTime(later * kWeek), pick.Next = next;
+    return pick;
 }

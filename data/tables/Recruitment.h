@@ -1,7 +1,7 @@
 // What the client and the server have to see alike when monsters are recruited.
 #pragma once
 
-#include "engine/core/DateTime.h"
+#include "data/tables/Questions.h"
 
 struct CachaponDataModel;
 
@@ -20,3 +20,18 @@ bool PoolTakesTickets(const CachaponDataModel& pool);
 inline constexpr int kCertainTenDraw = 10;
 // How many have brought none, after one more.
 inline int TenDrawsWithoutUR(int before, bool gotUR) { return gotUR ? 0 : (before + 1) % kCertainTenDraw; }
+
+// Whom a pool features, week by week.
+struct CachaponPickUpDataModel {
+    TABLE(CachaponPickUpDataModel, "cachaponpickup", key(CachaponId, WeekId),
+          ints(CachaponId, WeekId, MonsterId,
+               Parts))  // of its rarity's draws; each of the others has one
+};
+struct PickUp {
+    int32_t MonsterId = 0;  // 0: the pool features nobody
+    int32_t Parts = 1;
+    DateTime End;      // the Monday on which another one follows; none when nobody does
+    int32_t Next = 0;  // that one
+};
+// For who has come to that stage of the main line. Who hasn't met a monster yet keeps the one before it.
+PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage);

@@ -7,7 +7,7 @@
 
 void CachaponPlay::OnStart() {
     Super::OnStart();
-    GameApplication::Instance()->SwitchMainMusic("10005_GashyaAnime", true);
+    if (auto game = GameApplication::Instance()) game->SwitchMainMusic("10005_GashyaAnime", true);
 }
 
 void CachaponPlay::OnUpdate() {

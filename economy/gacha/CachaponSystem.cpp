@@ -57,9 +57,16 @@ std::vector<cachaponMonsterData> CachaponSystem::GetMainMonsterList(int poolID) 
                             .ProfessionID = kind->HighOccupation,
                             .Orderby = rate._OrderBy,
                             .ThisWeekChanceBouns = rate._ThisWeekChanceBouns,
-                            .CloseTime = rate._CloseTime});
+                            .CloseTime = rate._CloseTime,
+                            .NextWeekID = rate._NextWeekId});
     }
     return monsters;
+}
+
+std::optional<cachaponMonsterData> CachaponSystem::Featured(int poolID) const {
+    for (const auto& monster : GetMainMonsterList(poolID))
+        if (monster.ThisWeekChanceBouns == 1) return monster;
+    return {};
 }
 
 int CachaponSystem::GetFreeTimeZone() { return FreeTimeZone(GameSetting::CurrentTime()); }
@@ -94,6 +101,13 @@ Task<bool> CachaponSystem::GetAllPoolRateList(bool bMask) {
                 ZVDebugMsg::CustomDebugLog("取所有卡池中魔物招募機率表錯誤", "red");
         },
         bMask);
+}
+
+bool CachaponSystem::RatesAreOld() const {
+    int64_t now = GameSetting::CurrentTime().Ticks();
+    return _ratesOfStage != User().GameStage() || std::ranges::any_of(datalist, [now](const auto& rate) {
+               return rate._CloseTime != 0 && rate._CloseTime <= now;
+           });
 }
 
 std::vector<ZVCachaponChanceList> CachaponSystem::GetCachaponRateList(int poolID) const {

@@ -24,6 +24,7 @@ struct cachaponMonsterData {
     int Orderby = 0;
     int ThisWeekChanceBouns = 0;  // 1: featured
     int64_t CloseTime = 0;        // when it no longer is, in ticks; 0: not limited
+    int NextWeekID = 0;           // who is then; 0: nobody
 
     std::string ModelKey() const;
     std::string IconKey() const;
@@ -47,6 +48,8 @@ public:
     bool PoolAdmits(int poolID) const;
     // The best that it has to offer, in the order in which they are shown.
     std::vector<cachaponMonsterData> GetMainMonsterList(int poolID) const;
+    // The one of them that it features now.
+    std::optional<cachaponMonsterData> Featured(int poolID) const;
     // 1, 2 or 3: the part of the day whose free draws count now.
     static int GetFreeTimeZone();
     static int& FreeDrawsUsed();  // in it
@@ -56,8 +59,9 @@ public:
 
     // ---- chances
     Task<bool> GetAllPoolRateList(bool bMask);
-    // More monsters come to the pools as the player gets on in the main line.
-    bool RatesAreOld() const { return _ratesOfStage != User().GameStage(); }
+    // More monsters come to the pools as the player gets on in the main line, and others are featured each
+    // week.
+    bool RatesAreOld() const;
     // One pool's rates in the order in which they are shown.
     std::vector<ZVCachaponChanceList> GetCachaponRateList(int poolID) const;
 

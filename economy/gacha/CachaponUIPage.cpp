@@ -17,23 +17,28 @@ static constexpr int kTen = 10;
 static constexpr const char* kDetails = "Pop_MonsterInfo";
 
 static bool IsSet(const std::string& id) { return !id.empty() && id != "0"; }
-static bool IsFeatured(int pool) { return pool >= 3000 && pool <= 3999; }
+static bool IsDated(int pool) { return pool >= 3000 && pool <= 3999; }
 static std::string InterfaceText(const std::string& id) { return IsSet(id) ? Text(std::stoi(id)) : ""; }
 static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
 // ---------------------------------------------------------------- a banner
 
-void Slot_Banner::SetBanner(const CachaponDataModel& pool) {
+void Slot_Banner::SetBanner(const CachaponDataModel& pool,
+                            const std::optional<cachaponMonsterData>& featured) {
     auto show = [](Ref<UIImage> image, const std::string& key, bool shown) {
         image->SetActive(shown && IsSet(key));
         if (image->IsActive()) ShowPicture(image, key);
     };
-    bool featured = IsFeatured(pool.CachaponId);
+    std::string monster = IsSet(pool.MonsterImageId) ? pool.MonsterImageId
+                          : featured                 ? featured->IconKey()
+                                                     : "";
+    bool dated = IsDated(pool.CachaponId);
     show(BannerBG, pool.SlotBGImageId, true);
-    show(RoleImage, featured ? pool.MonsterImageId : pool.MonsterCurrencyImageId, true);
-    show(CoinImage, pool.MonsterCurrencyImageId, featured);
+    show(RoleImage, dated ? monster : pool.MonsterCurrencyImageId, true);
+    show(CoinImage, pool.MonsterCurrencyImageId, dated);
     BannerText->SetText(InterfaceText(pool.MainTitleTextId));
-    BannerSubText->SetText(InterfaceText(pool.MinorTitleTextId));
+    BannerSubText->SetText(Format(InterfaceText(pool.MinorTitleTextId),
+                                  featured ? DataText("MONSTER_NAME_", featured->MonsterID) : ""));
 }
 
 // ---------------------------------------------------------------- pools
@@ -90,7 +95,7 @@ void CachaponUIPage::ShowBanners() {
         bool shown = i < cardPools.size();
         BannerList[i]->SetActive(shown);
         DotList[i]->SetActive(shown && cardPools.size() > 1);
-        if (shown) BannerList[i]->SetBanner(_cachapon->Pool(cardPools[i]));
+        if (shown) BannerList[i]->SetBanner(_cachapon->Pool(cardPools[i]), _cachapon->Featured(cardPools[i]));
     }
     BannerLastBlank->SetSiblingIndex(BannerLastBlank->Parent()->ChildCount() - 1);
 }
@@ -181,12 +186,12 @@ void CachaponUIPage::SetCachaponButton() {
     bool isFree = pool && pool->ItemId == 0;
     GroupBtns->SetActive(pool && !isFree);
     btnSingle->SetActive(isFree);
-    bool featured = IsFeatured(curPool);
-    NextGroup->SetActive(featured);
-    multiRemainTime->SetActive(featured);
+    bool dated = IsDated(curPool);
+    NextGroup->SetActive(dated);
+    multiRemainTime->SetActive(dated);
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);
-    if (featured) SetFeatured(*pool);
+    if (dated) SetFeatured(*pool);
 }
 
 void CachaponUIPage::SetFreeButton() {
@@ -215,7 +220,12 @@ void CachaponUIPage::SetCosts(const CachaponDataModel& pool) {
 void CachaponUIPage::SetFeatured(const CachaponDataModel& pool) {
     constexpr int kTenDraws = 806;
     multiRemainTime->SetText(Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(curPool)));
-    if (IsSet(pool.ExtraTitleTextId)) NextWeekUR->SetText(InterfaceText(pool.ExtraTitleTextId));
+    auto featured = _cachapon->Featured(curPool);
+    bool followed = IsSet(pool.ExtraTitleTextId) && featured && featured->NextWeekID;
+    NextWeekUR->SetActive(followed);
+    if (followed)
+        NextWeekUR->SetText(
+            Format(InterfaceText(pool.ExtraTitleTextId), DataText("MONSTER_NAME_", featured->NextWeekID)));
     for (size_t i = 0; i < EthnicityIconList.size(); ++i) {
         EthnicityIconList[i]->SetActive(i < MainMonsters.size());
         if (i < MainMonsters.size())

@@ -59,7 +59,10 @@ private:
     void ForwardStore();
     int Cost(int quantity) const { return quantity * _cachapon->Pool(curPool).ItemQuantity; }
 
-    void CrossDayUpdate() { UpdateCachaponPage(); }
+    void CrossDayUpdate() {
+        UpdateCachaponPage();
+        RenewRates();
+    }
     void CloseCachaponPageUI();
 
     Ref<CachaponSystem> _cachapon;

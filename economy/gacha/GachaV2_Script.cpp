@@ -1,5 +1,6 @@
 #include "economy/gacha/GachaV2_Script.h"
 
+#include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Tween.h"
@@ -14,7 +15,7 @@ struct Show {
     float circle, shot, explosion, light, size, growth;
 };
 constexpr Show kShows[kRanks] = {
-    {1, 1, 1.5f, 0.53f, 0.8f, 3}, {1, 1, 1.7f, 0.53f, 1, 5.38f}, {1, 1.25f, 2, 0.53f, 1.3f, 5.38f}};
+    {1, 1, 1.5f, 0.53f, 0.8f, 3}, {1, 1, 1.7f, 0.53f, 1, 5.38f}, {1, 1.25f, 2, 0.53f, 0.3f, 5.38f}};
 const Color kColors[kRanks] = {Color::Hex(0xE8A878FF), Color::Hex(0x7FD8FFFF), Color::Hex(0xFFE98AFF)};
 
 constexpr Vec2 kMiddle{0, 60};
@@ -36,18 +37,45 @@ int GachaV2_Script::Rare() const {
     return RankValue.empty() ? 0 : *std::max_element(RankValue.begin(), RankValue.end());
 }
 
+void GachaV2_Script::OnCreate() {
+    Super::OnCreate();
+    if (OfficialGGame) TestDraw = RareSetbool = SetTime = false;
+}
+
 void GachaV2_Script::OnStart() {
     Super::OnStart();
-    if (TestDraw)
-        for (int i = 0; i < DrawValue; ++i) RankValue.push_back(Random::Shared().Range(0, kRanks));
+    if (TestDraw) {
+        int best = RareSetbool ? RareSet : Random::Shared().Range(0, kRanks);
+        std::vector<int> ranks(size_t(DrawValue), best);
+        for (size_t i = 1; i < ranks.size(); ++i) ranks[i] = Random::Shared().Range(0, best + 1);
+        SetRanks(std::move(ranks));
+    }
     for (auto& chain : ChainArray) _chainPlaces.push_back(chain->Rectangle().AnchoredPosition());
     for (const Images* images : {&RankArray, &S3_Array, &S5_Array, &S6_Array})
         for (auto& image : *images) image->SetActive(false);
-    Explain->SetActive(false);
+    Explain->SetActive(!OfficialGGame);
     ShowCharge();
 }
 
+void GachaV2_Script::OnDestroy() {
+    if (!OfficialGGame) Clock::SetTimeScale(1);
+    Super::OnDestroy();
+}
+
+void GachaV2_Script::Develop() {
+    if (UIPointer::KeyPressed("r")) LoadScene("Gacha");
+    if (UIPointer::KeyPressed("space")) PauseGacha();
+    if (UIPointer::KeyPressed("tab")) TapGacha();
+    Clock::SetTimeScale(TimeSpeedValue * float(PauseValue));
+}
+
 void GachaV2_Script::OnUpdate() {
+    if (!OfficialGGame) Develop();
+    const Show& show = kShows[Rare()];
+    if (!SetTime) {
+        S3TimeSet = show.circle, S4TimeSet = show.shot, S5TimeSet = show.explosion, S6TimeSet = show.light;
+        NbombScaleSet = show.size, NbobZoomValue = show.growth;
+    }
     ShowOnly(SkyArray, true);
     _stageTime += Clock::FrameTime();
     if (_stage == Charging) return Charge();
@@ -56,8 +84,7 @@ void GachaV2_Script::OnUpdate() {
     if (_stage == Flashover && _stageTime >= kBurst && !std::exchange(_burst, true))
         Burst("Fx_Confetti", whistle);
     if (_stage == Explosion) {
-        const Show& show = kShows[Rare()];
-        NbombScale = std::min(NbombScale + show.growth * Clock::FrameTime(), show.size);
+        NbombScale = std::min(NbombScale + NbobZoomValue * Clock::FrameTime(), NbombScaleSet);
         S5_Array.at(size_t(Rare()))->Holder().scale = Vec3{1, 1, 1} * NbombScale;
     }
     while (_stage < End && _stageTime >= Length(_stage)) {
@@ -68,9 +95,7 @@ void GachaV2_Script::OnUpdate() {
 }
 
 float GachaV2_Script::Length(int stage) const {
-    const Show& show = kShows[Rare()];
-    const float lengths[] = {INFINITY,  S1TimeSet,      S2TimeSet, show.circle,
-                             show.shot, show.explosion, show.light};
+    const float lengths[] = {INFINITY, S1TimeSet, S2TimeSet, S3TimeSet, S4TimeSet, S5TimeSet, S6TimeSet};
     return lengths[stage];
 }
 
@@ -99,7 +124,10 @@ void GachaV2_Script::Charge() {
 
 void GachaV2_Script::Blink() {
     FlashingTime += Clock::FrameTime();
-    if (FlashingTime < FlashingTimeSet) return;
+    if (FlashingTime >= FlashingTimeSet) Flashing();
+}
+
+void GachaV2_Script::Flashing() {
     FlashingTime = 0;
     _blinkOn = !_blinkOn;
     PressUIText->CrossFadeAlpha(_blinkOn ? 1 : 0.2f, FlashingTimeAlphaSet, false);
@@ -165,7 +193,7 @@ void GachaV2_Script::SkipGacha() {
     for (auto& light : RankArray) light->SetActive(false);
     ShowOnly(S3_Array, false);
     ShowOnly(S5_Array, true);
-    S5_Array.at(size_t(Rare()))->Holder().scale = Vec3{1, 1, 1} * kShows[Rare()].size;
+    S5_Array.at(size_t(Rare()))->Holder().scale = Vec3{1, 1, 1} * NbombScaleSet;
     Enter(Light);
 }
 

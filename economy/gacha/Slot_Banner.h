@@ -1,7 +1,7 @@
 // A recruitment pool in the strip of pools.
 #pragma once
 
-#include "data/tables/Shop.h"
+#include "economy/gacha/CachaponSystem.h"
 #include "engine/ui/UIGraphic.h"
 #include "engine/ui/UIText.h"
 #include "framework/Names.h"
@@ -11,7 +11,8 @@ class Slot_Banner : public Component {
           field(BannerSubText), field(AlphaCtrl))
 
 public:
-    void SetBanner(const CachaponDataModel& pool);
+    // Pools without a monster of their own have the picture and the name of the one that they feature.
+    void SetBanner(const CachaponDataModel& pool, const std::optional<cachaponMonsterData>& featured);
     // Those beside the selected one are pale, and without words, as a phone shows only their edges.
     void SetAlpha(bool bActive) {
         AlphaCtrl->alpha = bActive ? 1 : 0.5f;

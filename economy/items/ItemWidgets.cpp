@@ -48,8 +48,13 @@ void Slot_Currency::SetCurrencySlot(int ItemID, bool bShowLink) {
 }
 
 void Slot_Currency::UpdateCount() {
-    auto items = System<ItemSystem>();
-    CostCount->SetText(KivoExtension::CountFormat(items->GetOwnItemCount(thisItemID)));
+    _shown = System<ItemSystem>()->GetOwnItemCount(thisItemID);
+    CostCount->SetText(KivoExtension::CountFormat(_shown));
+}
+
+// Many things change what a player has, also while other panels lie over this one.
+void Slot_Currency::OnUpdate() {
+    if (thisItemID && System<ItemSystem>()->GetOwnItemCount(thisItemID) != _shown) UpdateCount();
 }
 
 void Slot_Currency::LinkEvent() {

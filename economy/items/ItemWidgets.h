@@ -39,15 +39,18 @@ class Slot_Currency : public Component {
 
 public:
     void SetCurrencySlot(int ItemID, bool bShowLink);
-    void UpdateCount();
+
+protected:
+    void OnUpdate() override;
 
 private:
+    void UpdateCount();
     void LinkEvent();
 
     Ref<UIImage> CostItem;
     Ref<UIText> CostCount;
     Ref<SceneObject> Link;
-    int thisItemID = 0;
+    int thisItemID = 0, _shown = 0;
 };
 
 class Slot_RewardItem : public Component {

@@ -40,10 +40,11 @@ static constexpr int kNote = 862;
 
 // What a player hears who is short of something.
 static int ShortText(const ZVCommodityList& good) {
-    constexpr int kOfThat = 1329;
-    static const std::map<int, int> texts = {{kSoulGold, 852},  {kDiamondBalls, 854}, {kRedDiamonds, 60401},
-                                             {501, 1342},       {502, 1343},          {kFriendPoints, 1344},
-                                             {kOrvoCoin, 1358}, {710, 648},           {104, 60402}};
+    constexpr int kOfThat = 1357, kOfTheEvents = 907;
+    static const std::map<int, int> texts = {{kSoulGold, 852}, {kDiamondBalls, 854},  {501, 1342},
+                                             {502, 1343},      {kFriendPoints, 1344}, {kOrvoCoin, 1358},
+                                             {710, 648},       {104, 60402}};
+    if (Currency(good._CurrencyType) == Currency::ActivityPay) return kOfTheEvents;
     auto text = texts.find(PayingItemOf(good));
     if (text != texts.end()) return text->second;
     return Currency(good._CurrencyType) == Currency::EquipCoupon ? 2535 : kOfThat;

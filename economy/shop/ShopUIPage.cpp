@@ -56,10 +56,11 @@ void ShopUIPage::ExipShop() { UIManager::Instance()->CloseUI(*this, true); }
 // ---------------------------------------------------------------- the popup
 
 void ShopUIPop::ReceiveMessage(const ValueList& parameters) {
-    auto store = parameters.at(0).As<EnumStoreType>();
-    Title->SetText(TitleOf(store));
-    Transfer->SetActive(store == EnumStoreType::CashShop);
-    _goods->Open(store, store == EnumStoreType::CashShop ? Currency::TWD : Currency::Grail);
+    StoreType = parameters.at(0).As<EnumStoreType>();
+    bool forMoney = StoreType == EnumStoreType::CashShop;
+    Title->SetText(TitleOf(StoreType));
+    Transfer->SetActive(forMoney);
+    _goods->Open(StoreType, forMoney ? Currency::TWD : Currency::Grail);
 }
 
 void ShopUIPop::OnUIFocus(bool isFocus) {

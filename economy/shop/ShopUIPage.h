@@ -29,7 +29,7 @@ private:
 
 class ShopUIPop : public MessagePopBase {
     PANEL(ShopUIPop, MessagePopBase, field(Title), field(_goods), field(_purses), field(Transfer),
-          action(ExitShop), action(OpenMoneyTransferPop))
+          action(ExitShop), action(OpenMoneyTransferPop), action(CrossDayUpdate))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -40,6 +40,7 @@ protected:
 
 private:
     void ExitShop() { Close(); }
+    void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
     void OpenMoneyTransferPop();
     void ShowPurses();
 
@@ -47,4 +48,5 @@ private:
     Ref<Storefront> _goods;
     std::vector<Ref<Slot_Currency>> _purses;  // what the player has of what is asked for
     Ref<SceneObject> Transfer;
+    EnumStoreType StoreType = EnumStoreType::CashShop;
 };

@@ -14,12 +14,11 @@ struct CurrencyTab {
     Kind currency;
 };
 static constexpr CurrencyTab kTabs[] = {
-    {EnumStoreType::CashShop, Kind::TWD},        {EnumStoreType::CashShop, Kind::DiamondBall},
-    {EnumStoreType::CashShop, Kind::RedDiamond}, {EnumStoreType::GameShop, Kind::SoulGold},
-    {EnumStoreType::GameShop, Kind::Baoyu},      {EnumStoreType::GameShop, Kind::FriendPT},
-    {EnumStoreType::GameShop, Kind::OrvoCoin},   {EnumStoreType::GameShop, Kind::MonsterCoin},
-    {EnumStoreType::GameShop, Kind::Grail},      {EnumStoreType::GameShop, Kind::GuildCoin},
-    {EnumStoreType::GameShop, Kind::EquipCoupon}};
+    {EnumStoreType::CashShop, Kind::TWD},         {EnumStoreType::CashShop, Kind::DiamondBall},
+    {EnumStoreType::CashShop, Kind::RedDiamond},  {EnumStoreType::GameShop, Kind::Baoyu},
+    {EnumStoreType::GameShop, Kind::FriendPT},    {EnumStoreType::GameShop, Kind::OrvoCoin},
+    {EnumStoreType::GameShop, Kind::MonsterCoin}, {EnumStoreType::GameShop, Kind::Grail},
+    {EnumStoreType::GameShop, Kind::GuildCoin},   {EnumStoreType::GameShop, Kind::EquipCoupon}};
 
 void Storefront::OnCreate() {
     for (size_t i = 0; i < std::size(kTabs); ++i)

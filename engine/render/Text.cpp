@@ -36,11 +36,13 @@ static bool MayBreak(char32_t before, char32_t after) {
            !EndsNoLine(before);
 }
 
-// A label that nearly fits on one line is better a little smaller than broken. This share of its size; 0: no.
-static float ShareForOneLine(float width, const Vec2& box, const TextStyle& style) {
+// A label that nearly fits on one line is better a little smaller than broken, and one of a few letters is a
+// single word, whatever its script. This share of its size; 0: no.
+static float ShareForOneLine(float width, size_t letters, const Vec2& box, const TextStyle& style) {
     constexpr float kNearly = 0.8f;
-    float share = std::min(1.0f, (box.x - 0.01f) / width);
-    return share < std::max(kNearly, style.smallest / style.size) ? 0 : share;
+    constexpr size_t kWord = 3;
+    float share = std::min(1.0f, (box.x - 0.01f) / width), least = style.smallest / style.size;
+    return share < (letters > kWord ? std::max(kNearly, least) : least) ? 0 : share;
 }
 
 namespace {
@@ -203,7 +205,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
         width += glyph.advance * glyph.size;
         broken &= glyph.character != '\n';
     }
-    if (float share = broken ? ShareForOneLine(width, box, _style) : 0) {
+    if (float share = broken ? ShareForOneLine(width, _glyphs.size(), box, _style) : 0) {
         _fontSize *= share;
         Break(box, share);
     } else if (shrinks && !fits) {

@@ -6,8 +6,6 @@
 #include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
 #include "engine/core/Format.h"
-#include "engine/core/Number.h"
-#include "engine/core/Text.h"
 #include "net/packets/CachaponPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
@@ -18,31 +16,31 @@ static constexpr int kN = 1, kR = 2, kUR = 3;  // rarities
 
 // ---------------------------------------------------------------- chances
 
-// A pool's monsters of a rarity share its draws by their ranges. Who hasn't turned up on the player's way
-// leaves its range to the others.
+// A pool's monsters of a rarity share its draws by their ranges, and who is featured counts several times.
+// Who hasn't turned up on the player's way leaves its range to the others.
 struct Pool {
     RowsOf<MonsterProbabilityDotaModel> monsters;
-    std::map<int, int> all, known;  // the sum of the ranges, by rarity
+    PickUp featured;
+    std::map<int, int> parts;  // their sum, by rarity
 
     Pool(Player& player, int id) : monsters(SelectMonsterProbabilityByCachaponId(id)) {
-        for (const auto& monster : monsters) all[monster.RarityId] += Range(monster);
-        EraseMonstersToCome(monsters, player.Part<ZVRR_AccountAUTH>()._GameStage,
-                            &MonsterProbabilityDotaModel::MonsterId);
-        for (const auto& monster : monsters) known[monster.RarityId] += Range(monster);
+        int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
+        featured = SelectPickUp(id, DateTime::Now(), stage);
+        EraseMonstersToCome(monsters, stage, &MonsterProbabilityDotaModel::MonsterId);
+        for (const auto& monster : monsters) parts[monster.RarityId] += Parts(monster);
     }
-    static int Range(const MonsterProbabilityDotaModel& monster) {
-        return monster.EndChanceValue - monster.StartChanceValue + 1;
-    }
-    // It has more than twice its share.
+    // Only the highest rarity is worth it.
     bool Features(const MonsterProbabilityDotaModel& monster) const {
-        auto count = std::ranges::count(monsters, monster.RarityId, &MonsterProbabilityDotaModel::RarityId);
-        return Range(monster) * count > 2 * known.at(monster.RarityId);
+        return monster.RarityId == kUR && monster.MonsterId == featured.MonsterId;
     }
-    std::string Chance(const MonsterProbabilityDotaModel& monster) const {
-        int whole = all.at(monster.RarityId), left = known.at(monster.RarityId);
-        auto percent = TryParse<double>(Split(monster.ClientChanceValue, "%").at(0));
-        if (whole == left || !percent) return monster.ClientChanceValue;
-        return Format("{0:0.###}%", *percent * whole / left);
+    int Parts(const MonsterProbabilityDotaModel& monster) const {
+        int range = monster.EndChanceValue - monster.StartChanceValue + 1;
+        return range * (Features(monster) ? featured.Parts : 1);
+    }
+    std::string Chance(const MonsterProbabilityDotaModel& monster, const CachaponDataModel& row) const {
+        int bands[] = {0, row.ChanceValue1, row.ChanceValue2, row.ChanceValue3};
+        double percent = (bands[monster.RarityId] - bands[monster.RarityId - 1]) / 100.0;
+        return Format("{0:0.###}%", percent * Parts(monster) / parts.at(monster.RarityId));
     }
 };
 
@@ -52,8 +50,13 @@ static ZVRR_CachaponChanceList GetRates(Player& player, const ZVR_CachaponChance
         const Pool pool(player, id);
         for (const auto& monster : pool.monsters) {
             auto& chance = answer._DataList.emplace_back(ZVCachaponChanceList{
-                id, monster.MonsterId, monster.RarityId, pool.Chance(monster), monster.OrderBy});
-            chance._ThisWeekChanceBouns = pool.Features(monster);
+                id, monster.MonsterId, monster.RarityId, pool.Chance(monster, row), monster.OrderBy});
+            if (pool.Features(monster)) {
+                chance._OrderBy = 0;  // before all others
+                chance._ThisWeekChanceBouns = 1;
+                chance._CloseTime = pool.featured.End.Ticks();
+                chance._NextWeekId = pool.featured.Next;
+            }
             // The client knows by itself how the highest rarity looks.
             if (monster.RarityId == kUR) continue;
             chance._ShowString = Format("MONSTER_NAME_{0}", monster.MonsterId);
@@ -70,11 +73,11 @@ static int DrawRarity(const CachaponDataModel& pool) {
 }
 
 static int DrawMonster(const Pool& pool, int rarity) {
-    auto sum = pool.known.find(rarity);
-    if (sum == pool.known.end()) throw ServerError(kServerFailed);
+    auto sum = pool.parts.find(rarity);
+    if (sum == pool.parts.end()) throw ServerError(kServerFailed);
     int left = (DrawChance() - 1) * sum->second / 10'000;
     for (const auto& monster : pool.monsters)
-        if (monster.RarityId == rarity && (left -= Pool::Range(monster)) < 0) return monster.MonsterId;
+        if (monster.RarityId == rarity && (left -= pool.Parts(monster)) < 0) return monster.MonsterId;
     throw ServerError(kServerFailed);
 }
 

@@ -20,14 +20,23 @@ static int GuildLevelFor(const CommodityDataModel& row) {
     return row.GiftPackType == kGreatGuilds ? kGreat : 1;
 }
 
+// Goods on sale are cheaper only while the shop puts them forward.
+static int DiscountNow(const CommodityDataModel& row) {
+    if (EnumCommodityType(row.CommodityType) != EnumCommodityType::OnSale) return row.DiscountPrice;
+    DateTime now = DateTime::Now();
+    auto forward = SelectDynamicPromotion(now.DayOfWeek(), now.Hour());
+    return forward && forward->CommodityId == row.CommodityId ? row.DiscountPrice : 0;
+}
+
 static ZVCommodityList Good(const CommodityDataModel& row) {
     ZVCommodityList good;
 #define SAME(name) good._##name = row.name;
     FOR_EACH(SAME, CommodityId, GooglePlayId, AppleAppStoreId, CommodityType, CurrencyType, MaxBuy,
-             SpecialItemId, AdBuy, Price, DiscountPrice, ShowOrderBy, ItemId1, Quantity1, ItemId2, Quantity2,
-             ItemId3, Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, BonusItem, BonusQuantity, StageOpen,
+             SpecialItemId, AdBuy, Price, ShowOrderBy, ItemId1, Quantity1, ItemId2, Quantity2, ItemId3,
+             Quantity3, ItemId4, Quantity4, ItemId5, Quantity5, BonusItem, BonusQuantity, StageOpen,
              StageClose, GiftPackType, IconId)
 #undef SAME
+    good._DiscountPrice = DiscountNow(row);
     good._OpenTime = row.OpenTime.ToString(Zavel::Data::kTableTime);
     good._CloseTime = row.CloseTime.ToString(Zavel::Data::kTableTime);
     if (EnumCurrencyType(row.CurrencyType) == EnumCurrencyType::GuildCoin)
@@ -137,8 +146,9 @@ static ZVRR_CommodityPayReward Buy(RequestContext& context, Player& player, cons
         Guilds(context.world).Own(player.Id)._Level < GuildLevelFor(*row))
         throw ServerError(kNotAllowed);
     ++bought._Count;
+    int reduced = DiscountNow(*row);
     if (int item = PayingItem(currency, row->SpecialItemId); item && row->AdBuy != 1)
-        TakeItem(player, item, row->DiscountPrice > 0 ? row->DiscountPrice : row->Price);
+        TakeItem(player, item, reduced > 0 ? reduced : row->Price);
 
     RewardItems goods = REWARDS_5(row->ItemId, row->Quantity);
     goods.push_back({row->BonusItem, row->BonusQuantity});

@@ -15,7 +15,7 @@ protected:
              {{2500, "0_UserIcon", 0, 0, 0},
               {2504, "12009-120001_MonsterIcon", 12009, 120001, 1},
               {2501, "11101-111101_MonsterIcon", 11101, 111101, 2}});
-        for (int look : {2500, 2501, 2504, 2601}) Fill("item", {"ItemId", "ItemType"}, {{look, 6}});
+        for (int look : {2500, 2501, 2504, 2601}) Fill("item", {"ItemId", "ItemType"}, {{look, 2}});
         Fill("playerheadframe", {"ItemId", "IconId"}, {{2601, "preset_HeadFrame"}});
     }
     // What the server knows of the player, as at the next start.

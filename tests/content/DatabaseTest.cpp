@@ -10,7 +10,9 @@
 #include "data/tables/Events.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/Guilds.h"
+#include "data/tables/Items.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "data/tables/Tasks.h"
 #include "data/tables/Texts.h"
@@ -188,6 +190,21 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         {"every player has a chest, and sees that of the next stage",
          R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             offlinereward))"},
+        {"and it holds more behind each stage",
+         R"(SELECT n.StageId v FROM offlinereward n JOIN offlinereward o ON n.StageId = o.StageId + 1 WHERE n.StageId <=
+            200 AND (n.Quantity1 <= o.Quantity1 OR n.Quantity2 <= o.Quantity2 OR n.TransferScale < o.TransferScale))"},
+        {"a day's gold is worth more than the same gems in the exchange",
+         R"(SELECT CommodityId v FROM commodity JOIN offlinereward ON StageId BETWEEN MAX(StageOpen, 1) AND StageClose -
+            1 WHERE CurrencyType = 4 AND ItemId1 = 101 AND commodity.Quantity1 <= Price * TransferScale)"},
+        {"rewards count at once, not only from the next login on",
+         "SELECT ItemId v FROM item WHERE ItemType = 6"},
+        {"what the shop puts forward is cheaper then, and everything on sale has its day",
+         R"(SELECT CommodityId v FROM dynamicpromotion WHERE CommodityId NOT IN (SELECT CommodityId FROM commodity WHERE
+            CommodityType = 2 AND DiscountPrice BETWEEN 1 AND Price - 1) UNION SELECT CommodityId FROM commodity
+            WHERE CommodityType = 2 AND CommodityId NOT IN (SELECT CommodityId FROM dynamicpromotion))"},
+        {"who is featured is in the pool",
+         R"(SELECT MonsterId v FROM cachaponpickup p WHERE NOT EXISTS (SELECT 1 FROM monsterprobability m WHERE
+            m.CachaponId = p.CachaponId AND m.MonsterId = p.MonsterId AND m.RarityId = 3))"},
         {"every stage has a bonus, also the one behind the last",
          R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             stagebonus WHERE StageType = 1))"},
@@ -287,6 +304,66 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
         EXPECT_EQ(SelectGuildSchedule(now).size(), 1u);
     }
     EXPECT_GE(SelectAllFriendStageReward().size(), 200u);
+}
+
+// What one piece of each thing costs at the least, by the item that pays for it.
+std::map<int, std::map<int, double>> Prices(bool inAnyNumber) {
+    std::map<int, std::map<int, double>> prices;
+    for (const auto& good : SelectCommodityAll()) {
+        int paying = PayingItem(EnumCurrencyType(good.CurrencyType), good.SpecialItemId);
+        if (!paying || (inAnyNumber && good.MaxBuy > 0)) continue;
+        double price = double(good.DiscountPrice > 0 ? good.DiscountPrice : good.Price) / good.Quantity1;
+        prices[paying][paying] = 1;
+        double& least = prices[paying].try_emplace(good.ItemId1, price).first->second;
+        least = std::min(least, price);
+    }
+    return prices;
+}
+
+// Or nobody would use the pools.
+TEST_F(SampleGame, CertainMonstersCostMoreThanUncertainOnes) {
+    for (const auto& [paying, prices] : Prices(true)) {
+        double certain = INFINITY, uncertain = 0;  // for one of the highest rarity
+        for (const auto& [id, pool] : SelectAllCachapon()) {
+            double chance = 1 - pool.ChanceValue2 / 10'000.0;
+            auto ticket = prices.find(pool.ItemId);
+            if (ticket == prices.end() || chance <= 0) continue;
+            double price = pool.ItemQuantity * ticket->second / chance;
+            chance == 1 ? certain = std::min(certain, price) : uncertain = std::max(uncertain, price);
+        }
+        EXPECT_GT(certain, uncertain) << "paid with item " << paying;
+    }
+}
+
+TEST_F(SampleGame, NothingTurnsIntoMoreThanItCost) {
+    struct Turn {
+        int item, quantity;
+        std::map<int, double> into;  // on average
+    };
+    std::vector<Turn> turns;
+    auto chance = [](const auto& row) { return (row.ChanceEnd - row.ChanceStar + 1) / 10'000.0; };
+    Turn wheel{605, 1, {}};
+    for (const auto& place : SelectRouletteReward())
+        wheel.into[place.ItemId] += chance(place) * place.Quantity;
+    turns.push_back(wheel);
+    std::map<int, Turn> packs;
+    for (const auto& row : SelectRows<GiftPackProbabilityDataModel>()) {
+        Turn& pack = packs.try_emplace(row.ItemId, Turn{row.ItemId, 1, {}}).first->second;
+        pack.into[row.RewardItemId] += chance(row) * row.RewardQuantity;
+    }
+    for (const auto& [item, pack] : packs) turns.push_back(pack);
+    for (const auto& row : SelectRows<ItemExchangeDataModel>())
+        turns.push_back({row.ItemId, row.Quantity, {{row.ExchangeItemId, row.ExchangeQuantity}}});
+
+    for (const auto& [paying, prices] : Prices(false))
+        for (const Turn& turn : turns) {
+            auto price = prices.find(turn.item);
+            if (price == prices.end()) continue;
+            double worth = 0;
+            for (auto [item, quantity] : turn.into)
+                if (auto sold = prices.find(item); sold != prices.end()) worth += quantity * sold->second;
+            EXPECT_LE(worth, price->second * turn.quantity) << turn.item << " paid with item " << paying;
+        }
 }
 
 // Whatever the day, there is an event to play, and another that is over or still to come.

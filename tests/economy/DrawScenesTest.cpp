@@ -3,6 +3,7 @@
 #include "economy/gacha/GachaV1_Script.h"
 #include "economy/gacha/GachaV2_Script.h"
 #include "engine/content/FolderCatalog.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/UICanvas.h"
@@ -66,6 +67,26 @@ TEST_F(DrawScenes, HoldingBreaksTheChainsAndTheBestMonsterSetsThePace) {
         EXPECT_EQ(scene.Stage(), GachaV2_Script::End);
         Destroy(canvas);
     }
+}
+
+TEST_F(DrawScenes, ItsArtistsHoldTheDrawAndPlayersCant) {
+    auto& game = Show<GachaV2_Script>("CachaponPlay");
+    game.PauseGacha();
+    Wait(0.1f);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    Loop::ClearScene();
+
+    auto& scene = Show<GachaV2_Script>("Gacha");
+    Wait(0.1f);
+    scene.SkipGacha();
+    scene.PauseGacha();
+    Wait(2);
+    EXPECT_EQ(scene.Stage(), GachaV2_Script::Light);
+    scene.PauseGacha();
+    Wait(2);
+    EXPECT_EQ(scene.Stage(), GachaV2_Script::End);
+    Loop::Clear();
+    EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
 TEST_F(DrawScenes, FlagCutsThroughItsViews) {

@@ -144,9 +144,10 @@ TEST_F(ServicesTest, APurchaseThatComesLateIsStillGranted) {
 }
 
 TEST_F(ServicesTest, PoolsShowTheirRates) {
-    Fill("cachapon", {"CachaponId"}, {{1001}, {6001}});
-    Fill("monsterprobability", {"CachaponId", "RarityId", "MonsterId", "ClientChanceValue", "OrderBy"},
-         {{1001, 1, 12001, "70%", 2}, {1001, 3, 12001, "5%", 1}, {6001, 3, 12002, "100%", 1}});
+    Fill("cachapon", {"CachaponId", "ChanceValue1", "ChanceValue2", "ChanceValue3"},
+         {{1001, 9500, 9500, 10000}, {6001, 0, 0, 10000}});
+    Fill("monsterprobability", {"CachaponId", "RarityId", "MonsterId", "OrderBy"},
+         {{1001, 1, 12001, 2}, {1001, 3, 12001, 1}, {6001, 3, 12002, 1}});
     Begin();
     auto& recruitment = System<CachaponSystem>();
     EXPECT_TRUE(recruitment.GetCachaponRateList(1001).empty());

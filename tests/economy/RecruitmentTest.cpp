@@ -3,12 +3,13 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/gacha/LevelScroll.h"
+#include "engine/core/Clock.h"
 #include "net/records/Account.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
 
-constexpr int kFree = 1001, kDiamonds = 3001, kWooden = 4001, kGolden = 6001;
+constexpr int kFree = 1001, kDiamonds = 3001, kWooden = 4001, kSilver = 5001, kGolden = 6001;
 using Rarity = Enum_MonsterRarityType;
 
 class RecruitmentTest : public StartersTest {
@@ -24,21 +25,24 @@ protected:
               {kDiamonds, 201, 1, 10000, 10000, 10000, 1, from, to},
               {3002, 201, 1, 10000, 10000, 10000, 2, from, "2000/01/02"},
               {kWooden, 301, 3, 10000, 10000, 10000, 30, "", ""},
+              {kSilver, 302, 1, 6000, 10000, 10000, 31, "", ""},
               {kGolden, 303, 1, 0, 0, 10000, 3, "", ""}});
         Fill("monsterprobability",
              {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue", "OrderBy"},
              {{kFree, 1, 12003, 1, 10, 1},
               {kDiamonds, 1, 12003, 1, 10, 3},
               {kDiamonds, 3, 12003, 1, 10, 1},
+              {kDiamonds, 3, 12020, 11, 20, 2},
               {kWooden, 1, 12003, 1, 10, 1},
               {kGolden, 3, 12003, 1, 10, 1}});
         Fill("monsterprobability",
-             {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue",
-              "ClientChanceValue", "OrderBy"},
-             {{kFree, 2, 12003, 1, 10, "10%", 2}, {kFree, 2, 12020, 11, 40, "30%", 3}});
+             {"CachaponId", "RarityId", "MonsterId", "StartChanceValue", "EndChanceValue", "OrderBy"},
+             {{kSilver, 2, 12003, 1, 10, 2}, {kSilver, 2, 12020, 11, 40, 3}});
+        Fill("cachaponpickup", {"CachaponId", "WeekId", "MonsterId", "Parts"},
+             {{kDiamonds, 1, 12020, 4}, {kDiamonds, 2, 12003, 4}});
         Fill("monsterarrival", {"MonsterId", "Stage"}, {{12020, 21}});
         Fill("monsterbase", {"Id", "Type", "SkillId", "InitialOccupation", "HighOccupation"},
-             {{12003, 1, 20, 120001, 111101}});
+             {{12003, 1, 20, 120001, 111101}, {12020, 1, 20, 120001, 111101}});
         Fill("occupationbase",
              {"Id", "RarityId", "Star", "SizeScale", "Hierarchy", "Arms", "MaxLevel", "HP", "ATK", "DEF",
               "AS", "AR", "CD", "AttackId", "SkillId1"},
@@ -52,6 +56,17 @@ protected:
             drawn = monsters;
         }));
         return error;
+    }
+    void ComeTo(int stage) {
+        OnServer([stage](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = stage; });
+        User().SetGameStage(stage);
+    }
+    std::string Chances(int pool, int rarity) {
+        Await(Recruitment().GetAllPoolRateList(false));
+        std::string text;
+        for (const auto& rate : Recruitment().GetCachaponRateList(pool))
+            if (rate._RarityId == rarity) text += rate._ClientChanceValue + " ";
+        return text;
     }
     int Owned(int item) { return System<ItemSystem>().GetOwnItemCount(item); }
     void LoadItems() { Await(System<ItemSystem>().SendGetItemListPacket({}, false)); }
@@ -102,19 +117,34 @@ TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
 }
 
 TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {
-    auto chances = [&] {
-        Await(Recruitment().GetAllPoolRateList(false));
-        std::string text;
-        for (const auto& rate : Recruitment().GetCachaponRateList(kFree))
-            if (rate._RarityId == 2) text += rate._ClientChanceValue + " ";
-        return text;
-    };
-    EXPECT_EQ(chances(), "40% ") << "one of the two has all draws";
+    EXPECT_EQ(Chances(kSilver, 2), "40% ") << "one of the two has all draws";
     EXPECT_FALSE(Recruitment().RatesAreOld());
-    OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = 21; });
-    User().SetGameStage(21);
+    ComeTo(21);
     EXPECT_TRUE(Recruitment().RatesAreOld());
-    EXPECT_EQ(chances(), "10% 30% ");
+    EXPECT_EQ(Chances(kSilver, 2), "10% 30% ");
+}
+
+TEST_F(RecruitmentTest, AnotherMonsterIsFeaturedEachWeek) {
+    Clock::TakeOver(DateTime(2026, 5, 6, 12).Ticks());  // a Wednesday
+    auto featured = [&] {
+        Await(Recruitment().GetAllPoolRateList(false));
+        return Recruitment().Featured(kDiamonds).value();
+    };
+    EXPECT_EQ(featured().MonsterID, 12003);
+    EXPECT_EQ(featured().NextWeekID, 0) << "who hasn't met the other one keeps it";
+    EXPECT_EQ(featured().CloseTime, 0);
+
+    ComeTo(21);
+    auto first = featured();
+    EXPECT_EQ(DateTime(first.CloseTime), DateTime(2026, 5, 11));
+    EXPECT_EQ(first.MonsterID + first.NextWeekID, 12003 + 12020);
+    EXPECT_EQ(Recruitment().GetMainMonsterList(kDiamonds).front().MonsterID, first.MonsterID);
+    EXPECT_FALSE(Recruitment().RatesAreOld());
+    Clock::SetCalendar(DateTime(2026, 5, 11, 0, 1).Ticks());
+    EXPECT_TRUE(Recruitment().RatesAreOld());
+    EXPECT_EQ(featured().MonsterID, first.NextWeekID);
+    EXPECT_EQ(DateTime(featured().CloseTime), DateTime(2026, 5, 18));
+    Clock::GiveBack();
 }
 
 TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {

@@ -16,13 +16,13 @@ protected:
     void SetUp() override {
         PanelsTest::SetUp();
         OnServer([](Player& player) {
-            player.Part<ZVRR_ItemList>()._DataList = {{101, 500}, {201, 7}, {501, 90}};
+            player.Part<ZVRR_ItemList>()._DataList = {{101, 500}, {201, 7}, {501, 90}, {710, 60}};
         });
         Await(Items().SendGetItemListPacket({}, false));
         Await(Shop().GetCommodityList(EnumStoreType::CashShop, false));
     }
     void FillMore() override {
-        Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}});
+        Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}, {710, 1}});
         Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 43200}});
         Fill("offlinereward", {"StageId", "TransferScale"}, {{1, 2.5f}});
         Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
@@ -35,6 +35,13 @@ protected:
         };
         using enum EnumStoreType;
         using enum EnumCurrencyType;
+        for (int hour = 0; hour < 7 * 24; ++hour)
+            Fill("dynamicpromotion", {"WeekId", "HourId", "CommodityId"}, {{hour / 24, hour % 24, 52}});
+        for (int id : {52, 53})
+            Fill("commodity",
+                 {"CommodityId", "ServerId", "StoreType", "CurrencyType", "Price", "DiscountPrice",
+                  "CommodityType", "StageClose", "ItemId1", "Quantity1", "GiftPackType"},
+                 {{id, 1, int(GameShop), int(Grail), 20, 15, int(EnumCommodityType::OnSale), 9, 303, 1, 2}});
         sell(31, GameShop, SoulGold, 300, 303);
         sell(51, GameShop, Baoyu, 40, 303, 2);
         sell(12, CashShop, TWD, 30, 303);
@@ -46,9 +53,10 @@ protected:
     int Owned(int item) { return Items().GetOwnItemCount(item); }
     // The client's counts and the server's are the same.
     void ExpectAgreement() {
-        auto mine = std::pair(Owned(303), Owned(501));
+        auto count = [this] { return std::array{Owned(303), Owned(501), Owned(710)}; };
+        auto mine = count();
         Await(Items().SendGetItemListPacket({}, false));
-        EXPECT_EQ(std::pair(Owned(303), Owned(501)), mine);
+        EXPECT_EQ(count(), mine);
     }
 };
 
@@ -73,6 +81,23 @@ TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
     ExpectAgreement();
 }
 
+TEST_F(ShopScreens, GoodsOnSaleAreCheaperWhileTheyArePutForward) {
+    Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
+    Do(R"(
+        wait GoodName
+        expect ScrollCell_0/GoodPrice 15
+        expect ScrollCell_0/GoodOriPrice 20
+        expect ScrollCell_1/GoodPrice 20
+        wait gone ScrollCell_1/GoodOriPrice
+        tap ScrollCell_0
+        tap purchaseButton
+        tap Pop_MessageGetItem/_buttonClose
+        wait gone Pop_CommodityDetail
+        expect Pop_Shop/_purses/amount 45
+    )");
+    ExpectAgreement();
+}
+
 TEST_F(ShopScreens, PageForRealMoneySellsForNothingElse) {
     Await(Panels().OpenPageAsync<ShopUIPage>())->ReceiveMessage({EnumStoreType::CashShop});
     Do("wait GoodName\n expect GoodPrice 30$\n wait gone RowToggleGroup");
@@ -80,14 +105,14 @@ TEST_F(ShopScreens, PageForRealMoneySellsForNothingElse) {
 
 TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
     Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
-    Items().ModifyUserItem(kSoulGold, 250, QuantityChange::Less);
+    Items().ModifyUserItem(501, 60, QuantityChange::Less);
     Do(R"(
         wait GoodName
-        tap "1331"
+        tap "1339"
         tap GoodName
         tap purchaseButton
         wait Pop_MessageText
-        expect Pop_MessageText/_contentText 852
+        expect Pop_MessageText/_contentText 1342
     )");
     EXPECT_TRUE(application->Errors.empty());
 }

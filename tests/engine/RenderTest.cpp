@@ -228,6 +228,14 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
         EXPECT_EQ(TextLayout(c.text, {.size = 10}, {c.width * 10, 0}).Lines(), c.lines) << c.text;
 }
 
+TEST(TextLayout, ShrinksWordsBeforeBreakingThem) {
+    for (auto [word, width] : {std::pair("すべて", 80.0f), {"ピックアップ", 130.0f}}) {
+        TextLayout label(word, {.size = 40, .smallest = 20, .align = TextAlign::Center}, {width, 100});
+        EXPECT_EQ(label.Lines(), 1) << word;
+        EXPECT_GE(label.FontSize(), 20) << word;
+    }
+}
+
 TEST(TextLayout, LeavesNoLetterAloneOnTheLastLine) {
     struct {
         const char* text;

@@ -113,6 +113,9 @@ TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
     std::vector<bool> shown;
     for (const auto& slot : bar->Children()) shown.push_back(slot->IsActive());
     EXPECT_EQ(shown, (std::vector<bool>{true, true, false, false, false}));
+    User().FriendPoint = 77;  // whatever changes it
+    Loop::Step(0.01);
+    EXPECT_EQ(bar->Children()[0]->GetInChildren<UIText>()->Text(), "77");
     page->OnUIFocus(true);
     EXPECT_FALSE(bar->IsActive());
 }
