@@ -1,5 +1,6 @@
 // Hands a battle from the page that starts it to the battle scene. Pages that arrange a team read here what
-// it is for. Each start first forgets what the last battle was for (BattleStarts.cpp).
+// it is for. Each start writes what its own kind of battle needs and leaves the rest as it was, so ask for
+// StageType before you read what belongs to one kind.
 #pragma once
 
 #include <memory>
@@ -77,7 +78,7 @@ struct BattleSetting {
     static inline RichManActivitySetting RichManActivity;
     static inline DailyChallengeSetting DailyChallenge;
 
-    // Between two battles, and between two players: none meets another's values.
+    // Between two players: none meets another's values.
     static void Forget();
 
     // Another stage needs the battle's scene to be loaded anew.

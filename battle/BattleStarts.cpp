@@ -1,5 +1,4 @@
-// The ways into a battle. What another one was for is forgotten first, so that no kind meets another's
-// values.
+// The ways into a battle. Each writes what its kind of battle needs and leaves what belongs to others.
 #include "battle/BattleSetting.h"
 #include "shell/GameApplication.h"
 
@@ -20,25 +19,33 @@ void BattleSetting::Forget() {
     StageType = Main_Line;
 }
 
-static void Choose(int type) {
-    Battle::Forget();
+// What all battles of a stage share, in the arena too.
+static void SetStage(int type, int32_t stageId, int32_t actionId = 0) {
     Battle::StageType = Battle::BattleType(type);
+    Battle::StageId = stageId;
+    Battle::ActionId = actionId;
+    Clear(Battle::FriendUserId1, Battle::FriendUserId2, Battle::FriendName1, Battle::FriendName2,
+          Battle::SupportMonster1, Battle::SupportMonster2);
 }
 
 static void Begin() { GameApplication::Instance()->LoadingScene("003_Battle", true, false); }
 
 void GameApplication::StartBattle(int32_t stageId, int stageType, int32_t actionId) {
-    Choose(stageType);
-    Battle::StageId = stageId;
-    Battle::ActionId = actionId;
+    SetStage(stageType, stageId, actionId);
     Begin();
 }
 
 void GameApplication::StartBattle(int32_t stageId, int stageType, int64_t userId1, int64_t userId2,
                                   std::string userName1, std::string userName2, Monsters supportMonster1,
                                   Monsters supportMonster2) {
-    Choose(stageType);
-    Battle::StageId = stageId;
+    StartBattle(stageId, stageType, 0, userId1, userId2, std::move(userName1), std::move(userName2),
+                std::move(supportMonster1), std::move(supportMonster2));
+}
+
+void GameApplication::StartBattle(int32_t stageId, int stageType, int32_t actionId, int64_t userId1,
+                                  int64_t userId2, std::string userName1, std::string userName2,
+                                  Monsters supportMonster1, Monsters supportMonster2) {
+    SetStage(stageType, stageId, actionId);
     Battle::FriendUserId1 = userId1;
     Battle::FriendUserId2 = userId2;
     Battle::FriendName1 = std::move(userName1);
@@ -48,12 +55,21 @@ void GameApplication::StartBattle(int32_t stageId, int stageType, int64_t userId
     Begin();
 }
 
-void GameApplication::StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
-                                       std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank) {
-    Choose(Battle::Arena_Virtual);
-    Battle::StageId = stageId;
+static void SetArena(Battle::BattleType type, int32_t stageId,
+                     std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                     std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank = nullptr,
+                     std::vector<ZVArenaEnemyMonsterTeamList> arenaMonsters = {},
+                     std::vector<ZVSoulStoneList> arenaEnemystone = {}) {
+    SetStage(type, stageId);
     Battle::UesrArenaRank = std::move(uesrArenaRank);
     Battle::EnemyArenaRank = std::move(enemyArenaRank);
+    Battle::EnemyArenaMonsters = std::move(arenaMonsters);
+    Battle::EnemyArenaSoulStone = std::move(arenaEnemystone);
+}
+
+void GameApplication::StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
+                                       std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank) {
+    SetArena(Battle::Arena_Virtual, stageId, std::move(uesrArenaRank), std::move(enemyArenaRank));
     Begin();
 }
 
@@ -61,22 +77,18 @@ void GameApplication::StartArenaBattle(std::vector<ZVArenaEnemyMonsterTeamList> 
                                        std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
                                        std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank,
                                        std::vector<ZVSoulStoneList> arenaEnemystone) {
-    Choose(Battle::Arena);
-    Battle::UesrArenaRank = std::move(uesrArenaRank);
-    Battle::EnemyArenaRank = std::move(enemyArenaRank);
-    Battle::EnemyArenaMonsters = std::move(arenaMonsters);
-    Battle::EnemyArenaSoulStone = std::move(arenaEnemystone);
+    SetArena(Battle::Arena, 0, std::move(uesrArenaRank), std::move(enemyArenaRank), std::move(arenaMonsters),
+             std::move(arenaEnemystone));
     Begin();
 }
 
 void GameApplication::StartArenaBattleLayout(std::shared_ptr<ArenaUserDataModel> uesrArenaRank) {
-    Choose(Battle::Arena_BattleLayout);
-    Battle::UesrArenaRank = std::move(uesrArenaRank);
+    SetArena(Battle::Arena_BattleLayout, 0, std::move(uesrArenaRank));
     LoadingScene("005_BattleLayout", true, false);
 }
 
 void GameApplication::StartMagicTowerBattle(int32_t layerId, int32_t towerId, int32_t rewardId) {
-    Choose(Battle::MagicTower);
+    Battle::StageType = Battle::MagicTower;
     Battle::MagicTowerLayerId = layerId;
     Battle::MagicTowerTowerId = towerId;
     Battle::MagicTowerRewardId = rewardId;
@@ -84,7 +96,7 @@ void GameApplication::StartMagicTowerBattle(int32_t layerId, int32_t towerId, in
 }
 
 void GameApplication::StartAltarBattle(int32_t altarId, int32_t stageOrder, int altarType) {
-    Choose(Battle::Altar);
+    Battle::StageType = Battle::Altar;
     Battle::AltarId = altarId;
     Battle::AltarStageOrder = stageOrder;
     Battle::StageAltarType = Battle::AltarType(altarType);
@@ -92,19 +104,19 @@ void GameApplication::StartAltarBattle(int32_t altarId, int32_t stageOrder, int 
 }
 
 void GameApplication::StartDailyChallengeBattle(int32_t stageId, DateTime lastDateTime) {
-    Choose(Battle::Daily_Challenge);
+    Battle::StageType = Battle::Daily_Challenge;
     Battle::DailyChallenge = {stageId, lastDateTime};
     Begin();
 }
 
 void GameApplication::StartGuildBattle(std::vector<int32_t> stageIds, int32_t index, int64_t remainHp) {
-    Choose(Battle::Guild);
+    Battle::StageType = Battle::Guild;
     Battle::GuildBattle = {std::move(stageIds), index, remainHp};
     Begin();
 }
 
 void GameApplication::StartRichManBattle(int32_t stageId, int32_t nodeId) {
-    Choose(Battle::Activity_RichMan);
+    Battle::StageType = Battle::Activity_RichMan;
     Battle::RichManActivity = {stageId, nodeId};
     Begin();
 }

@@ -26,11 +26,12 @@ static void ShowPortrait(const Ref<UIImage>& portrait, const Ref<UIImage>& class
 }
 
 bool HeldByDispatch(const UserMonsterDataModel& monster) {
-    return (monster.SendType & ~UserMonsterDataModel::CanBattle) == 0;
+    return monster.SendType == UserMonsterDataModel::IsSend;
 }
 
 bool IsNeeded(const UserMonsterDataModel& monster) {
-    return monster.InBattleTeam() || monster.IsArenaDefBattle || HeldByDispatch(monster);
+    return monster.InBattleTeam() || monster.IsArenaDefBattle ||
+           monster.SendType != UserMonsterDataModel::NoSend;
 }
 
 bool LineupState::Admits(const UserMonsterDataModel& monster) const {

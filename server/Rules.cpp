@@ -4,7 +4,6 @@
 #include "engine/core/DateTime.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
-#include "server/Errands.h"
 #include "server/GameServer.h"
 
 // ---------------------------------------------------------------- how often
@@ -60,7 +59,6 @@ static void CheckTeams(const OperationRules& rules, RequestContext& context, Pla
         auto [first, count] = member.type->items(static_cast<const char*>(request.Data()) + member.offset);
         std::span team(static_cast<const ZVMonsterTeamList*>(first), count);
         CheckTeam(player, team, rules.quota(CheckpointDataAssets::InFile(), context, player));
-        for (const auto& member : team) RefuseAwayMonster(player, member._SequenceId);
     }
 }
 

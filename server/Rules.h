@@ -1,6 +1,7 @@
 // Who may do what, and how often. The server looks before a family's function runs. For every request the
-// monsters of a team are the player's own and at home, each there once, on places that exist, and no more
-// than may fight. Families only say what differs for them, beside their operations:
+// monsters of a team are the player's own, each there once, on places that exist, and no more than may fight.
+// Whoever is away on an errand keeps such places; battles leave them out meanwhile. Families only say what
+// differs for them, beside their operations:
 //
 //     SERVER_OPERATIONS({Purpose::Tower_Get_Reward, Climb, BattleBehind(TowerUnLockLv)},
 //                       {Purpose::Tower_Set_Team, SetTeam, {.quota = Quota}})

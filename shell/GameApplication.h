@@ -77,6 +77,9 @@ public:
     void StartBattle(int32_t stageId, int stageType, int32_t actionId = 0);
     void StartBattle(int32_t stageId, int stageType, int64_t userId1, int64_t userId2, std::string userName1,
                      std::string userName2, Monsters supportMonster1, Monsters supportMonster2);
+    void StartBattle(int32_t stageId, int stageType, int32_t actionId, int64_t userId1, int64_t userId2,
+                     std::string userName1, std::string userName2, Monsters supportMonster1,
+                     Monsters supportMonster2);
     // Practice
     void StartArenaBattle(int32_t stageId, std::shared_ptr<ArenaUserDataModel> uesrArenaRank,
                           std::shared_ptr<ArenaBattleEnemyDataModel> enemyArenaRank);

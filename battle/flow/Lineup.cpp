@@ -7,6 +7,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
+#include "monsters/MonsterCells.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
@@ -53,7 +54,8 @@ BattleManager::PendingList BattleManager::GetMainLineTeam(int teamId) {
     for (const auto& [point, sequenceId] : *team) {
         auto* monster = User().UserMonsters.Find(sequenceId);
         ContentHandle<Ref<SceneObject>> model;
-        if (!monster || !ZVAddressable::TryInstantiateAsync(ModelKey(**monster), model, kFarAway, {}))
+        if (!monster || HeldByDispatch(**monster) ||
+            !ZVAddressable::TryInstantiateAsync(ModelKey(**monster), model, kFarAway, {}))
             continue;
         members.push_back({model, point, *monster, MonsterEquipment(User(), **monster)});
     }

@@ -9,7 +9,7 @@
 #include "shell/Services.h"
 
 std::array<FriendSupport::Friend, 2> FriendSupport::Friends() {
-    if (BattleSetting::SupportMonster1.empty() && BattleSetting::SupportMonster2.empty()) return {};
+    if (BattleSetting::StageType != BattleSetting::Cursade_Multi) return {};
     auto row = SelectDareReward(BattleSetting::StageId);
     if (!row) {
         ZVDebugMsg::CustomLogWarn(Format("(230)討伐榜獎勵表缺少 StageId:{0}", BattleSetting::StageId));

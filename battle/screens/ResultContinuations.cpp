@@ -5,12 +5,18 @@
 #include "engine/ui/UISelectable.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameSetting.h"
+#include "shell/Notice.h"
 #include "shell/Pictures.h"
 #include "shell/Services.h"
 
 void GoHome(const std::string& record) {
     GameSetting::MainPageRecord = record;
     GameApplication::Instance()->LoadingScene("002_Main", true, false);
+}
+
+Task<bool> TurnBack(int titleId, int contentId) {
+    co_await ShowNotice(titleId, contentId, [] { GoHome(BattleKind::Now().back.page); });
+    co_return false;
 }
 
 WayOn WayOn::Home() {

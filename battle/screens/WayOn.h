@@ -22,3 +22,5 @@ struct WayOn {
 
 // The home page opens what the record names.
 void GoHome(const std::string& record = {});
+// For BattleKind::admit: what could be won here has changed while the player got ready. Tells so, and leads back.
+Task<bool> TurnBack(int titleId, int contentId);

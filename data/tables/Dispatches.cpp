@@ -28,15 +28,26 @@ int SendPrice(const SendCostDataModel& cost, int level, const std::function<bool
     return int(std::nearbyint((1 - rate) * float(cost.Quantity * level)));
 }
 
-int SendMinutes(const SendProbabilityDataModel& errand, const std::vector<std::pair<int, int>>& monsters,
-                int friendStage) {
+int SendMinutes(const SendProbabilityDataModel& errand, const ErrandCompany& company) {
     constexpr int kAtLeast = 10;
     int minutes = errand.SearchTime;
-    for (auto [rarity, star] : monsters)
-        if (auto row = SelectSendTimeDiscount(rarity, star)) minutes -= row->Discountminute;
-    if (auto row = friendStage > 0 ? SelectSendFriendIncrease(friendStage) : nullptr)
+    for (const auto& monster : company.monsters)
+        if (auto row = SelectSendTimeDiscount(monster.rarity, monster.star)) minutes -= row->Discountminute;
+    if (auto row = company.friendStage > 0 ? SelectSendFriendIncrease(company.friendStage) : nullptr)
         minutes -= row->Discountminute;
     return std::max(minutes, std::min(kAtLeast, errand.SearchTime));
+}
+
+std::array<float, 3> SendChances(const SendProbabilityDataModel& errand, const ErrandCompany& company) {
+    float more = errand.Chance2, much = errand.Chance3;
+    auto add = [&](const auto& row) {
+        if (row) more += row->IncreaseChance2, much += row->IncreaseChance3;
+    };
+    for (const auto& monster : company.monsters) add(SelectSendProbabilityUp(monster.rarity, monster.level));
+    if (company.friendStage > 0) add(SelectSendFriendIncrease(company.friendStage));
+    much = std::clamp(much, 0.0f, 1.0f);
+    more = std::clamp(more, 0.0f, 1 - much);
+    return {1 - much - more, more, much};
 }
 
 int SpeedUpPrice(const SendSpeedUpCostDataModel& cost, DateTime now, DateTime end) {

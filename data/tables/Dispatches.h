@@ -80,9 +80,17 @@ bool IsOn(DateTime now, const std::optional<DateTime>& start, const std::optiona
           const std::optional<TimeSpan>& dailyStart, const std::optional<TimeSpan>& dailyEnd);
 // Provisions for one monster.
 int SendPrice(const SendCostDataModel& cost, int level, const std::function<bool(int item)>& owns);
-// How long it takes with this company: (rarity, star) of the monsters, and the stage of a friend or 0.
-int SendMinutes(const SendProbabilityDataModel& errand, const std::vector<std::pair<int, int>>& monsters,
-                int friendStage);
+// Who goes on an errand: the better they are, the sooner it is over and the more is found.
+struct ErrandCompany {
+    struct Monster {
+        int rarity, star, level;
+    };
+    std::vector<Monster> monsters;
+    int friendStage = 0;  // the last that a friend who helps has won; 0: none helps
+};
+int SendMinutes(const SendProbabilityDataModel& errand, const ErrandCompany& company);
+// How likely little, more and much is found; together 1.
+std::array<float, 3> SendChances(const SendProbabilityDataModel& errand, const ErrandCompany& company);
 // To end it at once.
 int SpeedUpPrice(const SendSpeedUpCostDataModel& cost, DateTime now, DateTime end);
 

@@ -49,6 +49,12 @@ static Task<> AddNextStage(Ref<BattleResultUIPage> page) {
     })});
 }
 
+// Yesterday's stages don't count any more.
+static Task<bool> IsToday() {
+    constexpr int kNews = 2573, kChanged = 2574;
+    co_return !Altars()->CheckDateSpan() || co_await TurnBack(kNews, kChanged);
+}
+
 static const bool declared = BattleKind::Register(
     {Battle::Altar},
     {.name = Name,
@@ -60,6 +66,7 @@ static const bool declared = BattleKind::Register(
      .exclude = ExcludeOtherClasses,
      .quota = [](const auto& limits, int) { return limits.AltarData; },
      .prizes = [] { return PrizesOf(SelectAltarReward(Battle::AltarId)); },
+     .admit = IsToday,
      .report = {ReportAltar, AltarPacket::NetSysEvt::GetAltarReward},
      .back = {2575, "OpenAltarPage"},
      .waysOn =

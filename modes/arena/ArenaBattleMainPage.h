@@ -1,4 +1,5 @@
-// The page of battles in the arena. Who the opponent's monsters are is told for a spyglass.
+// The page of battles in the arena. Everybody may look at the opponent's monsters; where `_status` begins at
+// the front, it takes a spyglass.
 #pragma once
 
 #include "battle/screens/BattleMainPageBase.h"
@@ -22,5 +23,5 @@ private:
     void OpenBeginEnemyDetailed() { OpenOverField("Page_EnemyInfo", "IsEnemyNear"); }
 
     Ref<UIButton> _buttonDetect, _buttonEnemyDetailed;
-    PageStatus _status = PageStatus::DetectFront;  // back: the spyglass was used
+    PageStatus _status = PageStatus::DetectBack;
 };

@@ -1,5 +1,6 @@
 // A battle of the crusade, alone or with the monsters of friends.
 #include "battle/BattleKind.h"
+#include "battle/screens/WayOn.h"
 #include "data/tables/Modes.h"
 #include "modes/crusade/CursadeSystem.h"
 
@@ -16,13 +17,10 @@ static BattlePrizes Prizes() {
 
 static Task<int> ReportCrusade(BattleEnd ended) {
     enum { kWon = 1, kLost };
-    auto crusade = System<CursadeSystem>();
     Outcome outcome;
-    co_await crusade->GetCursadeRewardRequest(Battle::StageId, ended.Won() ? kWon : kLost,
-                                              Battle::FriendUserId1, Battle::FriendUserId2, outcome.Told());
-    // Who has helped can't do so again today.
-    if (outcome.error == 0 && ended.Won() && Battle::StageType == Battle::Cursade_Multi)
-        crusade->GetCanHelpFriendList(false);
+    co_await System<CursadeSystem>()->GetCursadeRewardRequest(Battle::StageId, ended.Won() ? kWon : kLost,
+                                                              Battle::FriendUserId1, Battle::FriendUserId2,
+                                                              outcome.Told());
     co_return outcome.error;
 }
 
@@ -32,10 +30,17 @@ static void Again() {
                                              Battle::SupportMonster1, Battle::SupportMonster2);
 }
 
+// At noon and at midnight others are dealt.
+static Task<bool> IsStillDealt() {
+    constexpr int kNote = 21515, kChooseAgain = 283;
+    co_return !System<CursadeSystem>()->bReGetStageList || co_await TurnBack(kNote, kChooseAgain);
+}
+
 static const bool declared =
     BattleKind::Register({Battle::Cursade, Battle::Cursade_Multi},
                          {.name = [] { return DataText("CURSADE_TITLE_", Battle::StageId); },
                           .prizes = Prizes,
+                          .admit = IsStillDealt,
                           .report = {ReportCrusade, CursadePacket::NetSysEvt::GET_CURSADE_REWARD},
                           .back = {290, "OpenCursadePage"},
                           .again = Again});

@@ -87,6 +87,8 @@ CursadeUIPage::Uses CursadeUIPage::UsesNow() const {
 void CursadeUIPage::UpdatePage() {
     constexpr int kAlone = 281, kWithFriends = 308, kOthers = 271, kNoMore = 315;
     bool single = PageStatus == Enum_CursadeType::Single, stale = Crusade().bReGetStageList;
+    // Who may help changes with each battle, half day and new friend.
+    if (!single) Crusade().GetCanHelpFriendList(false);
     Uses uses = UsesNow();
     Cursade_Time_Text->SetText(
         Format("{0}{1}/{2}", Text(single ? kAlone : kWithFriends), uses.Left(), uses.most));

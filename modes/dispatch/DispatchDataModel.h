@@ -3,10 +3,9 @@
 
 #include <array>
 
+#include "data/tables/Dispatches.h"
 #include "engine/core/DateTime.h"
 #include "net/records/Dispatch.h"
-
-struct SendProbabilityDataModel;
 
 struct DispatchMonsterDataModel {
     int Arms = 0;                                         // the class that the place asks for
@@ -37,7 +36,10 @@ struct DispatchDataModel {
     State CurrentState() const;
     // The second place opens with a hard stage.
     bool IsOpen(size_t place) const;
-    bool IsComplete() const;  // somebody stands in each open place
+    // With those who are chosen, as the server will reckon it.
+    ErrandCompany Company() const;
+    int Minutes() const;
+    std::array<float, 3> Chances() const;
     // What a place shows while it is empty: whom it asks for, or a lock.
     std::string PictureOf(size_t place) const;
     static int LandOf(int stage) { return (stage - 1) / 50 + 101; }

@@ -58,7 +58,18 @@ bool DispatchMonsterSetPop::IsChosen(const UserMonsterDataModel& monster) const 
     return std::ranges::count(_chosen, monster.SequenceId) > 0;
 }
 
+static int CountOf(const std::array<int, 2>& monsters) { return int(2 - std::ranges::count(monsters, 0)); }
+
+// How many may go: those that other errands leave.
+int DispatchMonsterSetPop::MostToGo() const {
+    int open = dispatchData->IsOpen(0) + dispatchData->IsOpen(1);
+    bool held = bool(Errands()->Find(dispatchData->SendId));
+    int others = Errands()->MonstersOut() - (held ? CountOf(dispatchData->SequenceIds()) : 0);
+    return std::min(open, User().MaxSendRoleNum - others);
+}
+
 std::optional<size_t> DispatchMonsterSetPop::FreePlaceFor(const UserMonsterDataModel& monster) const {
+    if (CountOf(_chosen) >= MostToGo()) return {};
     for (size_t place = 0; place < 2; ++place)
         if (_chosen[place] == 0 && dispatchData->IsOpen(place) &&
             dispatchData->Monsters[place].Arms == monster.Arms())
@@ -85,9 +96,9 @@ void DispatchMonsterSetPop::ShowChoice() {
 }
 
 void DispatchMonsterSetPop::CheckDispatchSetup() {
-    bool missing = false;
-    for (size_t place = 0; place < 2; ++place) missing |= dispatchData->IsOpen(place) && _chosen[place] == 0;
-    confirmButton->SetInteractable(!missing);
+    bool missing = CountOf(_chosen) < MostToGo(),
+         takesBack = CountOf(_chosen) == 0 && Errands()->Find(dispatchData->SendId);
+    confirmButton->SetInteractable(!missing || takesBack);
     if (missing && selectedFriendId) Select(ToggleType::Monster);
     if (!missing && !selectedFriendId) Select(ToggleType::Friend);
 }

@@ -30,6 +30,7 @@ private:
 
     bool IsChosen(const UserMonsterDataModel& monster) const;
     std::optional<size_t> FreePlaceFor(const UserMonsterDataModel& monster) const;
+    int MostToGo() const;
     void ShowChoice();
     void CheckDispatchSetup();
     void Select(ToggleType tab);

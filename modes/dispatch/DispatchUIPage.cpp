@@ -27,13 +27,12 @@ void Slot_DispatchMonsterSetup::SetSlot(const DispatchDataModel& errand) {
 
 void Slot_DispatchRewardPreview::SetSlot(const DispatchDataModel& errand) {
     static constexpr int kTexts[] = {21521, 21522, 21523};
-    static constexpr float kWithHelp[] = {-0.1f, 0.05f, 0.05f};
     static constexpr Slot_RewardItem::DispatchType kSizes[] = {
         Slot_RewardItem::Small, Slot_RewardItem::Medium, Slot_RewardItem::Large};
+    auto chances = errand.Chances();
     for (size_t i = 0; i < std::size(kTexts); ++i) {
         const auto& find = errand.RewardPreviews[i];
-        float chance = std::clamp(find.Chance + (errand.FriendId ? kWithHelp[i] : 0), 0.0f, 1.0f);
-        rateContents.at(i)->SetText(Text(kTexts[i]) + Format("{0}%", int(std::lround(chance * 100))));
+        rateContents.at(i)->SetText(Text(kTexts[i]) + Format("{0:P0}", chances[i]));
         rewardItemSlots.at(i)->SetActive(find.ItemId > 0);
         rewardItemSlots[i]->SetSlot({find.ItemId, find.Quantity}, kSizes[i]);
     }
@@ -77,10 +76,10 @@ void DispatchUIPage::ShowErrand() {
     State state = dispatchData->CurrentState();
     ShowPicture(locationBanner, Format("{0}_DispatchBanner", dispatchData->LandId));
     locationText->SetText(dispatchData->LandName);
-    TimeSpan time = dispatchData->SearchTime;
+    int minutes = dispatchData->Minutes();
     timePreviewText->SetActive(state == State::Preparing);
-    timePreviewText->SetText(Format(Text(kTakes), Format("{0:00}", time.Days() * 24 + time.Hours()),
-                                    Format("{0:00}", time.Minutes()), "00"));
+    timePreviewText->SetText(
+        Format(Text(kTakes), Format("{0:00}", minutes / 60), Format("{0:00}", minutes % 60), "00"));
     rewardPreviewSlot->SetActive(state != State::Finished);
     rewardPreviewSlot->SetSlot(*dispatchData);
     monsterSetupSlot->SetActive(state == State::Preparing);
@@ -96,7 +95,8 @@ void DispatchUIPage::ShowErrand() {
     resultGroup->SetActive(state == State::Finished);
     if (state == State::Finished) ShowResult();
     dispatchButton->SetActive(state != State::Dispatching);
-    dispatchButton->SetInteractable(state == State::Finished || dispatchData->IsComplete());
+    dispatchButton->SetInteractable(state == State::Finished ||
+                                    dispatchData->SequenceIds() != std::array<int, 2>{});
     dispatchButtonText->SetText(Text(state == State::Finished ? kCollect : kSetOut));
 }
 

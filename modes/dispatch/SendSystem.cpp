@@ -47,10 +47,17 @@ std::string DispatchDataModel::PictureOf(size_t place) const {
     return IsOpen(place) ? ClassIconKey(Monsters.at(place).Arms) : "Icon_Lock";
 }
 
-bool DispatchDataModel::IsComplete() const {
-    for (size_t place = 0; place < Monsters.size(); ++place)
-        if (IsOpen(place) && !Monsters[place].SequenceId) return false;
-    return true;
+ErrandCompany DispatchDataModel::Company() const {
+    ErrandCompany company;
+    for (int sequence : SequenceIds())
+        if (auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(sequence))
+            company.monsters.push_back({monster->RarityId, monster->Star, monster->Level});
+    if (auto helper = System<SocialSystem>()->Find(FriendId)) company.friendStage = helper->GameStage;
+    return company;
+}
+int DispatchDataModel::Minutes() const { return SendMinutes(*SelectSendProbability(SendId), Company()); }
+std::array<float, 3> DispatchDataModel::Chances() const {
+    return SendChances(*SelectSendProbability(SendId), Company());
 }
 
 // ---------------------------------------------------------------- what is held
@@ -85,21 +92,22 @@ bool SendSystem::MayGo(const UserMonsterDataModel& monster) {
            monster.SendType != UserMonsterDataModel::IsSend;
 }
 
-// A monster that the player has no longer leaves its place empty.
-void SendSystem::MarkMonsters() const {
+// Whom the player has no longer, or has called to the main team or the defence since, leaves the place empty.
+void SendSystem::MarkMonsters() {
     for (const auto& [id, monster] : User().UserMonsters) monster->SendType = UserMonsterDataModel::NoSend;
-    for (const auto& [id, errand] : m_AllDispatchDataBySendId)
+    std::vector<int> forNobody;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId) {
+        bool prepares = errand->CurrentState() == DispatchDataModel::State::Preparing;
         for (auto& place : errand->Monsters) {
             auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId);
-            if (!monster) {
+            if (!monster || (prepares && !MayGo(*monster)))
                 place.SequenceId = place.MonsterId = place.OccupationId = 0;
-            } else if (errand->CurrentState() == DispatchDataModel::State::Preparing) {
-                monster->SendType = UserMonsterDataModel::IsSet;
-            } else {
-                monster->SendType = UserMonsterDataModel::IsSend;
-                MonsterSystem::LeaveTeams(*monster);
-            }
+            else
+                monster->SendType = prepares ? UserMonsterDataModel::IsSet : UserMonsterDataModel::IsSend;
         }
+        if (prepares && errand->SequenceIds() == std::array<int, 2>{}) forNobody.push_back(id);
+    }
+    for (int id : forNobody) m_AllDispatchDataBySendId.Remove(id);
 }
 
 // The next one to come back, while the player is elsewhere.
@@ -141,6 +149,7 @@ Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
 
 Task<std::vector<SendSystem::Errand>> SendSystem::GetAllDispatchDataAsync() {
     if (m_AllDispatchDataBySendId.Count() == 0) co_await SendGetListAsync();
+    MarkMonsters();
     std::vector<Errand> errands;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId) errands.push_back(errand);
     co_return errands;

@@ -48,7 +48,7 @@ protected:
 
 private:
     void Hold(const std::vector<ZVSendList>& errands);
-    void MarkMonsters() const;
+    void MarkMonsters();
     void RemindOfReturn();
     Task<> LightDotAt(DateTime time);
 

@@ -71,15 +71,7 @@ void Slot_MonsterSend::ShowStatus() {
     } else if (state == State::Finished) {
         _textSendStatus->SetText("");
     } else {
-        std::vector<std::pair<int, int>> company;
-        int friendStage = 0;
-        if (errand) {
-            for (const auto& place : errand->Monsters)
-                if (auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId))
-                    company.emplace_back(monster->RarityId, monster->Star);
-            if (auto helper = System<SocialSystem>()->Find(errand->FriendId)) friendStage = helper->GameStage;
-        }
-        int minutes = SendMinutes(SendprobabilityData, company, friendStage);
+        int minutes = errand ? errand->Minutes() : SendMinutes(SendprobabilityData, {});
         _textSendStatus->SetText(
             Format(Text(kTakes), Format("{0:00}", minutes / 60), Format("{0:00}", minutes % 60), "00"));
     }
@@ -96,7 +88,7 @@ void Slot_MonsterSend::ShowRewards() {
     for (size_t i = 0; i < RewardGroup.size(); ++i) {
         bool shown = i < items.size() && items[i].ItemId > 0;
         RewardGroup[i]->SetActive(shown);
-        if (shown) RewardGroup[i]->SetItem(items[i].ItemId, items[i].ItemQuantity);
+        if (shown) RewardGroup[i]->SetItem(items[i].ItemId, items[i].ItemQuantity, i > 0);
     }
 }
 

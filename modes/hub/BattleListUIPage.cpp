@@ -8,6 +8,7 @@
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/material/ActionSystem.h"
 #include "shell/GameSetting.h"
+#include "shell/RedDotSystem.h"
 #include "shell/Services.h"
 
 using Home = MainMainPage;
@@ -97,6 +98,8 @@ void BattleListUIPage::CheckCursadeTip() {
 }
 
 void BattleListUIPage::CheckActiveTip() {
+    _activeDoubled->SetActive(User().GameStage() > activityUnLockLv &&
+                              System<RedDotSystem>()->GetRedDot(Enum_RedDotType::Active_Main));
     ActiveTip->SetActive(User().GameStage() > activityUnLockLv &&
                          System<ActionSystem>()->GetBattleListActiveTipState());
 }

@@ -21,10 +21,10 @@ private:
 
 class BattleListUIPage : public UIPageBase {
     PANEL(BattleListUIPage, UIPageBase, field(BannerNames), field(DailyChallengeTip), field(CaveTip),
-          field(ActiveTip), field(CursadeTip), field(_activityLockData), field(_cursadeLockData),
-          field(_dailyChallengeLockData), field(_altarLockData), field(_towerLockData),
-          action(OnDailyChallengeClick), action(EnterMaterialGen), action(EnterCursade), action(EnterTower),
-          action(EnterAltar), action(ExitPage))
+          field(ActiveTip), field(_activeDoubled), field(CursadeTip), field(_activityLockData),
+          field(_cursadeLockData), field(_dailyChallengeLockData), field(_altarLockData),
+          field(_towerLockData), action(OnDailyChallengeClick), action(EnterMaterialGen),
+          action(EnterCursade), action(EnterTower), action(EnterAltar), action(ExitPage))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -61,4 +61,5 @@ private:
     Ref<UnLockAnimDataModel> _activityLockData, _cursadeLockData, _dailyChallengeLockData, _altarLockData,
         _towerLockData;
     bool _altarsRefused = false;  // reading why gives the focus back, which must not ask again
+    Ref<SceneObject> _activeDoubled;  // material stages give more right now
 };

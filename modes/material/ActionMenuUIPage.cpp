@@ -9,6 +9,7 @@
 #include "modes/material/CrystalBallSkipPop.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
+#include "shell/RedDotSystem.h"
 #include "story/help/HelperPops.h"
 
 static constexpr int kNote = 21515, kConfirm = 9903, kNoneLeft = 238;
@@ -92,6 +93,21 @@ void ActionMenuUIPage::Initialize() {
 void ActionMenuUIPage::OnEnable() {
     UIPageBase::OnEnable();
     StartRoutine(CountDown());
+    System<RedDotSystem>()->OnRedPoint.Add(this, &ActionMenuUIPage::ShowDots);
+    ShowDots();
+}
+
+void ActionMenuUIPage::OnDisable() {
+    System<RedDotSystem>()->OnRedPoint.Remove(this, &ActionMenuUIPage::ShowDots);
+    UIPageBase::OnDisable();
+}
+
+// Where there is more than usual at this hour.
+void ActionMenuUIPage::ShowDots() {
+    constexpr Enum_RedDotType kDots[] = {Enum_RedDotType::Active_PgDaily, Enum_RedDotType::Active_PgChallege,
+                                         Enum_RedDotType::Active_PgSpecial};
+    for (size_t page = 0; page < std::size(kDots); ++page)
+        _activeTips.at(page)->SetActive(System<RedDotSystem>()->GetRedDot(kDots[page]));
 }
 
 void ActionMenuUIPage::OnStart() {

@@ -32,11 +32,12 @@ private:
 
 class ActionMenuUIPage : public UIPageBase {
     PANEL(ActionMenuUIPage, UIPageBase, field(_DailyPage), field(_ChallegePage), field(_SpecialPage),
-          field(ActionList), field(RemainTime), field(_nothing), field(_pass), field(_buttonSkipTicket),
-          field(_imageSkipTicket), field(_textSkipTicket), field(_textSkipTicketDateLine),
-          field(_imageSkipTicketMask), field(ThisHelperPage), action(SwitchDailyPage),
-          action(SwitchChallegePage), action(SwitchSpcialPage), action(ClearanceRewardPage),
-          action(OpenNoticePage), action(LinkHelper), action(CrossDayUpdate), action(ClosePage))
+          field(ActionList), field(RemainTime), field(_nothing), field(_activeTips), field(_pass),
+          field(_buttonSkipTicket), field(_imageSkipTicket), field(_textSkipTicket),
+          field(_textSkipTicketDateLine), field(_imageSkipTicketMask), field(ThisHelperPage),
+          action(SwitchDailyPage), action(SwitchChallegePage), action(SwitchSpcialPage),
+          action(ClearanceRewardPage), action(OpenNoticePage), action(LinkHelper), action(CrossDayUpdate),
+          action(ClosePage))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -46,6 +47,7 @@ public:
 protected:
     void Initialize() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnStart() override;
 
 private:
@@ -61,6 +63,7 @@ private:
     void OpenNoticePage();
     void LinkHelper();
     void CrossDayUpdate() { UpdatePage(); }
+    void ShowDots();
     void ClosePage();
     Routine CountDown();
 
@@ -70,6 +73,7 @@ private:
     Ref<RecycleVerticalScrollRect> ActionList;
     Ref<UIText> RemainTime, _nothing, _textSkipTicket, _textSkipTicketDateLine;
     Ref<UIButton> _buttonSkipTicket;
+    std::vector<Ref<SceneObject>> _activeTips;  // of the three tabs
     Ref<SceneObject> _pass, _imageSkipTicket, _imageSkipTicketMask;
     std::shared_ptr<HelperAsset> ThisHelperPage;
 };

@@ -67,6 +67,22 @@ void ActionSystem::UpdateActiveTip() {
         dots->SetRedDot(dot, std::any_of(open.begin(), open.end(),
                                          [](const auto& stage) { return stage->DoubleWorkTip(); }));
     }
+    FollowDoubleTimes();
+}
+
+Task<> ActionSystem::FollowDoubleTimes() {
+    DateTime now = GameSetting::CurrentTime();
+    std::optional<DateTime> next;
+    for (const auto& [id, stage] : ActionMenuList)
+        for (TimeSpan hour : {stage->Row.DailyDoubleStart, stage->Row.DailyDoubleEnd}) {
+            DateTime turn = now.Date() + hour;
+            if (turn <= now) turn = turn + TimeSpan::FromDays(1);
+            next = std::min(next.value_or(turn), turn);
+        }
+    if (!next || std::exchange(_nextDoubleTurn, next) == next) co_return;
+    Ref<ActionSystem> self(this);
+    co_await Delay(int64_t((*next - now).TotalMilliseconds()) + 1);
+    if (self && _nextDoubleTurn == next) UpdateActiveTip();
 }
 
 std::vector<ActionSystem::Stage> ActionSystem::GetCurPageDataList(Enum_ActionPageType pageType) const {
@@ -126,12 +142,13 @@ Task<bool> ActionSystem::SendStageGetMaterialWinListAsync(Done callback, bool is
 
 Task<bool> ActionSystem::SendSuccesGetMaterialReward(int ActionID, Done callback) {
     auto apply = [this, ActionID](const ZVRR_StageGetMaterialReward& answer) {
+        MaterialStageGameKey.clear();  // not before: a claim that fails is made again
         if (auto stage = GetActivityData(ActionID)) --stage->CanChallegeTimes;
         System<ItemSystem>()->ModifyUserItems(answer._DataList, QuantityChange::Add);
         BattleResultUIPage::OpenVictory(answer._DataList);
     };
     return _actionMenuPacket.GetMaterialReward(
-        ActionID, std::exchange(MaterialStageGameKey, {}),
+        ActionID, MaterialStageGameKey,
         Receive<ZVRR_StageGetMaterialReward>(apply, std::move(callback), "活動素材獎勵取得錯誤 錯誤碼:{0}"),
         true);
 }

@@ -75,8 +75,10 @@ protected:
 
 private:
     void OnTimeUpdate(GameApplication::TimeUpdateType type);
+    Task<> FollowDoubleTimes();
 
     ActionMenuPacket _actionMenuPacket;
     OrderedMap<int, Stage> ActionMenuList;
     std::set<int> _canClearanceActionId;
+    std::optional<DateTime> _nextDoubleTurn;  // when rewards are doubled, or are so no longer
 };

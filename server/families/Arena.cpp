@@ -11,6 +11,7 @@
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
 #include "server/Calendar.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/Guilds.h"
 #include "server/TaskBook.h"
@@ -29,7 +30,9 @@ static int Quota(const CheckpointDataAssets& limits, RequestContext& context, Pl
 }
 static ZVRR_ReturnSpace SetTeam(RequestContext& context, Player& player, const ZVR_ArenaTeamSet& request) {
     TeamOf<ArenaTeams>(player, request._TeamType, kTeams) = request;
-    if (request._TeamType == ArenaTeams::kDefence) Arena(context.world).TeamChanged(player);
+    if (request._TeamType != ArenaTeams::kDefence) return {};
+    for (const auto& member : request._DataList) LeaveErrands(player, member._SequenceId);
+    Arena(context.world).TeamChanged(player);
     return {};
 }
 static ZVRR_ArenaTeamGet GetTeam(Player& player, const ZVR_ArenaTeamGet& request) {

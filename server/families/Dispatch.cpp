@@ -140,46 +140,29 @@ static ZVRR_ReturnSpace Choose(RequestContext& context, Player& player, const ZV
 
 // ---------------------------------------------------------------- setting out
 
-// Which of its three finds an errand brings: good monsters and friends that have come far find more.
-static int Find(const SendProbabilityDataModel& row, const std::vector<const ZVMonsterList*>& monsters,
-                int friendStage) {
-    float medium = row.Chance2, large = row.Chance3;
-    for (auto* monster : monsters)
-        if (auto more = SelectSendProbabilityUp(monster->_RarityId, monster->_Level))
-            medium += more->IncreaseChance2, large += more->IncreaseChance3;
-    if (auto more = friendStage ? SelectSendFriendIncrease(friendStage) : nullptr)
-        medium += more->IncreaseChance2, large += more->IncreaseChance3;
-    float chance = float(DrawChance()) / 10'000;
-    return chance <= large ? row.SearchId3 : chance <= large + medium ? row.SearchId2 : row.SearchId1;
-}
-
 static void SetOut(RequestContext& context, Player& player, ZVSendList& errand) {
     if (errand._FinishTime) throw ServerError(kBadRequest);
     auto row = ErrandRow(errand._SendId);
-    std::vector<const ZVMonsterList*> monsters;
-    for (int sequence : {errand._MonsterSequence1, errand._MonsterSequence2})
-        if (sequence) {
-            monsters.push_back(&MonsterOf(player, sequence));
-            LeaveTeams(player, sequence);
-        }
-    std::vector<std::pair<int, int>> company;
-    for (auto* monster : monsters) {
-        company.emplace_back(monster->_RarityId, monster->_Star);
-        if (auto cost = SelectSendCost(monster->_RarityId))
-            TakeItem(player, cost->ItemId, SendPrice(*cost, monster->_Level, [&](int item) {
+    ErrandCompany company;
+    for (int sequence : {errand._MonsterSequence1, errand._MonsterSequence2}) {
+        if (!sequence) continue;
+        const auto& monster = MonsterOf(player, sequence);
+        company.monsters.push_back({monster._RarityId, monster._Star, monster._Level});
+        if (auto cost = SelectSendCost(monster._RarityId))
+            TakeItem(player, cost->ItemId, SendPrice(*cost, monster._Level, [&](int item) {
                          return item > 0 && ItemCount(player, item) > 0;
                      }));
     }
-    int friendStage = 0;
     if (errand._FriendUserId && !FindFriend(context.world, player, errand._FriendUserId))
         errand._FriendUserId = 0;
     if (errand._FriendUserId) {
         UsedToday(player).push_back(errand._FriendUserId);
-        friendStage = context.world.Meet(errand._FriendUserId).gameStage;
+        company.friendStage = context.world.StagesWon(errand._FriendUserId);
     }
-    errand._FinishTime =
-        (DateTime::Now() + TimeSpan::FromMinutes(SendMinutes(row, company, friendStage))).Ticks();
-    errand._FinishSend = Find(row, monsters, friendStage);
+    errand._FinishTime = (DateTime::Now() + TimeSpan::FromMinutes(SendMinutes(row, company))).Ticks();
+    auto [little, more, much] = SendChances(row, company);
+    float drawn = float(DrawChance()) / 10'000;
+    errand._FinishSend = drawn <= much ? row.SearchId3 : drawn <= much + more ? row.SearchId2 : row.SearchId1;
 }
 
 static ZVRR_SendStart Depart(RequestContext& context, Player& player, const ZVR_SendStart& request) {

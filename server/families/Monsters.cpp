@@ -6,6 +6,7 @@
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/MonsterTeamPacket.h"
 #include "server/Belongings.h"
+#include "server/Errands.h"
 #include "server/GameServer.h"
 #include "server/NewPlayer.h"
 #include "server/Teams.h"
@@ -16,6 +17,10 @@ template <class TTeams, class TAnswer, class TRequest>
 static TAnswer SetTeams(Player& player, const TRequest& teams) {
     player.Part<TTeams>() = {teams._NowTeamId, teams._DataList1, teams._DataList2,
                              teams._DataList3, teams._DataList4, teams._DataList5};
+    // The main line's teams are needed at home.
+    if constexpr (std::same_as<TTeams, ZVRR_MonsterTeamList>)
+        for (const auto* team : TeamsIn(teams))
+            for (const auto& member : *team) LeaveErrands(player, member._SequenceId);
     return {};
 }
 

@@ -308,7 +308,7 @@ TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
     BattleSetting::EnemyArenaMonsters = {{1, 12001, 1, 120001, 1, 0, 1}};
     Begin(BattleSetting::Arena);
     Await(Panels().CreateMainPageAsync<ArenaBattleMainPage>());
-    Do("expect _textEnemyAP 77\n wait _buttonDetect\n wait gone _buttonEnemyDetailed");
+    Do("expect _textEnemyAP 77\n wait _buttonEnemyDetailed\n wait gone _buttonDetect");
     Do("tap _buttonLayout\n wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n"
        "tap determine\n wait gone Page_BattleLayout\n wait 1.5");
     server.SetFault({.purpose = int(ArenaPacket::NetSysEvt::Arena_Get_GameKey), .errorCode = kServerFailed});

@@ -82,7 +82,7 @@ TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     EXPECT_NE(User().UserMonsters.At(monster)->SendType, UserMonsterDataModel::IsSend);
 }
 
-TEST_F(DispatchTest, WhoeverIsAwayFightsInNoTeam) {
+TEST_F(DispatchTest, WhoeverSetsOutKeepsTheirPlacesInTeams) {
     auto& teams = System<MonsterTeamSystem>();
     auto& team = User().UserHellMonsterTeams[0];
     auto save = [&] {
@@ -94,13 +94,22 @@ TEST_F(DispatchTest, WhoeverIsAwayFightsInNoTeam) {
     ASSERT_EQ(save(), 0);
     ASSERT_EQ(Choose(1, kWild[0]), 0);
     Await(Errands().SendStarAsync({1}, {}));
-    EXPECT_EQ(team.Count(), 0u);
-    EXPECT_EQ(save(), 0);
-
-    team.Set(1, kWild[0]);
-    EXPECT_NE(save(), 0);
+    EXPECT_EQ(save(), 0) << "a place for somebody who is away";
+    team.Clear();
     Await(teams.SendHellMonsterTeamListPacket({}, false));
-    EXPECT_EQ(team.Count(), 0u) << "nor does the server keep it there";
+    EXPECT_EQ(team.Count(), 1u);
+}
+
+TEST_F(DispatchTest, ChoicesAreTakenBackByChoosingNobodyOrByTheMainTeam) {
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    ASSERT_EQ(Choose(1, 0), 0);
+    EXPECT_FALSE(Errands().Find(1));
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    EXPECT_FALSE(HeldByDispatch(*User().UserMonsters.At(kWild[0])));
+    User().UserMosterTeams[1].Set(1, kWild[0]);
+    Await(System<MonsterTeamSystem>().SendMonsterTeamModifyPacket({}));
+    Await(Errands().SendGetListAsync());
+    EXPECT_FALSE(Errands().Find(1));
 }
 
 TEST_F(DispatchTest, OneTapChoosesForAllErrands) {

@@ -148,9 +148,7 @@ BattleEnd FightMemory::Fight(const MonsterList& team, int tries) {
     constexpr double kStronger = 1.02;
     Opponents ours = Armed(team), theirs = BattleKind::Now().enemies();
     int64_t power = PowerOf(ours), enemyPower = PowerOf(theirs);
-    using Battle = BattleSetting;
-    auto& known = _known[{Battle::StageType, Battle::StageId, Battle::MagicTowerLayerId, Battle::AltarId,
-                          Battle::DailyChallenge.StageId, enemyPower}];
+    auto& known = _known[{BattleSetting::StageType, BattleKind::Now().name(), enemyPower}];
     auto status = BattleResultStatus::Victory;
     if (double(power) < double(known.lost) * kStronger) {
         status = BattleResultStatus::Failed;

@@ -23,5 +23,5 @@ private:
     struct Known {
         int64_t won = INT64_MAX, lost = 0;  // with that battle power
     };
-    std::map<std::tuple<int, int, int, int, int, int64_t>, Known> _known;
+    std::map<std::tuple<int, std::string, int64_t>, Known> _known;  // by kind, name and enemies' power
 };

@@ -265,7 +265,8 @@ TEST_F(Social, TheRankingCountsClearedStages) {
     EXPECT_EQ(ranking.RankList[0]._ListId, 1);
     EXPECT_EQ(ranking.RankList[0]._GameStage, 57);
 
-    Await(System<AccountSystem>().SendAccountModifyPacket("Mika", User().HeadMarkId, User().HeadFrameId, "", {}));
+    Await(System<AccountSystem>().SendAccountModifyPacket("Mika", User().HeadMarkId, User().HeadFrameId, "",
+                                                          {}));
     Await(ranking.GetRankList(1, false, {}));
     ASSERT_EQ(ranking.RankList.size(), 11u);
     EXPECT_EQ(ranking.RankList[10]._UserId, User().Id);
