@@ -17,7 +17,6 @@
 #include "engine/content/ReadFile.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Format.h"
-#include "engine/core/FrameRate.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ErrorLog.h"
@@ -249,7 +248,7 @@ static void AddCommands() {
                      [](const std::vector<std::string>& words) { g_meter.emplace(std::stoi(words.at(1))); });
 }
 
-static void RunFrames(const std::function<bool()>& go) {
+static void RunFrames(bool headless, const std::function<bool()>& go) {
     using namespace std::chrono;
     constexpr double kHurriedFrame = 0.04;  // battles keep up with frames of this length
     for (auto last = steady_clock::now(); go();) {
@@ -262,10 +261,10 @@ static void RunFrames(const std::function<bool()>& go) {
         double frame = g_hurry ? kHurriedFrame : std::min(duration<double>(now - last).count(), 0.1);
         g_draw ? StepAndDraw(frame) : Loop::Step(frame);
         last = now;
-        if (g_hurry) continue;
-        // A display sets the pace; without one this does.
-        int most = FrameRate::Limit() ? FrameRate::Limit() : g_draw ? 60 : 200;
-        std::this_thread::sleep_until(now + microseconds(1'000'000 / most));
+        // A window sets the pace (FrameRate.h); without one this does.
+        constexpr int kDrawn = 60, kUnseen = 200;  // a second
+        if (headless && !g_hurry)
+            std::this_thread::sleep_until(now + microseconds(1'000'000 / (g_draw ? kDrawn : kUnseen)));
     }
 }
 
@@ -296,7 +295,8 @@ static void Play(const Options& options) {
     if (!options.script.empty())
         script = RunScript(ReadScript(options.script), options.script,
                            [](const std::string& text) { std::puts(text.c_str()); });
-    RunFrames([&] { return !UIScreen::CloseRequested() && !(script && script.Completed()); });
+    RunFrames(options.headless,
+              [&] { return !UIScreen::CloseRequested() && !(script && script.Completed()); });
     Loop::Clear();
     AudioMixer::CloseDevice();
     UIScreen::Attach(nullptr);

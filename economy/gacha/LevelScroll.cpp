@@ -33,4 +33,12 @@ void LevelScroll::OnEndDrag(PointerEvent& event) {
     ScrollEvent();
 }
 
+void LevelScroll::OnScroll(PointerEvent& event) {
+    if (!IsActive() || Dragging()) return;
+    _turned += Onward(event).x;
+    int before = index, page = before + int(std::exchange(_turned, std::fmod(_turned, 1.0f)));
+    ForwardSelectIndex(std::clamp(page, 0, int(pageArray.size()) - 1));
+    if (index != before) ScrollEvent();
+}
+
 COMPONENTS(LevelScroll)

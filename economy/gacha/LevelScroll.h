@@ -16,8 +16,10 @@ public:
     void RightMoveEvent() { Move(1); }
     void LeftMoveEvent() { Move(-1); }
     void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;  // a page for each notch
 
 private:
     void Move(int pages);
+    float _turned = 0;                // notches; touchpads tell parts of one
     std::vector<float> pageArray{0};  // where each begins, from 0 to 1
 };

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/core/Errors.h"
+#include "engine/core/FrameRate.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Device.h"
@@ -96,11 +97,14 @@ void DisplayWindow::Fit() {
 // The context stays: textures outlive the window, and the program ends with it.
 DisplayWindow::~DisplayWindow() { SDL_HideWindow(_window); }
 
-// Some drivers don't wait for the display, and a hidden window has none to wait for.
+// A display that shows no more frames than wanted sets the pace. But some drivers don't wait for it, and a
+// hidden window has none to wait for.
 bool DisplayWindow::BeginFrame() {
     SDL_DisplayMode mode{};
     SDL_GetWindowDisplayMode(_window, &mode);
-    auto frame = std::chrono::microseconds(950'000 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60));
+    int shown = mode.refresh_rate > 0 ? mode.refresh_rate : 60, wanted = FrameRate::Limit();
+    bool itsPace = shown <= wanted + wanted / 20;  // clocks differ a little
+    auto frame = std::chrono::microseconds(itsPace ? 950'000 / shown : 1'000'000 / wanted);
     if (_paced) std::this_thread::sleep_until(_begun + frame);
     _begun = std::chrono::steady_clock::now();
     return !_hidden || !_captures.empty();
@@ -206,9 +210,6 @@ void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<In
 }
 
 void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& input) {
-    auto button = [&] {
-        return event.button.button == SDL_BUTTON_RIGHT ? 1 : event.button.button == SDL_BUTTON_MIDDLE ? 2 : 0;
-    };
     auto touch = [&](InputKind kind) {
         const SDL_TouchFingerEvent& finger = event.tfinger;
         if (!IsPointer(finger.fingerId, kind)) return;
@@ -217,12 +218,18 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
     auto mouse = [&](InputKind kind, int which, int x, int y) {
         input.push_back({.kind = kind, .button = which, .position = Pixels(float(x), float(y))});
     };
+    // Further buttons, such as those at a mouse's side, have no meaning here.
+    auto press = [&](InputKind kind) {
+        constexpr int kButtons[] = {0, 2, 1};  // SDL counts left, middle, right from 1
+        int which = event.button.button - 1;
+        if (which < int(std::size(kButtons))) mouse(kind, kButtons[which], event.button.x, event.button.y);
+    };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
-            mouse(InputKind::PointerDown, button(), event.button.x, event.button.y);
+            press(InputKind::PointerDown);
             break;
         case SDL_MOUSEBUTTONUP:
-            mouse(InputKind::PointerUp, button(), event.button.x, event.button.y);
+            press(InputKind::PointerUp);
             break;
         case SDL_MOUSEMOTION:
             mouse(InputKind::PointerMove, 0, event.motion.x, event.motion.y);

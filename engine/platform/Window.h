@@ -34,9 +34,9 @@ enum class InputKind : uint8_t {
 
 struct InputEvent {
     InputKind kind;
-    int button = 0;         // 0 left, 1 right, 2 middle
+    int button = 0;         // 0 left, 1 right, 2 middle; others aren't told
     Vec2 position;          // screen pixels from the lower left corner
-    Vec2 wheel;             // notches; y above 0: away from the user
+    Vec2 wheel;             // notches; above 0: to the right, and away from the user
     std::string text;       // keys by lower-case name: "a", "return", "left shift"
     size_t caret = 0;       // in a composition, by characters
     bool repeated = false;  // a key that is held down

@@ -10,6 +10,8 @@ static constexpr float kLineHeight = 1.3f, kBaseLine = 0.27f;
 
 // Keeps a "<" from beginning a tag; it is not shown.
 static constexpr char32_t kNoTag = 0x2060;  // "word joiner"
+// The marks as they stand in a text.
+static constexpr std::string_view kJoins = "\u2060", kBegins = "\u2068", kEnds = "\u2069";
 static bool IsUnseen(char32_t c) {
     return c == '\r' || c == kNoTag || c == kOutsideBegins || c == kOutsideEnds;
 }
@@ -194,6 +196,34 @@ void TextLayout::Align(Vec2 box) {
     }
 }
 
+// A line is higher than its letters, which may stand in a box that is a little lower.
+bool TextLayout::Fits(Vec2 box) const {
+    constexpr float kFree = 0.22f;  // above and below the letters, in sizes of a character
+    return (box.x <= 0 || _size.x <= box.x + 0.01f) &&
+           (box.y <= 0 || _size.y - 2 * kFree * _fontSize <= box.y + 0.01f);
+}
+
+// Keeps as many letters as there is room for, and "…".
+void TextLayout::Shorten(Vec2 box) {
+    std::vector<Glyph> all = std::move(_glyphs);
+    auto keep = [&](size_t count) {
+        while (count > 0 && (all[count - 1].character == ' ' || all[count - 1].character == '\n')) --count;
+        Glyph dots = all[count];
+        dots.character = U'…';
+        dots.advance = Glyphs::Advance(dots.character, _style.language, dots.bold);
+        _glyphs.assign(all.begin(), all.begin() + ptrdiff_t(count));
+        _glyphs.push_back(dots);
+        Break(box, _fontSize / _style.size);
+        return Fits(box);
+    };
+    size_t some = 0, tooMany = all.size();
+    while (tooMany - some > 1) {
+        size_t middle = (some + tooMany) / 2;
+        (keep(middle) ? some : tooMany) = middle;
+    }
+    keep(some);
+}
+
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) : _style(style) {
     _style.language = Glyphs::Known(style.language);
     Parse(text);
@@ -217,6 +247,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
         _fontSize = small;
         Break(box, small / _style.size);
     }
+    if (!Fits(box) && !_glyphs.empty() && text.find(kBegins) != text.npos) Shorten(box);
     if (_style.align == TextAlign::Center && _style.wrap && _lines.size() > 1) Balance();
     Align(box);
 }
@@ -244,9 +275,14 @@ size_t TextLayout::OffsetAt(Vec2 point) const {
 }
 
 std::string PlainText(std::string_view outside) {
-    std::string text = Replace(outside, "<", "<\u2060");
-    bool latin = std::ranges::all_of(outside, [](char c) { return (c & 0x80) == 0; });
-    return latin ? text : "\u2068" + text + "\u2069";
+    if (outside.empty()) return {};
+    return std::string(kBegins) + Replace(outside, "<", "<\u2060") + std::string(kEnds);
+}
+
+std::string WithoutMarks(std::string_view text) {
+    std::string read(text);
+    for (std::string_view mark : {kJoins, kBegins, kEnds}) read = Replace(read, mark, "");
+    return read;
 }
 
 Vec2 MeasureText(std::string_view text, const TextStyle& style, float width) {

@@ -1,7 +1,8 @@
 // Lays out text: wrapping (between any two CJK characters, at spaces elsewhere, with no line starting in 、or
 // 。), alignment, and these tags, which nest:
 //     <color=#RRGGBB> <color=#RRGGBBAA> <size=40> <b>
-// What players write, such as their names, goes through PlainText before it is shown.
+// What players write, such as their names, goes through PlainText before it is shown: where there is no room
+// for all of it, also at its smallest size, it ends in "…".
 // Lay out once and keep the result while text, style and box stay the same: drawing it again costs little.
 // Measures are in the units of the canvas and do not depend on the window's size.
 #pragma once
@@ -71,6 +72,8 @@ private:
     // Breaks the lines at this share of the wanted size; false: the text doesn't fit the box.
     bool Break(Vec2 box, float scale);
     void Balance();
+    bool Fits(Vec2 box) const;
+    void Shorten(Vec2 box);
     void Align(Vec2 box);
 
     TextStyle _style;
@@ -84,6 +87,8 @@ private:
 // A text from outside, to be shown as it was written: its tags are letters like all others, also within a
 // text that has tags of its own.
 std::string PlainText(std::string_view outside);
+// A text as people read it, without the marks that PlainText leaves in it.
+std::string WithoutMarks(std::string_view text);
 
 // The size a text wants: on lines as long as it likes, or wrapped at `width`.
 Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);

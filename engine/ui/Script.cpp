@@ -24,7 +24,7 @@ bool IsNamed(const SceneObject& object, std::string_view name) {
     std::string_view own = object.Name();
     if (own == name || (own.starts_with(name) && own.substr(name.size()) == "(Clone)")) return true;
     Ref<UIText> text = object.Get<UIText>();
-    return text && text->Text() == name;
+    return text && WithoutMarks(text->Text()) == name;
 }
 
 // Each step of the path lies somewhere below the one before it.
@@ -257,7 +257,7 @@ private:
         std::string shown;
         bool right = co_await Until([&] {
             Ref<UIText> text = object ? object->GetInChildren<UIText>(false) : nullptr;
-            shown = text ? text->Text() : "";
+            shown = text ? WithoutMarks(text->Text()) : "";
             return shown == Word(2);
         });
         if (!right) Fail(Word(1) + " shows \"" + shown + "\", not \"" + Word(2) + "\"");
@@ -318,7 +318,7 @@ private:
 void Describe(const SceneObject& object, int depth, std::string& tree) {
     if (!object.IsActive()) return;
     tree += std::string(size_t(depth) * 2, ' ') + object.Name();
-    if (Ref<UIText> text = object.Get<UIText>()) tree += " \"" + text->Text() + "\"";
+    if (Ref<UIText> text = object.Get<UIText>()) tree += " \"" + WithoutMarks(text->Text()) + "\"";
     if (Ref<UIToggle> toggle = object.Get<UIToggle>()) tree += toggle->IsOn() ? " (on)" : " (off)";
     if (Ref<UISelectable> control = object.Get<UISelectable>(); control && !control->Interactable())
         tree += " (disabled)";

@@ -3,10 +3,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Clipboard.h"
-#include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 
 // ---------------------------------------------------------------- what is shown
+
+static constexpr float kCaretWidth = 3;
 
 void UIInputMarks::Draw(Painter& painter, Vec2, const Color& tint) {
     if (!input || !input->_focused) return;
@@ -19,8 +20,32 @@ void UIInputMarks::Draw(Painter& painter, Vec2, const Color& tint) {
     }
     if (std::fmod(Clock::RealTime(), 1.0) > 0.5) return;
     Rect caret = layout.Caret(input->_caret + input->_compositionCaret);
-    painter.Draw(Rect{caret.x, caret.y, 3, caret.height},
+    painter.Draw(Rect{caret.x, caret.y, kCaretWidth, caret.height},
                  Shape{.color = input->textComponent->GetColor() * tint});
+}
+
+// Where a text from `low` to `high` lies in a room of that length: as near to where it was as it can while
+// nothing is left free beyond its ends and the caret, from `from` to `to`, is in sight.
+static float Scrolled(float now, float low, float high, float from, float to, float room) {
+    if (high - low <= room) return 0;
+    now = std::clamp(now, room - high, -low);
+    return std::max(std::min(now, room - to), -from);
+}
+
+// One line moves sideways, wrapped ones up and down.
+void UIInput::Scroll(const Rect& caret) {
+    const TextLayout& layout = textComponent->Layout();
+    UIRect& rect = textComponent->Rectangle();
+    Rect first = layout.Caret(0), last = layout.Caret(SIZE_MAX);
+    Vec2 next;
+    _room = rect.RectSize();
+    if (multiLine)
+        next.y = Scrolled(_scrolled.y, last.y, first.Top(), caret.y, caret.Top(), _room.y);
+    else
+        next.x = Scrolled(_scrolled.x, first.x, first.x + layout.Size().x + kCaretWidth, caret.x,
+                          caret.x + kCaretWidth, _room.x);
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + next - _scrolled);
+    _scrolled = next;
 }
 
 void UIInput::Show() {
@@ -30,16 +55,8 @@ void UIInput::Show() {
     textComponent->wrap = multiLine;
     textComponent->SetText(text.substr(0, _caret) + _composition + text.substr(_caret));
     UIRect& rect = textComponent->Rectangle();
-    const TextLayout& layout = textComponent->Layout();
-    Rect caret = layout.Caret(_caret + _compositionCaret);
-    if (!multiLine) {
-        _width = rect.RectSize().x;
-        // No further than its end, and the caret stays in sight.
-        float next = std::min({_scrolled, caret.x, layout.Size().x + 3 - _width});
-        next = std::max({0.0f, next, caret.x + 3 - _width});
-        rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{_scrolled - next, 0});
-        _scrolled = next;
-    }
+    Rect caret = textComponent->Layout().Caret(_caret + _compositionCaret);
+    Scroll(caret);
     Window* window = UIScreen::Attached();
     if (!_focused || !window || !rect.Canvas()) return;
     Rect local = rect.LocalRect();
@@ -70,7 +87,7 @@ void UIInput::OnDisable() {
 
 // A text that was set before the first layout, or in a window of another size, may have scrolled too far.
 void UIInput::OnLateUpdate() {
-    if (!multiLine && textComponent && textComponent->Rectangle().RectSize().x != _width) Show();
+    if (textComponent && textComponent->Rectangle().RectSize() != _room) Show();
 }
 
 // ---------------------------------------------------------------- focus
@@ -82,7 +99,7 @@ void UIInput::DeactivateInputField() {
 
 void UIInput::OnSelect(PointerEvent& event) {
     Super::OnSelect(event);
-    if (!Usable() || readOnly) return;
+    if (!Usable() || readOnly) return DeactivateInputField();  // the keys are free for others
     _focused = true;
     _beforeEdit = text;
     _caret = text.size(), _anchor = _caret;
@@ -118,7 +135,7 @@ std::string UIInput::Filtered(std::string_view typed) const {
     std::u16string all = ToUtf16(text), passed;
     size_t at = Utf16Length(std::string_view(text).substr(0, _caret));
     for (char16_t character : ToUtf16(typed)) {
-        if (!multiLine && (character == '\n' || character == '\r')) continue;
+        if (!lineBreaks && (character == '\n' || character == '\r')) continue;
         for (const Filter& filter : filters)
             if (character) character = filter(all, int(at), character);
         if (!character) continue;
@@ -197,22 +214,6 @@ void UIInput::Command(const std::string& key) {
     if (key == "v") Insert(ClipboardText());
 }
 
-static Ref<UIButton> ButtonAfter(const SceneObject& field) {
-    Ref<SceneObject> parent = field.Parent();
-    if (!parent || field.Get<UICanvas>()) return {};
-    for (int i = field.SiblingIndex() + 1; i < parent->ChildCount(); ++i)
-        if (auto button = parent->Child(i).GetInChildren<UIButton>(false)) return button;
-    return ButtonAfter(*parent);
-}
-
-void UIInput::Finish() {
-    Ref<UIInput> self(this);
-    DeactivateInputField();
-    if (!self) return;  // those who heard of it have closed the screen
-    PointerEvent event;
-    if (auto button = ButtonAfter(Holder())) button->OnSubmit(event);
-}
-
 void UIInput::Edit(const std::string& key) {
     bool select = UIPointer::KeyHeld("left shift") || UIPointer::KeyHeld("right shift");
     if (key == "left") Move(Before(_caret), select);
@@ -225,7 +226,11 @@ void UIInput::Edit(const std::string& key) {
         if (_caret == _anchor) _anchor = key == "delete" ? After(_caret) : Before(_caret);
         Insert("");
     }
-    if (key == "return" || key == "keypad enter") multiLine ? Insert("\n") : Finish();
+    if (key == "return" || key == "keypad enter") {
+        if (lineBreaks) return Insert("\n");
+        DeactivateInputField();
+        UIButton::PressByKey("return");
+    }
     if (key == "escape") {
         SetText(_beforeEdit);
         DeactivateInputField();

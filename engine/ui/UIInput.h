@@ -1,6 +1,6 @@
 // Text that the player types, with caret, selection, clipboard and input methods. While it is the selected
-// object it takes the keys. Return leaves a field of one line and presses the button that follows it in its
-// screen, such as "Search" or "OK".
+// object it takes the keys. Return ends typing and presses the button that the screen gives that key, such as
+// "Search" or "OK" (key=return); escape ends it too, and leaves the text as it was before.
 #pragma once
 
 #include "engine/ui/UISelectable.h"
@@ -19,8 +19,8 @@ public:
 
 class UIInput : public UISelectable, public DragHandler, public PotentialDragHandler, public KeyHandler {
     COMPONENT(UIInput, UISelectable, field(text), field(textComponent), field(placeholder),
-              field(characterLimit), field(multiLine), field(readOnly), field(selectionColor),
-              field(onValueChanged), field(onEndEdit))
+              field(characterLimit), field(multiLine), field(lineBreaks), field(readOnly),
+              field(selectionColor), field(onValueChanged), field(onEndEdit))
 
 public:
     // Gets the text, the place where a character is about to go and the character, all in UTF-16 units;
@@ -30,7 +30,9 @@ public:
     Ref<UIText> textComponent;
     Ref<UIGraphic> placeholder;  // shown while there is no text
     int characterLimit = 0;      // in UTF-16 units; 0: none
-    bool multiLine = false, readOnly = false;
+    bool multiLine = false;      // the text wraps
+    bool lineBreaks = false;     // return writes one
+    bool readOnly = false;
     Color selectionColor{0.4f, 0.6f, 1, 0.5f};
     std::vector<Filter> filters;  // for what is typed or pasted; each gets what the one before let through
     Event<std::string> onValueChanged;
@@ -71,13 +73,14 @@ private:
     size_t VerticallyFrom(size_t offset, float lines) const;
     size_t OffsetAt(Vec2 screen) const;
     void Show();
+    void Scroll(const Rect& caret);
     void MakeMarks();
 
     std::string text;
     std::string _composition, _beforeEdit;
     size_t _caret = 0, _anchor = 0;  // bytes; the selection lies between them
     size_t _compositionCaret = 0;
-    float _width = 0;     // of the place for the text, when it was last shown
-    float _scrolled = 0;  // how far a single line has moved to keep the caret in sight
+    Vec2 _room;      // of the place for the text, when it was last shown
+    Vec2 _scrolled;  // how far the text has moved to keep the caret in sight
     bool _focused = false;
 };

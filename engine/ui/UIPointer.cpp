@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/ui/UICanvas.h"
+#include "engine/ui/UISelectable.h"
 
 namespace {
 
@@ -174,24 +175,19 @@ bool IsInside(const SceneObject& object, const SceneObject& above) {
     return &object == &above || (object.Parent() && IsInside(*object.Parent(), above));
 }
 
-// A button below a popup, or below the mask while an answer is awaited, takes no keys either.
-bool IsCovered(const SceneObject& object) {
-    const UIRect* rect = UIRect::Of(object);
-    if (!rect) return false;
-    Ref<SceneObject> hit = UICanvas::Hit(rect->LocalToScreen(rect->LocalRect().Center()));
-    return hit && !IsInside(*hit, object) && !IsInside(object, *hit);
-}
-
 void OnKey(const InputEvent& input) {
     State& now = Now();
     if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second)
         now.keysPressed.insert(input.text);
     if (input.kind == InputKind::KeyUp && now.keys.erase(input.text)) now.keysReleased.insert(input.text);
-    if (!now.selected || IsCovered(*now.selected)) return;
-    if (Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
+    bool heard = now.selected && !UIPointer::IsCovered(*now.selected);
+    if (heard && Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
     if (input.kind != InputKind::KeyDown || input.repeated) return;
     PointerEvent event;
-    if (input.text == "return" || input.text == "space") Send(now.selected, &SubmitHandler::OnSubmit, event);
+    if (heard && (input.text == "return" || input.text == "space"))
+        Send(now.selected, &SubmitHandler::OnSubmit, event);
+    else
+        UIButton::PressByKey(input.text);
 }
 
 void OnFocusLost() {
@@ -240,6 +236,13 @@ Vec2 UIPointer::Position() { return Now().position; }
 bool UIPointer::KeyPressed(std::string_view key) { return Now().keysPressed.contains(key); }
 bool UIPointer::KeyHeld(std::string_view key) { return Now().keys.contains(key); }
 bool UIPointer::KeyReleased(std::string_view key) { return Now().keysReleased.contains(key); }
+
+bool UIPointer::IsCovered(const SceneObject& object) {
+    const UIRect* rect = UIRect::Of(object);
+    if (!rect) return false;
+    Ref<SceneObject> hit = UICanvas::Hit(rect->LocalToScreen(rect->LocalRect().Center()));
+    return hit && !IsInside(*hit, object) && !IsInside(object, *hit);
+}
 
 bool UIPointer::OverUI() { return bool(UICanvas::Hit(Now().position)); }
 

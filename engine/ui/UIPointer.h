@@ -19,7 +19,7 @@ struct PointerEvent {
     Vec2 delta;     // since the pointer's last event
     Vec2 pressPosition;
     int clickCount = 0;        // 2 for the second of two quick clicks
-    Vec2 wheel;                // notches; y above 0: away from the user
+    Vec2 wheel;                // notches; above 0: to the right, and away from the user
     Ref<SceneObject> hit;      // what lies under the pointer now
     Ref<SceneObject> pressed;  // what took the press
     bool dragging = false;
@@ -75,6 +75,9 @@ public:
     static bool KeyReleased(std::string_view key);
 
     static bool OverUI();  // whether a widget lies under the pointer
+    // Whether it lies open to a tap, or below something else, such as a popup or the mask while an answer is
+    // awaited. What is covered takes no keys either.
+    static bool IsCovered(const SceneObject& object);
 
     static Ref<SceneObject> Selected();
     static void Select(Ref<SceneObject> object);  // none clears it

@@ -120,19 +120,29 @@ void UIScrollView::OnEndDrag(PointerEvent& event) {
     if (event.button == PointerButton::Left) _dragging = false;
 }
 
+// A view that scrolls along one axis follows whichever wheel turns more: an ordinary one turned towards the
+// user also goes on to the right.
+Vec2 UIScrollView::Onward(const PointerEvent& event) const {
+    Vec2 onward{event.wheel.x, -event.wheel.y};
+    if (horizontal == vertical) return onward;
+    float more = std::abs(onward.x) > std::abs(onward.y) ? onward.x : onward.y;
+    return vertical ? Vec2{0, more} : Vec2{more, 0};
+}
+
 void UIScrollView::OnScroll(PointerEvent& event) {
     if (!Usable()) return;
     EnsureLayout();
     UpdateBounds();
-    Vec2 delta{event.wheel.x, -event.wheel.y};
-    // A view that scrolls along one axis follows whichever wheel turns more.
-    if (vertical && !horizontal) delta = {0, std::abs(delta.x) > std::abs(delta.y) ? delta.x : delta.y};
-    if (horizontal && !vertical) delta = {std::abs(delta.y) > std::abs(delta.x) ? delta.y : delta.x, 0};
     _wheeled = true;
-    Vec2 position = ContentPosition() + delta * scrollSensitivity;
+    Vec2 position = ContentPosition() + Onward(event) * Vec2{-1, 1} * scrollSensitivity;
     if (movementType == UIMovement::Clamped) position += OffsetBeyond(position - ContentPosition());
     SetContentPosition(position);
     UpdateBounds();
+    // However fast it turns, the content is pulled no further than a notch past its edge.
+    Vec2 beyond = OffsetBeyond({});
+    for (float* along : {&beyond.x, &beyond.y})
+        *along -= std::clamp(*along, -scrollSensitivity, scrollSensitivity);
+    SetContentPosition(ContentPosition() + beyond);
 }
 
 // ---------------------------------------------------------------- every frame
@@ -185,6 +195,10 @@ void UIScrollView::OnLateUpdate() {
 
 // ---------------------------------------------------------------- scrollbars
 
+bool UIScrollView::Overflows(int axis) const {
+    return Along(_content.Size(), axis) > Along(_view.Size(), axis) + 0.01f;
+}
+
 float UIScrollView::HandleSize(int axis, Vec2 offset) const {
     float length = Along(_content.Size(), axis);
     return length > 0 ? Clamp01((Along(_view.Size(), axis) - std::abs(Along(offset, axis))) / length) : 1;
@@ -205,8 +219,7 @@ void UIScrollView::UpdateVisibility() {
         auto& bar = axis ? verticalScrollbar : horizontalScrollbar;
         if (!bar) continue;
         auto visibility = axis ? verticalScrollbarVisibility : horizontalScrollbarVisibility;
-        bool needed = Along(_content.Size(), axis) > Along(_view.Size(), axis) + 0.01f;
-        bool show = visibility == UIBarVisibility::Permanent ? Scrolls(axis) : needed;
+        bool show = visibility == UIBarVisibility::Permanent ? Scrolls(axis) : Overflows(axis);
         if (show != bar->Holder().ActiveSelf()) bar->SetActive(show);
     }
     LayOutViewport();

@@ -67,9 +67,16 @@ protected:
     void GrowContentToView();
     // How far the content, once moved by `delta`, is beyond an edge.
     virtual Vec2 OffsetBeyond(Vec2 delta) const;
+    // Whether there is more than the view shows.
+    virtual bool Overflows(int axis) const;
     virtual float HandleSize(int axis, Vec2 offset) const;
     // Weakens the pull while it is dragged past an edge.
     virtual float RubberScale() const { return 1; }
+
+    // Once after it is shown, whatever waits for the end of the frame is arranged first.
+    void EnsureLayout();
+    // How far a turn of the wheel goes on, to the right and down, in notches.
+    Vec2 Onward(const PointerEvent& event) const;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -81,8 +88,6 @@ protected:
 private:
     bool Scrolls(int axis) const { return axis ? vertical : horizontal; }
     bool Usable() const { return Enabled() && IsActive() && content; }
-    // Once after it is shown, whatever waits for the end of the frame is arranged first.
-    void EnsureLayout();
     Vec2 Glide(float seconds, Vec2 offset);
     void FollowFinger(float seconds);
     void UpdateScrollbars(Vec2 offset);

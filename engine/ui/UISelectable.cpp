@@ -1,5 +1,7 @@
 #include "engine/ui/UISelectable.h"
 
+#include "engine/ui/UICanvas.h"
+
 // ---------------------------------------------------------------- the base
 
 const Color& UIColors::Of(UIState state) const {
@@ -87,6 +89,19 @@ void UIButton::OnPointerClick(PointerEvent& event) {
     if (event.button == PointerButton::Left) Press();
 }
 void UIButton::OnSubmit(PointerEvent&) { Press(); }
+
+void UIButton::PressByKey(std::string_view key) {
+    auto canvases = UICanvas::InOrder();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        auto buttons = (*canvas)->Holder().GetAll<UIButton>(false);
+        for (auto button = buttons.rbegin(); button != buttons.rend(); ++button) {
+            if ((*button)->key != key || !(*button)->Usable() || UIPointer::IsCovered((*button)->Holder()))
+                continue;
+            PointerEvent event;
+            return (*button)->OnPointerClick(event);
+        }
+    }
+}
 
 // ---------------------------------------------------------------- toggles
 

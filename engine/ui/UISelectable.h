@@ -61,11 +61,16 @@ private:
     bool _inside = false, _down = false, _selected = false;
 };
 
+// In a screen file key=escape, say, makes a key do what a tap on the button does, as long as a tap would
+// reach it and nothing else takes the key: text fields take nearly all of them while they are typed in.
 class UIButton : public UISelectable, public PointerClickHandler, public SubmitHandler {
-    COMPONENT(UIButton, UISelectable, field(onClick))
+    COMPONENT(UIButton, UISelectable, field(onClick), field(key))
 
 public:
     Event<> onClick;
+    std::string key;  // by its lower-case name; empty: none
+    // The front-most button of that key, if there is one.
+    static void PressByKey(std::string_view key);
     // Left button only.
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(PointerEvent&) override;

@@ -1,5 +1,7 @@
 #include "engine/ui/UISlider.h"
 
+#include "engine/core/Clock.h"
+
 UIRect* UIDragBar::Track() const { return handleRect ? handleRect->ParentRect() : nullptr; }
 
 float UIDragBar::PointOnTrack(Vec2 screen) const {
@@ -88,4 +90,17 @@ void UIScrollbar::SetSize(float next) {
     Show();
 }
 
-COMPONENTS(UIDragBar, UISlider, UIScrollbar)
+void UIScrollMark::Show() {
+    constexpr float kShown = 1.2f;
+    Super::Show();
+    _left = kShown;
+}
+
+void UIScrollMark::OnLateUpdate() {
+    constexpr float kFade = 0.4f;
+    if (_left <= 0 || !handleRect) return;
+    _left -= Clock::RealFrameTime();
+    handleRect->Holder().Get<UIGraphic>()->CrossFadeAlpha(Clamp01(_left / kFade), 0, true);
+}
+
+COMPONENTS(UIDragBar, UISlider, UIScrollbar, UIScrollMark)

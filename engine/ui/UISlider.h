@@ -86,3 +86,17 @@ private:
     void Set(float next, bool notify);
     float value = 0, size = 0.2f;
 };
+
+// Tells where one is in a long list: it shows while the list moves, and then fades.
+class UIScrollMark : public UIScrollbar {
+    COMPONENT(UIScrollMark, UIScrollbar)
+
+protected:
+    void Show() override;
+    void OnLateUpdate() override;
+    // Also among thousands of rows it is long enough to be seen.
+    float HandleSize() const override { return std::max(Super::HandleSize(), 0.06f); }
+
+private:
+    float _left = 0;  // seconds until it has gone
+};

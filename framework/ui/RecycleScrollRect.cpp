@@ -143,7 +143,6 @@ float RecycleScrollRect::NewItemAtStart() {
 
 float RecycleScrollRect::DeleteItemAtEnd() {
     int perLine = CellsPerLine();
-    if (Moving() && totalCount >= 0 && itemTypeStart < perLine) return 0;
     float size = 0;
     for (int i = 0; i < perLine && content->Holder().ChildCount() > 0; ++i) {
         Ref<ScrollCellBase> cell = CellAt(content->Holder().ChildCount() - 1);
@@ -156,7 +155,6 @@ float RecycleScrollRect::DeleteItemAtEnd() {
 }
 
 float RecycleScrollRect::DeleteItemAtStart() {
-    if (Moving() && totalCount >= 0 && itemTypeEnd >= totalCount - 1) return 0;
     float size = 0;
     for (int i = 0; i < CellsPerLine() && content->Holder().ChildCount() > 0; ++i) {
         Ref<ScrollCellBase> cell = CellAt(0);
@@ -176,29 +174,33 @@ void RecycleScrollRect::Shift(float along) {
     _dragStart += move;
 }
 
-// The list runs from its start to its end along one axis; both measures below are distances that way.
+// The list runs from its start to its end along one axis; both measures below are distances that way. Rows
+// that the list doesn't have at one end are made up for at the other: however far a wheel has turned it, and
+// whatever became of its size, the held rows fill the view.
 bool RecycleScrollRect::UpdateItems() {
     int axis = Axis();
-    bool up = Direction() > 0;
+    bool up = Direction() > 0, changed = false;
     float missingAtEnd = up ? Along(_view.max, axis) - Along(_content.max, axis)
                             : Along(_content.min, axis) - Along(_view.min, axis);
     float missingAtStart = up ? Along(_content.min, axis) - Along(_view.min, axis)
                               : Along(_view.max, axis) - Along(_content.max, axis);
-    // Repeats a step that handles a line at a time while more than `rest` is left to do.
-    auto repeat = [&](float rest, float (RecycleScrollRect::*step)()) {
-        bool any = false;
-        while (rest > 0) {
+    // Repeats a step that handles a line at a time until it has handled so much, and tells how much.
+    auto repeat = [&](float wanted, float (RecycleScrollRect::*step)()) {
+        float handled = 0;
+        while (handled < wanted) {
             float size = (this->*step)();
             if (size <= 0) break;
-            rest -= size;
-            any = true;
+            handled += size;
+            changed = true;
         }
-        return any;
+        return handled;
     };
-    bool changed = repeat(missingAtEnd, &RecycleScrollRect::NewItemAtEnd);
-    changed |= repeat(missingAtStart, &RecycleScrollRect::NewItemAtStart);
-    changed |= repeat(-missingAtEnd - threshold, &RecycleScrollRect::DeleteItemAtEnd);
-    changed |= repeat(-missingAtStart - threshold, &RecycleScrollRect::DeleteItemAtStart);
+    auto lacking = [](float missing) { return std::max(missing, 0.0f); };
+    missingAtEnd -= repeat(missingAtEnd, &RecycleScrollRect::NewItemAtEnd);
+    missingAtStart -= repeat(missingAtStart + lacking(missingAtEnd), &RecycleScrollRect::NewItemAtStart);
+    missingAtEnd -= repeat(missingAtEnd + lacking(missingAtStart), &RecycleScrollRect::NewItemAtEnd);
+    repeat(-missingAtEnd - lacking(missingAtStart) - threshold, &RecycleScrollRect::DeleteItemAtEnd);
+    repeat(-missingAtStart - lacking(missingAtEnd) - threshold, &RecycleScrollRect::DeleteItemAtStart);
     return changed;
 }
 
@@ -220,18 +222,14 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
         LogError("Grid will become strange since we can't fill items in the first line");
     ReturnCells();
     _filledView = View().RectSize();
-    float toFill = Along(_filledView, Axis()), filled = 0, last = 0;
-    while (filled < toFill) {
+    for (float toFill = Along(_filledView, Axis()); toFill > 0;) {
         float size = reverseDirection ? NewItemAtStart() : NewItemAtEnd();
         if (size <= 0) break;
-        filled += last = size;
-    }
-    if (filled < toFill && last > 0 && fillViewRect) {
-        int earlier = std::max(offset - int((toFill - filled) / last) * perLine, 0);
-        if (earlier != offset) return RefillCells(earlier, false);
+        toFill -= size;
     }
     PlaceContent(0);
     UILayout::ForceRebuild(*content);
+    if (fillViewRect) Settle();
 }
 
 void RecycleScrollRect::ShowRows(int count) {
@@ -288,17 +286,29 @@ void RecycleScrollRect::Recycle() {
     UpdateBounds();
 }
 
+// Nobody waits until rows have slid to where they belong.
+void RecycleScrollRect::Settle() {
+    Recycle();
+    if (!Dragging()) SetContentPosition(ContentPosition() + OffsetBeyond({}));
+}
+
+bool RecycleScrollRect::HoldsAll() const {
+    return totalCount >= 0 && itemTypeStart <= 0 && itemTypeEnd >= totalCount;
+}
+
 // A list is often filled before its screen is laid out, and screens change their size. Its width counts too:
 // rows that wrap their text become lower in a wider list.
 void RecycleScrollRect::OnLateUpdate() {
+    if (!content) return;
+    EnsureLayout();
     int perLine = CellsPerLine();
     if (_filledPerLine > 0 && _filledPerLine != perLine)
         RefillCells(itemTypeStart / perLine * perLine, true);  // a grid as wide as its screen
     Vec2 view = View().RectSize();
-    if (_filledView.x >= 0 && std::exchange(_filledView, view) != view) {
-        UILayout::ForceRebuild(*content);
-        Recycle();
-    }
+    bool filled = _filledView.x >= 0, resized = filled && std::exchange(_filledView, view) != view;
+    if (resized) UILayout::ForceRebuild(*content);
+    bool tooShort = Along(MeasureContent().Size(), Axis()) < Along(view, Axis()) - 0.01f;
+    if (resized || (filled && tooShort && !HoldsAll())) Settle();
     UIScrollView::OnLateUpdate();
 }
 
@@ -356,6 +366,10 @@ void RecycleScrollRect::SetNormalizedPosition(float value, int axis) {
     Recycle();
 }
 
+bool RecycleScrollRect::Overflows(int axis) const {
+    return UIScrollView::Overflows(axis) || (axis == Axis() && !HoldsAll());
+}
+
 float RecycleScrollRect::HandleSize(int axis, Vec2 offset) const {
     float length = Along(_content.Size(), axis);
     if (length <= 0 || totalCount <= 0) return 1;
@@ -379,10 +393,11 @@ void RecycleScrollRect::ScrollToCell(int index, float speed) {
 
 Routine RecycleScrollRect::ScrollToCellInstantly(int index) {
     co_await EndOfFrame();
-    // Held rows tell the size of all others, so the place becomes exact while they change.
+    // Held rows tell the size of all others, so the place becomes exact while they change. The first line
+    // comes to the view's start, the last one to its end and those between them to their share of the way.
     for (int i = 0; i < 3; ++i) {
-        if (TotalLines() > 0)
-            SetNormalizedPosition(Clamp01(float(index / CellsPerLine()) / float(TotalLines())), Axis());
+        if (TotalLines() > 1)
+            SetNormalizedPosition(Clamp01(float(index / CellsPerLine()) / float(TotalLines() - 1)), Axis());
         co_await NextFrame();
     }
     StopMovement();

@@ -47,7 +47,8 @@ public:
     CellEvent Clicked;
     Event<ScrollCellBase&, DataSetEventArgs> DataSetEvent;
 
-    // Fills the view anew from an item on. `fillViewRect` starts earlier when too few items follow.
+    // Fills the view anew from an item on. `fillViewRect` starts earlier when too few items follow. It may be
+    // called before the screen is laid out: the list fills as soon as it knows its size.
     void RefillCells(int offset = 0, bool fillViewRect = false);
     // The same backwards, so that the list ends `offset` items before its last one.
     void RefillCellsFromEnd(int offset = 0);
@@ -72,6 +73,7 @@ protected:
     void OnLateUpdate() override;
     void SetContentPosition(Vec2 position) override;
     Vec2 OffsetBeyond(Vec2 delta) const override;
+    bool Overflows(int axis) const override;
     float HandleSize(int axis, Vec2 offset) const override;
     float RubberScale() const override { return rubberScale; }
 
@@ -92,13 +94,15 @@ private:
     float DeleteItemAtEnd();
     float DeleteItemAtStart();
     bool UpdateItems();
-    bool Moving() const { return Dragging() || velocity != Vec2{}; }
+    bool HoldsAll() const;  // there are no rows but the held ones
     void ReturnCells();
     void ReturnCell(ScrollCellBase& cell);
     // Moves the content and all that remembers its place, so that the visible cells stay where they are.
     void Shift(float along);
     void PlaceContent(float along);
     void Recycle();
+    // Recycles, and moves the content back at once if it lies beyond an edge.
+    void Settle();
     void SlotDataSet(ScrollCellBase& cell, DataSetEventArgs e) { DataSetEvent(cell, e); }
     void OnButtonNewClicked(ScrollCellBase& cell, MyButtonEventArgs e) { Clicked(cell, e); }
     Routine ScrollToCellInstantly(int index);

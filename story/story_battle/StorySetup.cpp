@@ -42,7 +42,7 @@ void StoryScript::OnCreate() {
 }
 
 void StoryScript::OnDisable() {
-    FrameRate::SetLimit(0);
+    FrameRate::SetLimit(FrameRate::kUsual);
     Super::OnDisable();
 }
 

@@ -24,6 +24,14 @@ TEST_F(MessagePopsTest, OnlyAPaymentAsksAndRunsItsCallback) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(MessagePopsTest, EscapeClosesWhatHasAWayBackAndAnswersNoQuestion) {
+    Await(Panels().OpenPanelAsync("Pop_OccupationCounter"));
+    application->OpenOKCancelPop("content", "title", "yes", Count());
+    Do("wait Pop_OKCancelMsg\n key escape\n wait 0.3\n tap Pop_OKCancelMsg/yes\n wait gone Pop_OKCancelMsg");
+    EXPECT_EQ(calls, 1);
+    Do("wait Pop_OccupationCounter\n key escape\n wait gone Pop_OccupationCounter");
+}
+
 TEST_F(MessagePopsTest, WhatIsNoTextStaysAsItIs) {
     auto pop = Open<MessageUIPop>();
     pop->ReceiveMessage({"title", "content"});

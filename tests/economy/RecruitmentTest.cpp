@@ -203,6 +203,20 @@ TEST(LevelScrollTest, StopsAtTheNearestPage) {
     scroll.RightMoveEvent();
     scroll.ForwardSelectIndex(3);
     EXPECT_EQ(scroll.index, 1) << "there is no fourth page";
+
+    scroll.vertical = false;
+    told = 0;
+    auto turn = [&](float towardsUser) {
+        event.wheel = {0, -towardsUser};
+        scroll.OnScroll(event);
+        EXPECT_NEAR(scroll.NormalizedPosition(0), float(scroll.index) / 2, 0.001f) << "between two pages";
+        return scroll.index;
+    };
+    EXPECT_EQ(turn(1), 2);
+    EXPECT_EQ(turn(3), 2) << "the last one";
+    EXPECT_EQ(turn(-0.5f), 2) << "half a notch";
+    EXPECT_EQ(turn(-0.5f), 1);
+    EXPECT_EQ(told, 2);
     Loop::Clear();
 }
 

@@ -262,6 +262,33 @@ TEST(TextLayout, ShowsTheTagsOfOthersAsTheyWroteThem) {
         EXPECT_EQ(width("<color=#FF0000>" + PlainText(name) + "</color>", true), width(name, false)) << name;
 }
 
+TEST(TextLayout, ShortensWhatOthersWroteToItsBox) {
+    std::string chat(300, 'W'), talk = "one\ntwo\nthree\nfour\nfive", word = "小龍與他的朋友們";
+    struct {
+        const char* name;
+        std::string text;
+        TextStyle style;
+        Vec2 box;
+        int lines;
+    } cases[] = {
+        {"a line", PlainText(chat), {.size = 20, .wrap = false}, {400, 26}, 1},
+        {"with words of ours", "<b>Bo</b>: " + PlainText(chat), {.size = 20, .wrap = false}, {400, 26}, 1},
+        {"many lines", PlainText(talk), {.size = 40, .smallest = 20}, {400, 80}, 3},
+        {"a long word that wraps", PlainText(word), {.size = 20}, {60, 54}, 2},
+        {"less room than a letter", PlainText(chat), {.size = 20}, {1, 26}, 1},
+    };
+    for (auto& c : cases) {
+        TextLayout layout(c.text, c.style, c.box);
+        EXPECT_EQ(layout.Lines(), c.lines) << c.name;
+        EXPECT_LE(layout.Size().y, c.box.y + layout.FontSize() * 0.44f) << c.name;
+        if (c.box.x > 20) EXPECT_LE(layout.Size().x, c.box.x + 0.01f) << c.name;
+    }
+    EXPECT_GT(TextLayout(PlainText(chat), cases[0].style, {400, 26}).Size().x, 370)
+        << "no shorter than it must";
+    EXPECT_GT(TextLayout(chat, cases[0].style, {400, 26}).Size().x, 1000) << "ours are made to fit";
+    EXPECT_EQ(WithoutMarks("Hi " + PlainText("<b>小龍")), "Hi <b>小龍");
+}
+
 TEST(TextLayout, MeasuresShrinksAndPlacesTheCaret) {
     EXPECT_EQ(MeasureText("一二三", {.size = 10}).x, 30);
     EXPECT_EQ(MeasureText("一二三", {.size = 10}, 20).x, 20);

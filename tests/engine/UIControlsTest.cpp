@@ -295,6 +295,46 @@ TEST_F(UIScrollTest, TheWheelAndTheScrollbarMoveIt) {
     EXPECT_NEAR(Top(), 0, 0.01);
 }
 
+// A free wheel tells many notches at once.
+TEST_F(UIScrollTest, TheWheelPullsNoFurtherThanANotchPastTheEdge) {
+    auto turn = [&](Vec2 wheel) {
+        UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 0}), .wheel = wheel});
+    };
+    for (int i = 0; i < 5; ++i) turn({0, -20});
+    UIPointer::Dispatch();
+    EXPECT_NEAR(Top(), 600 + view->scrollSensitivity, 0.1);
+    for (int i = 0; i < 200; ++i) Frame();
+    EXPECT_NEAR(Top(), 600, 0.1);
+}
+
+TEST_F(UIScrollTest, AnyWheelTurnsAStripTheWayItIsTurned) {
+    view->horizontal = true, view->vertical = false;
+    view->content->SetAnchors({0, 0.5f}, {0, 0.5f});
+    view->content->SetPivot({0, 0.5f});
+    view->content->SetSizeDelta({5000, 400});
+    for (Vec2 onward : {Vec2{0, -1}, {1, 0}}) {
+        view->content->SetAnchoredPosition({-1000, 0});
+        Frame();
+        UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 0}), .wheel = onward});
+        Frame();
+        EXPECT_NEAR(view->content->AnchoredPosition().x, -1000 - view->scrollSensitivity, 0.1);
+    }
+}
+
+TEST_F(UIScrollTest, AMarkTellsWhereOneIsWhileTheViewMoves) {
+    auto& mark = Control<UIScrollMark>(view->Holder(), {95, 0}, {10, 400});
+    mark.direction = UIDirection::BottomToTop;
+    mark.handleRect = &Box(mark.Holder(), {0, 0}, {10, 0}, "handle");
+    auto& handle = mark.handleRect->Holder().Add<UIImage>();
+    view->SetScrollbars({}, mark);
+    for (int i = 0; i < 100; ++i) Frame();
+    EXPECT_EQ(handle.Tint().a, 0) << "at rest";
+    Drag({0, 0}, {0, 150});
+    EXPECT_EQ(handle.Tint().a, 1);
+    for (int i = 0; i < 300; ++i) Frame();
+    EXPECT_EQ(handle.Tint().a, 0);
+}
+
 TEST_F(UIScrollTest, AHiddenScrollbarGivesItsRoomToTheView) {
     UIRect& window = Box(view->Holder(), {0, 0}, {200, 400}, "viewport");
     view->content->Holder().SetParent(window.Holder());
@@ -364,21 +404,62 @@ TEST_F(UIInputTest, TypingEditsTheText) {
     EXPECT_EQ(Log(), "");
 }
 
-TEST_F(UIInputTest, ReturnPressesTheButtonThatFollows) {
-    auto button = [&](const char* name, float y) -> UIButton& {
+TEST_F(UIInputTest, KeysPressTheButtonsThatTheirScreenNames) {
+    auto button = [&](const char* name, float y, const char* key) -> UIButton& {
         auto& made = Control<UIButton>(*canvas, {0, y}, {300, 60}, name);
+        made.key = key;
         made.onClick.Add([name] { g_log += std::string(name) + "|"; });
         return made;
     };
-    UIButton& search = button("search", -100);
-    button("close", 400);
+    button("donate", -100, "");
+    Tap({0, 0});
+    Key("return");
+    EXPECT_EQ(Log(), "end |") << "no button but one that is named for it";
+    UIButton& search = button("search", -200, "return");
+    button("close", 400, "escape");
     Tap({0, 0});
     Key("return");
     EXPECT_EQ(Log(), "end |search|");
     search.SetInteractable(false);
     Tap({0, 0});
+    Type("x");
+    Key("escape");
+    EXPECT_EQ(Log(), "x||end |") << "ends typing and takes it back; nothing closes yet";
+    Key("escape");
+    EXPECT_EQ(Log(), "close|");
+
+    auto& popup = Box(*canvas, {0, 0}, {1080, 1920}, "popup").Holder();
+    popup.Add<UIImage>();
+    Key("escape");
+    EXPECT_EQ(Log(), "") << "what lies over it has no way out of its own";
+    popup.SetActive(false);
+    input->readOnly = true;
+    Tap({0, 0});
+    Key("escape");
+    EXPECT_EQ(Log(), "close|") << "nobody types in a field that is only read";
+}
+
+TEST_F(UIInputTest, ATextThatWrapsTakesLineBreaksOnlyWhereTheyAreAllowed) {
+    input->multiLine = true;
+    input->ActivateInputField();
+    Type("a\nb");
     Key("return");
-    EXPECT_EQ(Log(), "end |") << "no other button stands for it";
+    EXPECT_EQ(input->Text(), "ab");
+    EXPECT_FALSE(input->IsFocused());
+    input->lineBreaks = true;
+    input->ActivateInputField();
+    for (int i = 0; i < 9; ++i) Key("return");
+    Type("c");
+    EXPECT_EQ(input->Text(), "ab\n\n\n\n\n\n\n\n\nc");
+    auto inSight = [&](size_t at) {
+        UIRect& place = input->textComponent->Rectangle();
+        Rect caret = input->textComponent->Layout().Caret(at);
+        float low = place.AnchoredPosition().y + caret.y;
+        return low > -0.1f && low + caret.height < 60.1f;
+    };
+    EXPECT_TRUE(inSight(input->Text().size()) && !inSight(0));
+    Key("home");
+    EXPECT_TRUE(inSight(0) && !inSight(input->Text().size()));
 }
 
 TEST_F(UIInputTest, FiltersAndTheLimitCountUtf16) {

@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/ui/RecycleScrollRect.h"
 #include "tests/engine/UIFixture.h"
@@ -58,6 +59,27 @@ protected:
         }
         return std::to_string(first) + "-" + std::to_string(last);
     }
+    UIRect& RowAt(int index) {
+        for (auto& child : list->content->Holder().Children())
+            if (child->Get<ScrollCellBase>()->Index() == index) return UIRect::Ensure(*child);
+        throw KeyNotFoundException("row " + std::to_string(index));
+    }
+    // How much of the view, from its top and from its bottom, shows no row.
+    Vec2 Blank() {
+        UIRect& view = UIRect::Ensure(list->Holder());
+        float half = view.RectSize().y / 2, top = half, bottom = half;
+        for (auto& child : list->content->Holder().Children()) {
+            UIRect& row = UIRect::Ensure(*child);
+            Rect area = row.LocalRect();
+            float low = view.ScreenToLocal(row.LocalToScreen({area.x, area.y})).y;
+            top = std::min(top, half - low - area.height), bottom = std::min(bottom, low + half);
+        }
+        return {std::max(top, 0.0f), std::max(bottom, 0.0f)};
+    }
+    void ExpectFull(const char* when) {
+        EXPECT_NEAR(Blank().x, 0, 0.1) << when << ", above " << Held();
+        EXPECT_NEAR(Blank().y, 0, 0.1) << when << ", below " << Held();
+    }
     Ref<KivoRecycleVerticalScrollRect> list;
     std::map<int, int> asked;
 };
@@ -75,13 +97,60 @@ TEST_F(List, HoldsOnlyWhatIsVisible) {
     EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
 }
 
-TEST_F(List, FillsItsViewWhenThatGrows) {
+// Touchpads, free wheels and slow frames give it many notches at once.
+TEST_F(List, StaysFullHoweverTheWheelTurns) {
+    Random random(7);
+    for (int count : {7, 50, 2000}) {
+        Fill(count);
+        for (int i = 0; i < 300; ++i) {
+            for (int turns = random.Range(0, 4); turns > 0; --turns)
+                UIPointer::Feed({.kind = InputKind::Wheel,
+                                 .position = Pixel({0, 0}),
+                                 .wheel = {0, float(random.Range(-12, 13) + (i < 150 ? -3 : 3))}});
+            Frame();
+            Vec2 blank = Blank();
+            ASSERT_LT(std::max(blank.x, blank.y), 300) << count << " rows, " << Held();
+        }
+        for (int i = 0; i < 200; ++i) Frame();
+        ExpectFull("at rest");
+    }
+}
+
+// Screens fill their lists before they are laid out, change their size and show fewer rows than before.
+TEST_F(List, FillsItsViewWithEarlierRowsWhereTooFewFollow) {
     auto& view = UIRect::Ensure(list->Holder());
-    view.SetRectSize({400, 0});
-    Fill(10'000);
-    view.SetRectSize({400, 600});
-    Frame();
-    EXPECT_EQ(Held(), "0-5");
+    auto resize = [&](float height) {
+        view.SetRectSize({400, height});
+        Frame();
+    };
+    for (bool reverse : {false, true}) {
+        float end = reverse ? 1 : 0;
+        list->reverseDirection = reverse;
+        list->content->SetAnchors({0, 1 - end}, {1, 1 - end});
+        list->content->SetPivot({0.5f, 1 - end});
+        resize(0);
+        Fill(10'005);
+        resize(600);
+        ExpectFull("the first rows");
+        EXPECT_EQ(list->content->Holder().ChildCount(), 6);
+        resize(0);
+        list->totalCount = 200;
+        list->RefillCells(196, true);
+        resize(600);
+        ExpectFull("the last rows, told before there was a layout");
+        EXPECT_EQ(asked.count(reverse ? 0 : 199), 1u);
+        resize(1500);
+        ExpectFull("a higher view");
+        list->RefillCellsFromEnd();
+        list->totalCount = 40;
+        list->RefreshCells();
+        Frame();
+        ExpectFull("fewer rows");
+        list->totalCount = 4;
+        list->RefreshCells();
+        Frame();
+        EXPECT_EQ(Held(), "0-3");
+    }
 }
 
 // Five rows of one line each fill half the view, though they were made in a list as narrow as one word.
@@ -174,7 +243,7 @@ TEST_F(List, GridsKeepWholeLines) {
     for (int i = 0; i < 6; ++i) Drag({0, 250}, {0, -200});
     EXPECT_EQ(Held().substr(0, 2), "0-");
     list->RefillCells(9, true);
-    EXPECT_EQ(Held(), "6-9") << "starts a whole line earlier";
+    EXPECT_EQ(Held(), "3-9") << "starts whole lines earlier, as many as the view has room for";
 }
 
 TEST_F(List, GoesToARow) {
@@ -184,12 +253,14 @@ TEST_F(List, GoesToARow) {
     EXPECT_GT(asked[500] + asked[499] + asked[501], 0);
     list->ScrollToCell(520, 3000);
     for (int i = 0; i < 100; ++i) Frame();
-    auto& row = UIRect::Ensure(*[&] {
-        for (auto& child : list->content->Holder().Children())
-            if (child->Get<ScrollCellBase>()->Index() == 520) return child;
-        return Ref<SceneObject>();
-    }());
-    ExpectRect(row, {0, 0}, {400, 100}, "in the middle");
+    ExpectRect(RowAt(520), {0, 0}, {400, 100}, "in the middle");
+    for (int row : {999, 998, 3, 0}) {
+        list->ScrollToCell(row);
+        for (int i = 0; i < 6; ++i) Frame();
+        UIRect &view = UIRect::Ensure(list->Holder()), &cell = RowAt(row);
+        float middle = view.ScreenToLocal(cell.LocalToScreen(cell.LocalRect().Center())).y;
+        EXPECT_LT(std::abs(middle) + cell.RectSize().y / 2, 300.1f) << row << " is not all in sight";
+    }
     Fill(2);
     list->ScrollToCell(1);
     for (int i = 0; i < 6; ++i) Frame();

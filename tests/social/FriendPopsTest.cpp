@@ -57,7 +57,7 @@ TEST_F(FriendPopsTest, StrangersAreAskedOnce) {
     ASSERT_EQ(strangers.size(), 3u);
     std::string id = std::to_string(strangers[1]->UserId);
     Do("tap PlayerID\n type " + id + R"(
-        tap Pop_AddFriend/566
+        key return
         tap FindPlayer
         tap Pop_MessageText/_button1
         wait gone SearchResult
