@@ -245,7 +245,7 @@ std::shared_ptr<UserMonsterDataModel> MonsterBattlePower::CreateEnemy(const IEne
     auto monster = UserMonsterDataModel::Create({0, enemy.MonsterId, enemy.RarityId, enemy.OccupationId},
                                                 enemy.Level, enemy.Star, enemy.SizeScale, strength);
     if (!monster) return nullptr;
-    if (float share = BeginnersShare(stageId); share != 1)
+    if (float share = BeginnersShare(stageId) * enemy.Life; share != 1)
         monster->MonsterData.RoleHP = Whole(float(monster->MonsterData.RoleHP) * share);
     monster->StrengthenAbilitys(enemy.StrengthCount);
     if (enemy.TargetPower > 0)

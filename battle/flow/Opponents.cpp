@@ -10,10 +10,6 @@
 #include "framework/ZVDebugMsg.h"
 #include "shell/Services.h"
 
-static float HPFactor(bool ours) {
-    return ours || !BattleKind::Now().isTraining ? 1 : BeginnersShare(BattleSetting::StageId);
-}
-
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
                                                   int star, float sizeScale, float strength, float life) {
     auto data = SelectMonster(monsterId, rarityId, occupationId, level, star, sizeScale, strength);
@@ -34,8 +30,10 @@ std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, i
 }
 
 void AddOpponent(Opponents& opponents, const IEnemyData& enemy) {
-    auto monster = MakeMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
-                               enemy.SizeScale, enemy.TargetPower < 1 ? enemy.Strength : 1, HPFactor(false));
+    float share = BattleKind::Now().isTraining ? BeginnersShare(BattleSetting::StageId) : 1;
+    auto monster =
+        MakeMonster(enemy.MonsterId, enemy.RarityId, enemy.OccupationId, enemy.Level, enemy.Star,
+                    enemy.SizeScale, enemy.TargetPower < 1 ? enemy.Strength : 1, share * enemy.Life);
     if (!monster) return;
     monster->StrengthenAbilitys(enemy.StrengthCount);
     MonsterEquipment equipment(enemy);
@@ -46,11 +44,12 @@ void AddOpponent(Opponents& opponents, const IEnemyData& enemy) {
 }
 
 Opponents LentTeam() {
-    constexpr int kOurs = 0;
+    constexpr int kOurs = 0, kLastLesson = 5;
+    float share = BattleSetting::StageId < kLastLesson ? 0.25f : 0.75f;
     Opponents team;
     for (const IEnemyData& lent : SelectGameTrain(BattleSetting::StageId, kOurs))
         if (auto monster = MakeMonster(lent.MonsterId, lent.RarityId, lent.OccupationId, lent.Level,
-                                       lent.Star, lent.SizeScale, lent.Strength, HPFactor(true)))
+                                       lent.Star, lent.SizeScale, lent.Strength, share * lent.Life))
             team.push_back({lent.SetPoint, monster, MonsterEquipment(lent)});
     return team;
 }

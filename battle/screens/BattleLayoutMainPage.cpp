@@ -31,16 +31,17 @@ void BattleLayoutMainPage::OnUIFocus(bool isFocus) {
     _buttonStartBattle->SetInteractable(anybody);
 }
 
-// The last one stays when there is none any more.
+// The picture of the last one stays when there is none any more.
 void BattleLayoutMainPage::ShowPartner() {
     constexpr int kPartner = 2;
-    for (const auto& [point, placed] : BattleManager::Instance()->Players())
-        if (placed.Data->MonsterData.MonsterType == kPartner) {
-            _imageBeforeMainBattle->SetActive(true);
-            ShowPicture(_imageBeforeMainBattle,
-                        MonsterIconKey(placed.Data->MonsterId, placed.Data->OccupationId));
-            return;
-        }
+    const auto& team = BattleManager::Instance()->Players();
+    auto partner = std::ranges::find_if(
+        team, [](auto& entry) { return entry.second.Data->MonsterData.MonsterType == kPartner; });
+    _textMainbattle->SetActive(partner != team.end());
+    if (partner == team.end()) return;
+    const UserMonsterDataModel& monster = *partner->second.Data;
+    _imageBeforeMainBattle->SetActive(true);
+    ShowPicture(_imageBeforeMainBattle, MonsterIconKey(monster.MonsterId, monster.OccupationId));
 }
 
 Task<> BattleLayoutMainPage::OpenBeginLayoutPage() {

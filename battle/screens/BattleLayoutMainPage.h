@@ -7,8 +7,8 @@
 class BattleLayoutMainPage : public UIPageBase {
     PANEL(BattleLayoutMainPage, UIPageBase, field(_panelBattleLayout), field(_buttonStartBattle),
           field(_textStart), field(_imageBeforeMainBattle), field(_player_OccupationCount),
-          field(_textPlayerAP), action(OpenBeginLayoutPage), action(OpenBeginOccCounterPop),
-          action(OnBeginConfirm))
+          field(_textPlayerAP), field(_textMainbattle), action(OpenBeginLayoutPage),
+          action(OpenBeginOccCounterPop), action(OnBeginConfirm))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -26,5 +26,6 @@ private:
     Ref<UIButton> _buttonStartBattle;
     Ref<UIText> _textStart, _textPlayerAP;
     Ref<UIImage> _imageBeforeMainBattle;  // the partner of the team
+    Ref<UIText> _textMainbattle;          // says that it is one
     Ref<Slot_OccupationCount> _player_OccupationCount;
 };

@@ -70,7 +70,7 @@ private:
 
 // As near as all can be seen.
 Vec3 FightCamera::Goal(const Camera& camera) {
-    constexpr float kNearest = 4.5f;  // from the middle of the crowd
+    constexpr float kNearest = 3.3f;  // from the middle of the crowd
     std::vector<Bounds> bodies = Standing();
     if (bodies.empty()) return Holder().position;
     Quat view = camera.Holder().WorldRotation();

@@ -23,7 +23,9 @@ Task<> Slot_MonsterSkill::Follow(KivoRoleObject& fighter, const UserMonsterDataM
 
 void Slot_MonsterSkill::OnUpdate() {
     if (!_fighter) return;
-    PlaySkillLoadedVFX(!KivoCommon::BattleEnd && _fighter->CheckVocationSkillOnPlay());
+    // The sparks fly over all windows, also over the one of the pause.
+    bool runs = !KivoCommon::BattleEnd && !KivoCommon::_Pause;
+    PlaySkillLoadedVFX(runs && _fighter->CheckVocationSkillOnPlay());
     SetDataImageMonsterSkillCd();
 }
 

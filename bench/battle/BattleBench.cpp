@@ -1,6 +1,6 @@
-// What a fight costs. Without drawing, ten against ten should run at 1,000 times real time or more. A frame
-// of three against six should take less than 16 ms at 540 x 960 and 25 ms at 1080 x 1920 on 8 cores without a
-// graphics card, and never more than 33 ms of twelve against twelve.
+// What a fight costs. Without drawing, ten against ten should run at 1,000 times real time or more. Twelve
+// against twelve should be drawn 60 times a second, both at 540 x 960 and at 1080 x 1920, on 8 cores without
+// a graphics card: in 16.7 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Device.h"
@@ -62,6 +62,7 @@ void DrawnFrame(benchmark::State& state) {
 BENCHMARK(DrawnFrame)
     ->Args({3, 6, 540})
     ->Args({3, 6, 1080})
+    ->Args({12, 12, 540})
     ->Args({12, 12, 1080})
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()  // the software driver draws in threads of its own

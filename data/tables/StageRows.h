@@ -60,6 +60,7 @@ struct IEnemyData {
 
     int32_t SetPoint = 0, MonsterId = 0, RarityId = 0, OccupationId = 0, Level = 0, Star = 0;
     float SizeScale = 0, Strength = 0;
+    float Life = 1;  // times the usual
     int32_t StrengthCount = 0;
     // From 1 on the monster is scaled to this battle power, and Strength doesn't count.
     int32_t TargetPower = 0;

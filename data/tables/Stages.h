@@ -140,7 +140,7 @@ inline auto SelectNewStageEnemy(int32_t stageId) {
 // Both sides of the first five stages: TeamType 0 is the player's, 1 the enemy's. None wears equipment.
 struct GameTrainDataModel : IEnemyData {
     TABLE(GameTrainDataModel, "gametrain", key(StageId, SetPoint, TeamType), ints(StageId, TeamType),
-          inherited(SetPoint, MonsterId, RarityId, OccupationId, Level, Star, SizeScale, Strength,
+          inherited(SetPoint, MonsterId, RarityId, OccupationId, Level, Star, SizeScale, Strength, Life,
                     TargetPower))
     std::vector<EquipData> GetEquipDatas() const override { return {{}}; }
 };

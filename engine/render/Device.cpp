@@ -27,12 +27,24 @@ int DeviceSamples() {
 
 void FinishDrawing() { glFinish(); }
 
+// The software driver draws on all cores while this thread prepares more. But until it has drawn them it
+// keeps 200 to 300 bytes of each triangle, and the textures of each target, also deleted ones: and that
+// memory until as much is under way again. So it gets its work in runs, and only a few at a time.
+static void EndRun() {
+    static size_t run = 0;
+    static GLsync runs[3] = {};
+    run = (run + 1) % std::size(runs);
+    GLsync oldest = std::exchange(runs[run], glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    glFlush();
+    if (!oldest) return;
+    glClientWaitSync(oldest, 0, GL_TIMEOUT_IGNORED);
+    glDeleteSync(oldest);
+}
+
 static uint32_t g_bound = 0;
 
 void BindTarget(uint32_t framebuffer) {
-    // The software driver keeps the textures of each target that it had under way beside others, also deleted
-    // ones, until as many are under way again. One after the other they take hardly longer.
-    if (g_hurries && framebuffer != g_bound) glFinish();
+    if (g_hurries && framebuffer != g_bound) EndRun();
     g_bound = framebuffer;
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
 }
@@ -43,14 +55,12 @@ void DeleteTarget(uint32_t framebuffer) {
 }
 
 void CountDrawn(size_t triangles) {
-    // The software driver keeps 200 to 300 bytes of each until it draws them, and the memory until the next
-    // picture. It draws them no slower in several runs.
-    constexpr size_t kAtOnce = 10'000;
+    constexpr size_t kInRun = 10'000;
     static size_t waiting = 0;
     waiting += triangles;
-    if (waiting < kAtOnce) return;
-    if (g_hurries) glFinish();
+    if (!g_hurries || waiting < kInRun) return;
     waiting = 0;
+    EndRun();
 }
 
 void BindScreen(int width, int height) {

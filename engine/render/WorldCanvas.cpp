@@ -48,7 +48,7 @@ bool WorldCanvas::BindOn(Surface& surface) const {
         glGetFramebufferAttachmentParameteriv(GL_DRAW_FRAMEBUFFER, GL_DEPTH,
                                               GL_FRAMEBUFFER_ATTACHMENT_OBJECT_TYPE, &kind);
     } else if (surface._depth != number) {
-        FinishDrawing();  // as for another target
+        FinishDrawing();  // else the driver keeps the one before for a while
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
         surface._depth = number;
     }

@@ -116,7 +116,8 @@ bool PlaceInSpace(SceneObject& object, std::string_view word, std::string_view v
     else if (word == "turn")
         object.rotation = Quat::Euler(FieldText<Vec3>::Parse(value));
     else if (word == "scale")
-        object.scale = Vec3{1, 1, 1} * Number(value);
+        object.scale =
+            value.find(',') == value.npos ? Vec3{1, 1, 1} * Number(value) : FieldText<Vec3>::Parse(value);
     else
         return false;
     return true;

@@ -11,7 +11,7 @@
 //     free=true          its row or column passes it over
 //     position=1,0,2     of a thing of the world, in its parent
 //     turn=0,90,0        degrees about each axis; of widgets too, like
-//     scale=1.5
+//     scale=1.5          or along each axis; 1,1,-1 turns what lies inside into its mirror image
 #pragma once
 
 #include <string_view>

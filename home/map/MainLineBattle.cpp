@@ -117,15 +117,14 @@ static WayOn ToMapAtStage(std::string message) {
 }
 static WayOn NextIsle(const char* message) { return {WayOn::GoOn, 1607, "Icon_Onward", Map({message})}; }
 
-// An isle has ten stages at a time.
-static bool IsleIsDone(int stage) { return stage % 10 == 1; }
+// An isle has ten stages at a time, and nothing lies behind the last one.
+static bool BeginsIsle(int stage, int last) { return stage % 10 == 1 && stage <= last; }
 
 static std::vector<WayOn> AfterMainLine() {
-    int stage = User().GameStage();
+    int stage = User().GameStage(), last = Tables().MainLineMaxStage();
     bool training = System<GuideSystem>()->IsBeginnerTrain;
     WayOn next = WayOn::Next(Start(stage));
-    bool movedOn = Battle::StageId < stage;  // the one behind the last stage is fought again and again
-    if (movedOn && IsleIsDone(stage)) return {NextIsle("MoveToNextSmallIsland")};
+    if (BeginsIsle(stage, last)) return {NextIsle("MoveToNextSmallIsland")};
     // The first lessons lead players from stage to stage, and then home.
     if (training && stage <= 5) return {next};
     if (training && stage == 6) return {WayOn::Home()};
@@ -133,15 +132,15 @@ static std::vector<WayOn> AfterMainLine() {
     if (!training && (stage == 26 || stage == 36))
         return {ToMapAtStage("GoToIslandsResetBattleAndCheckForGuide")};
     std::vector<WayOn> ways = {WayOn::Home(), ToMapAtStage("GoToIslandsResetBattle")};
-    if (stage <= Tables().MainLineMaxStage()) ways.push_back(next);
+    if (stage <= last) ways.push_back(next);
     return ways;
 }
 
 static std::vector<WayOn> AfterHell() {
-    int stage = User().HellGameStage;
-    if (IsleIsDone(stage)) return {NextIsle("MoveToNextSmallHellIsland")};
+    int stage = User().HellGameStage, last = Tables().HellMainLineMaxStage();
+    if (BeginsIsle(stage, last)) return {NextIsle("MoveToNextSmallHellIsland")};
     std::vector<WayOn> ways = {WayOn::Home(), ToMapAtStage("GoToIslandsResetHellBattle")};
-    if (stage <= Tables().HellMainLineMaxStage()) ways.push_back(WayOn::Next(Start(stage)));
+    if (stage <= last) ways.push_back(WayOn::Next(Start(stage)));
     return ways;
 }
 

@@ -1,4 +1,6 @@
 // How hard the main line is: real fights against its enemies, with the team that a new player has by then.
+#include "battle/BattleSetting.h"
+#include "battle/flow/Opponents.h"
 #include "data/MonsterKeys.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Neighbours.h"
@@ -31,6 +33,15 @@ protected:
         float x = -1;
         for (const MonsterKey& key : std::span(team).first(members))
             Place(0, {x += 0.4f, 0, -1}, UserMonsterDataModel::Create(key, level, 0, 1));
+        return FightAgainst(stage);
+    }
+    // The lessons lend a team of their own.
+    Fight TryLesson(int stage) {
+        Model("10101_Floor_Prefab");
+        BattleSetting::StageId = stage;
+        float x = -1;
+        for (const auto& [point, monster, equipment] : LentTeam())
+            Place(0, {x += 0.4f, 0, -1}, monster, equipment);
         return FightAgainst(stage);
     }
     // Who has come that far has what neighbours there have.
@@ -73,12 +84,12 @@ private:
 
 // Somebody who has just begun watches for a while, and wins, whether they have found out how to grow or not.
 TEST_F(BalanceTest, TheFirstFightsAreWorthWatching) {
-    for (int stage = 1; stage <= 5; ++stage) {
-        auto [won, seconds] = Try(stage, 1, 3);
-        EXPECT_TRUE(won) << "stage " << stage;
-        EXPECT_GT(seconds, 14) << "stage " << stage;
-        EXPECT_LT(seconds, 32) << "stage " << stage;
-    }
+    for (int stage = 1; stage <= 5; ++stage)
+        for (auto [won, seconds] : {TryLesson(stage), Try(stage, 1, 3)}) {
+            EXPECT_TRUE(won) << "stage " << stage;
+            EXPECT_GT(seconds, 14) << "stage " << stage;
+            EXPECT_LT(seconds, 32) << "stage " << stage;
+        }
 }
 
 TEST_F(BalanceTest, NewPlayersWinTheFirstStagesAsTheyGrow) {

@@ -71,3 +71,16 @@ TEST_F(BattleKinds, EachLeadsOnItsOwnWay) {
         EXPECT_EQ(WaysOn(false), c.lost);
     }
 }
+
+TEST_F(BattleKinds, AnIsleLeadsToTheNextAndTheLastOneHome) {
+    System<GuideSystem>().IsBeginnerTrain = false;
+    const std::pair<int, std::string> cases[] = {{11, "1607 "}, {20, "1602 1609 1603 "}, {21, "1602 1609 "}};
+    for (auto battle : {Battle::Main_Line, Battle::Hell_Main_Line})
+        for (const auto& [stage, ways] : cases) {
+            User().SetGameStage(stage);
+            User().HellGameStage = stage;
+            Battle::StageType = battle;
+            Battle::StageId = stage - 1;
+            EXPECT_EQ(WaysOn(true), ways) << battle << ", stage " << stage;
+        }
+}

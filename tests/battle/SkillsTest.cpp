@@ -1,5 +1,6 @@
 // How fighters charge, choose and cast their skills, what flies, and how they walk, die and return.
 #include "battle/skills/KivoSkillManager.h"
+#include "data/tables/Skills.h"
 #include "engine/core/ForEach.h"
 #include "engine/core/Format.h"
 #include "engine/world/Animator.h"
@@ -427,6 +428,24 @@ TEST_F(SkillsTest, FightersWalkIntoReachAndStayThere) {
     }
     EXPECT_EQ(steps, "000 010 011 ");
     EXPECT_EQ(log, "");
+}
+
+// One blow that is too short would have them fight hand to hand.
+TEST_F(SkillsTest, ArchersAndMagesOfAllKindsCanDoEverythingFromAfar) {
+    for (auto [occupation, shot] : {std::pair(123201, 1301), {123301, 1401}})
+        for (const auto& kind : SelectAllMonsterIdMonsterBase()) {
+            SCOPED_TRACE(std::to_string(kind.Id) + "-" + std::to_string(occupation));
+            KivoCommon::StartSet();
+            Loop::ClearScene();
+            float reach = SelectSkill(shot, 1)->AttackDistance;
+            KivoRoleObject &shooter = Join(0, {}, Monster(kind.Id, occupation)),
+                           &enemy = Join(1, {0, 0, reach});
+            shooter._EmenyObject = &enemy;
+            EXPECT_EQ(shooter._MinATKScope, reach);
+            for (const auto& skill : shooter._RoleSkillManager)
+                EXPECT_TRUE(KivoCommon::_KivoScope->CanSelectEnemy(shooter, skill->Skill()))
+                    << "skill " << skill->Skill()._SkillId;
+        }
 }
 
 TEST_F(SkillsTest, TheDeadDissolveAndMayReturn) {
