@@ -130,8 +130,6 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
-        wheel NormalList -20
-        wait 1
         tap "草地瞌睡蟲"
         tap Pop_MonsterInfo/ChestBtn
         tap "確定"
