@@ -6,6 +6,7 @@
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/BeginnerTrain.h"
+#include "home/IntroVideo.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
 #include "net/packets/MailPacket.h"
@@ -24,6 +25,7 @@ protected:
         Await(ZVAddressable::InstantiateAsync("UIManager"));
         RegisterPages(*UIManager::Instance());
         User().UserNameEdit = 1;
+        EndIntro();
     }
     ~HomePage() override {
         Loop::Clear();
