@@ -97,6 +97,7 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
          {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
         {"OpenGuildPage", {{"Page_Guild"}}},
         {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
+        {"OpenMonsterFilesPop", {{"Pop_MonsterFiles"}}},
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;

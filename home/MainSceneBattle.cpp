@@ -65,9 +65,10 @@ static float HeadingOf(Vec3 way) {
 
 bool MainSceneBattle::TurnTo(Vec3 target) {
     float heading = HeadingOf(target - Holder().position), step = kTurnSpeed * Clock::FrameTime();
-    _heading += std::clamp(heading - _heading, -step, step);
+    bool faces = std::abs(heading - _heading) <= step;
+    _heading = faces ? heading : _heading + std::copysign(step, heading - _heading);
     Holder().rotation = Quat::Euler({0, _heading, 0});
-    return _heading == heading;
+    return faces;
 }
 
 bool MainSceneBattle::WalkTo(Vec3 target, float speed) {

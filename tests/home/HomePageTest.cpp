@@ -119,6 +119,13 @@ TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
     EXPECT_FALSE(bar->IsActive());
 }
 
+// As a battle leaves them, or a button of whoever writes another home page.
+TEST_F(HomePage, FollowsMessagesToWhereNoButtonLeads) {
+    Open();
+    page->ReceiveMessage({"OpenMonsterFilesPop"});
+    Until([] { return bool(UIManager::Instance()->GetSceneUI("Pop_MonsterFiles")); });
+}
+
 // A place that is marked can't be tapped, so a mark that stayed behind would close the way there.
 TEST_F(HomePage, MarksInItsMenuWhereThePlayerIs) {
     Open();

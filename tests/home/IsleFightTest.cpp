@@ -1,4 +1,5 @@
 // The scuffle on the isle behind the home page, with the game's own models.
+#include "data/MonsterKeys.h"
 #include "engine/ui/Screen.h"
 #include "home/MainMainPage.h"
 #include "home/MainSceneManager.h"
@@ -23,6 +24,8 @@ protected:
         User().UserNameEdit = 1;
         User().SetGameStage(7);  // no lesson covers the page
         Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+        for (int wild : {12001, 12002})  // so that none has to be loaded in the middle of it all
+            Await(ZVAddressable::InstantiateAsync(ModelKey(wild, 120001)));
         ours = Await(scene->CreateMonsterObject(User().UserMonsters.begin()->first, 0));
         guest = Await(scene->CreateEnemyObject());
         ASSERT_TRUE(ours && guest);

@@ -1,4 +1,5 @@
 #include "engine/content/FolderCatalog.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
 #include "monsters/MonsterCells.h"
@@ -193,6 +194,22 @@ TEST_F(MonsterCells, TreatsAndWearersAreShownInShort) {
         EXPECT_EQ(Text(wearer, "LimitBreak"), std::to_string(steps));
         EXPECT_EQ(Shown(wearer, "EquippingMask"), steps > 0);
     }
+}
+
+TEST_F(MonsterCells, AComparisonMayHaveBadges) {
+    auto authored =
+        BuildScreen(R"(column MonsterDataDiffSet _spritesStrengthen=Badge_Steps-1;Badge_Steps-2;Badge_Steps-3
+    text _now copies=4
+    text _next copies=4
+    image _badges copies=2
+    text _badgeTexts copies=2)",
+                    "test", "test");
+    auto& both = *SceneObject::Clone(authored->Object()).Get<MonsterDataDiffSet>();
+    both.SetData_OldStrengthenCount(0);
+    both.SetData_NewStrengthenCount(20);
+    auto badges = both.Holder().GetAll<UIImage>();
+    EXPECT_FALSE(badges.at(0)->IsActive());
+    EXPECT_TRUE(badges.at(1)->IsActive());
 }
 
 TEST_F(MonsterCells, OtherLayoutsHaveAllTheirParts) {
