@@ -46,13 +46,12 @@ void MainSceneLauncher::OnStart() {
 }
 
 Task<> MainSceneLauncher::SetUp() {
-    auto& scene = SceneObject::Create("MainSceneManager").Add<MainSceneManager>();
     if (GameApplication::Instance()->IsGetData()) {
         GameApplication::Instance()->BeginSession();
         co_await LoadDataAsync();
     }
     if (!Alive()) co_return;
-    scene.InItManager(_vfxCamera, _monsterRoot);
+    _manager->InItManager(_vfxCamera, _monsterRoot);
     _isle->Open();
 }
 

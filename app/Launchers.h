@@ -2,6 +2,7 @@
 #pragma once
 
 #include "home/HomeIsle.h"
+#include "home/MainSceneManager.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/StagePacket.h"
 #include "shell/LoaingMainPage.h"
@@ -31,7 +32,8 @@ private:
 // "002_Main", the home scene: after a login it first asks the server for its clock and all that the player
 // owns.
 class MainSceneLauncher : public SceneLauncher {
-    PANEL(MainSceneLauncher, SceneLauncher, field(_isle), field(_vfxCamera), field(_monsterRoot))
+    PANEL(MainSceneLauncher, SceneLauncher, field(_isle), field(_manager), field(_vfxCamera),
+          field(_monsterRoot))
 
 protected:
     void OnStart() override;
@@ -45,6 +47,7 @@ private:
     Task<bool> LoadHardStages();
 
     Ref<HomeIsle> _isle;
+    Ref<MainSceneManager> _manager;
     Ref<Camera> _vfxCamera;
     Ref<SceneObject> _monsterRoot;
     StagePacket _stagePacket;

@@ -2,12 +2,13 @@
 
 #include "data/MonsterKeys.h"
 #include "engine/render/Painter.h"
+#include "engine/scene/Tween.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UICanvas.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/ParticleEffect.h"
 #include "framework/content/ZVAddressable.h"
-#include "home/HomeMonster.h"
+#include "home/MainSceneManager.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 
@@ -17,9 +18,6 @@ static constexpr int kEffects = 11, kScenery = 12;  // layers; the main camera s
 static constexpr Vec3 kEye{0, 4.6f, -12.4f};
 static constexpr float kLooksDown = 18.5f, kFieldOfView = 42;  // degrees
 static constexpr float kNarrowest = 9.0f / 16;  // screens slimmer than this see more above and below
-// On the lawn in front of the cottage; the first of the team stands in the middle.
-static constexpr Vec3 kPlaces[] = {
-    {0, 0, -3.1f}, {-1.25f, 0, -2.3f}, {1.3f, 0, -2.4f}, {-0.7f, 0, -0.9f}, {0.75f, 0, -1.1f}};
 
 struct HomeIsle::Daylight {
     int from;  // hour
@@ -52,20 +50,20 @@ const HomeIsle::Daylight& HomeIsle::DaylightNow() {
     return *now;
 }
 
-// The models of the current team; who has none yet sees the first monsters of the bag.
-static std::vector<std::string> TeamKeys() {
+// The current team; who has none yet sees the first monsters of the bag.
+std::vector<HomeIsle::Resident> HomeIsle::Team() {
     const UserDataModel& user = User();
-    std::vector<std::string> keys;
+    std::vector<Resident> team;
     auto add = [&](const UserMonsterDataModel& monster) {
-        if (keys.size() == std::size(kPlaces)) return;
-        keys.push_back(ModelKey(monster));
+        if (int(team.size()) < MainSceneManager::kLawn)
+            team.push_back({monster.SequenceId, ModelKey(monster)});
     };
     if (user.NowTeamId > 0)
         for (const auto& [place, sequenceId] : user.UserMosterTeams.at(size_t(user.NowTeamId - 1)))
             if (auto* monster = user.UserMonsters.Find(sequenceId)) add(**monster);
-    if (keys.empty())
+    if (team.empty())
         for (const auto& [sequenceId, monster] : user.UserMonsters) add(*monster);
-    return keys;
+    return team;
 }
 
 void HomeIsle::OnStart() {
@@ -136,29 +134,27 @@ void HomeIsle::Paint(const Texture& sky) {
 }
 
 Task<> HomeIsle::UpdateTeam() {
-    auto keys = TeamKeys();
-    _team.resize(std::max(_team.size(), keys.size()));
-    keys.resize(_team.size());
-    for (size_t i = 0; i < keys.size(); ++i) {
-        if (_team[i].key == keys[i]) continue;
-        if (_team[i].model) Destroy(*_team[i].model);
-        _team[i].key = keys[i];
-        auto model = co_await ZVAddressable::InstantiateAsync(keys[i], {}, Ref<SceneObject>(Holder()));
+    auto team = Team();
+    team.resize(MainSceneManager::kLawn);
+    _team.resize(MainSceneManager::kLawn);
+    for (size_t i = 0; i < team.size(); ++i) {
+        if (_team[i] == team[i]) continue;
+        if (_team[i].monster) Destroy(_team[i].monster->Holder());
+        _team[i] = team[i];
+        auto monster = co_await MainSceneManager::Instance()->CreateMonsterObject(team[i].sequenceId, int(i));
         if (!Alive()) co_return;
-        _team[i].model = model;
-        if (model) HomeMonster::Settle(*model, kPlaces[i]);
+        _team[i].monster = monster;
     }
 }
 
+// What couldn't be loaded stays away until something changes again; all else goes on.
 void HomeIsle::Follow() {
-    if (_busy) return;
-    _busy = true;
-    [](Ref<HomeIsle> self) -> Task<> {
-        if (self->_paintedSize != UIScreen::Size() || self->_daylight != &DaylightNow())
-            co_await self->Arrange();
-        if (self && self->_open) co_await self->UpdateTeam();
-        if (self) self->_busy = false;
-    }(this);
+    if (!_catchingUp || _catchingUp.Completed()) _catchingUp = CatchUp();
+}
+
+Task<> HomeIsle::CatchUp() {
+    if (_paintedSize != UIScreen::Size() || _daylight != &DaylightNow()) co_await Arrange();
+    if (Alive() && _open) co_await UpdateTeam();
 }
 
 Task<> HomeIsle::ShowEffect(std::string key, Vec3 at) {
@@ -166,6 +162,13 @@ Task<> HomeIsle::ShowEffect(std::string key, Vec3 at) {
     if (!effect) co_return;
     effect->layer = kEffects;
     effect->Get<ParticleEffect>()->finished.Add([effect] { Destroy(*effect); });
+}
+
+Task<> HomeIsle::ShowShot(std::string key, Vec3 from, Vec3 to, float seconds) {
+    auto shot = co_await ZVAddressable::InstantiateAsync(key, {}, from, Quat());
+    if (!shot) co_return;
+    shot->layer = kEffects;
+    Tween::Move(*shot, to, seconds, {.done = [shot] { Destroy(*shot); }});
 }
 
 COMPONENTS(HomeIsle)

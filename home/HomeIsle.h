@@ -4,6 +4,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/world/Camera.h"
+#include "home/MainSceneBattle.h"
 
 class HomeIsle : public Component {
     COMPONENT(HomeIsle, Component, field(_camera), field(_vfxCamera))
@@ -11,8 +12,9 @@ class HomeIsle : public Component {
 public:
     // The player's data is there: the team comes home.
     void Open() { _open = true; }
-    // Plays once, for players who want to see effects.
+    // For players who want to see effects: one that plays once, and one that flies.
     static Task<> ShowEffect(std::string key, Vec3 at);
+    static Task<> ShowShot(std::string key, Vec3 from, Vec3 to, float seconds);
 
 protected:
     void OnStart() override;
@@ -21,8 +23,12 @@ private:
     struct Daylight;
     static const Daylight kDay[];
     struct Resident {
-        std::string key;
-        Ref<SceneObject> model;
+        int sequenceId = 0;
+        std::string modelKey;
+        Ref<MainSceneBattle> monster;
+        bool operator==(const Resident& o) const {
+            return sequenceId == o.sequenceId && modelKey == o.modelKey;
+        }
     };
 
     static const Daylight& DaylightNow();
@@ -30,15 +36,18 @@ private:
     Task<> Arrange();
     void PlaceCameras();
     void Paint(const Texture& sky);
+    static std::vector<Resident> Team();
     // Monsters that have left the team go, and new ones come.
     Task<> UpdateTeam();
     // Brings the scene in line with the hour, the window and the team, which may change while it is shown.
     void Follow();
+    Task<> CatchUp();
 
     Ref<Camera> _camera, _vfxCamera;
     Ref<SceneObject> _air;
     std::vector<Resident> _team;
     const Daylight* _daylight = nullptr;
     Vec2 _paintedSize;
-    bool _open = false, _busy = false;
+    bool _open = false;
+    Task<> _catchingUp;
 };

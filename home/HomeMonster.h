@@ -8,12 +8,16 @@ class HomeMonster : public MainSceneBattle {
     COMPONENT(HomeMonster, MainSceneBattle)
 
 public:
-    // Puts a model there and brings it to life.
-    static void Settle(SceneObject& model, Vec3 place);
+    void OnRest(bool rests) override;
+
+protected:
+    void OnCreate() override;
 
 private:
     Routine Live();
+    Routine LookAt(Vec3 target);
+    Routine StrollTo(Vec3 target);
     void Greet();
 
-    Vec3 _place;
+    bool _rests = false;
 };

@@ -1,6 +1,7 @@
 #include "home/IntroVideo.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/platform/StoredSettings.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/subtitles/AssParser.h"
 #include "shell/InLanguage.h"
@@ -8,6 +9,11 @@
 #include "shell/VideoController.h"
 
 static constexpr const char* kVideo = "Video/intro.webm";
+
+static std::string IntroKey() { return "Intro_" + std::to_string(User().Id); }
+
+bool IsIntroDue() { return User().GameStage() <= 1 && !StoredSettings::Has(IntroKey()); }
+void EndIntro() { StoredSettings::Set(IntroKey(), 1); }
 
 Task<bool> PlayIntroVideoAsync(CancellationSource end) {
     auto subtitles =

@@ -99,6 +99,7 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
          {{"Page_Arena", {"PlayAnimRank", GameSetting::ArenaRankkOld, GameSetting::ArenaRankNew}}}},
         {"OpenGuildPage", {{"Page_Guild"}}},
         {"OpenStorePop", {{"Pop_Shop", {EnumStoreType::CashShop}}}},
+        {"OpenMonsterFilesPop", {{"Pop_MonsterFiles"}}},
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;
@@ -372,7 +373,8 @@ Task<> MainMainPage::InitializeMainPage() {
     MainSlot.at(0)->SetCurrencySlot(kSoulGold, false);
     MainSlot.at(1)->SetCurrencySlot(kDiamondBalls, true);
     CheckRedDotStatus();
-    if (User().UserNameEdit == 0) co_await ShowIntro();
+    if (User().UserNameEdit == 0) co_await ChooseName();
+    if (Alive() && IsIntroDue()) co_await ShowIntro();
     if (!Alive() || HasGuidebookNeedRead()) co_return;
     if (GameSetting::BattleResultRecord) {
         co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
@@ -383,20 +385,23 @@ Task<> MainMainPage::InitializeMainPage() {
     }
 }
 
-// New players choose their name and see how it all began: in a video, a picture book and a battle, from which
-// they come back to this page's successor.
-Task<> MainMainPage::ShowIntro() {
+Task<> MainMainPage::ChooseName() {
     UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
     while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
-    if (!Alive() || User().GameStage() > 1) co_return;
-    ShowPlayer();
+    if (Alive()) ShowPlayer();
+}
+
+// It ends in a battle, from which players come back to this page's successor.
+Task<> MainMainPage::ShowIntro() {
     bool wantsToKnow = co_await PlayIntroVideoAsync(_left);
     if (Alive() && wantsToKnow) {
         co_await ProloguePage::Read("Prologue");
         if (Alive()) GameApplication::Instance()->LoadingScene("006_Story", true, false);
         while (Alive()) co_await NextFrameTask();
     }
-    if (Alive()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    if (!Alive()) co_return;
+    EndIntro();
+    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
 }
 
 bool MainMainPage::HasGuidebookNeedRead() {

@@ -82,6 +82,7 @@ private:
 
     // ---- what awaits the player here
     Task<> InitializeMainPage();
+    Task<> ChooseName();
     Task<> ShowIntro();
     bool HasGuidebookNeedRead();
     void CheckAppInReview();

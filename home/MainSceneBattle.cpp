@@ -1,104 +1,141 @@
 #include "home/MainSceneBattle.h"
 
+#include "battle/screens/BattleMainPage.h"
+#include "data/state/UserMonster.h"
+#include "data/tables/Skills.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Random.h"
 #include "engine/world/Animator.h"
-#include "engine/world/ModelRenderer.h"
+#include "framework/ui/UIManager.h"
+#include "home/BattleStates.h"
 #include "home/HomeIsle.h"
+#include "home/MainMainPage.h"
 #include "home/MainSceneManager.h"
 
-static constexpr float kSpeed = 0.45f;        // units a second
-static constexpr float kTurnSpeed = 200;      // degrees a second
-static constexpr float kArm = 1.2f;           // how far a blow reaches
-static constexpr float kBetweenBlows = 1.6f;  // seconds
+static constexpr float kTurnSpeed = 200;  // degrees a second
+static constexpr float kToLand = 0.5f;    // seconds from the start of a blow
 
-void MainSceneBattle::Place(SceneObject& model, Vec3 place) {
-    model.position = place;
-    model.rotation = Quat::Euler({0, kToPlayer, 0});
-    model.scale = {kSize, kSize, kSize};
+void MainSceneBattle::Settle(Vec3 from, Vec3 place, const UserMonsterDataModel& monster) {
+    _place = _goal = place;
+    SceneObject& body = Holder();
+    body.position = from;
+    body.rotation = Quat::Euler({0, _heading, 0});
+    body.scale = {kSize, kSize, kSize};
+    AttackSpeed = monster.MonsterData.RoleAS;
+    _moveSpeed = monster.MonsterData.RoleMS;
+    const MonsterSkill& attack = monster.NormalAttackSkill();
+    auto row = SelectSkill(attack.SkillId, attack.SkillLevel());
+    if (!row) return;
+    AttackDistance = std::max(AttackDistance, row->AttackDistance * kSize);
+    HitEffectName = row->HitEffectName;
+    _shot = row->EffectName;
+    if (!row->ActionName.empty()) _action = row->ActionName;
 }
 
-Routine MainSceneBattle::TurnTo(float heading) {
-    while (_heading != heading) {
-        float step = kTurnSpeed * Clock::FrameTime();
-        _heading += std::clamp(heading - _heading, -step, step);
-        Holder().rotation = Quat::Euler({0, _heading, 0});
-        co_await NextFrame();
+// ---------------------------------------------------------------- life
+
+void MainSceneBattle::OnCreate() {
+    Super::OnCreate();
+    _fsm = AddController<FSM::FiniteStateMachine>(Ref<ZVBehaviour>(this));
+}
+
+void MainSceneBattle::OnUpdate() {
+    auto panels = UIManager::Instance();
+    auto page = panels ? panels->MainPage() : Ref<UIPageBase>();
+    if (page.As<BattleMainPage>()) return Destroy(Holder());
+    if (!page.As<MainMainPage>()) return;
+    if (!HasCome()) {
+        if (WalkTo(_place, MoveSpeed())) _fsm->Start(std::make_shared<SelectEnemyState>(*this));
+        return;
     }
+    _fsm->StateUpdate();
+    if (AttackCd > 0) AttackCd -= Clock::FrameTime();
 }
+
+void MainSceneBattle::OnDestroy() {
+    if (HasCome()) _fsm->Terminate(false);
+    Super::OnDestroy();
+}
+
+// ---------------------------------------------------------------- ways
 
 static float HeadingOf(Vec3 way) {
     float heading = std::atan2(way.x, way.z) * kDegrees;
     return heading < 0 ? heading + 360 : heading;
 }
 
-Routine MainSceneBattle::StrollTo(Vec3 target) {
-    SceneObject& body = Holder();
-    co_await TurnTo(HeadingOf(target - body.position));
-    auto animator = body.Get<Animator>();
-    animator->SetBool("Move", true);
-    while (body.position != target) {
-        body.position = MoveTowards(body.position, target, kSpeed * Clock::FrameTime());
-        co_await NextFrame();
-    }
-    animator->SetBool("Move", false);
+bool MainSceneBattle::TurnTo(Vec3 target) {
+    float heading = HeadingOf(target - Holder().position), step = kTurnSpeed * Clock::FrameTime();
+    bool faces = std::abs(heading - _heading) <= step;
+    _heading = faces ? heading : _heading + std::copysign(step, heading - _heading);
+    Holder().rotation = Quat::Euler({0, _heading, 0});
+    return faces;
 }
 
-std::optional<float> MainSceneBattle::SideFor(MainSceneBattle& opponent) {
-    constexpr float kSides[] = {-45, 45};
-    for (size_t i = 0; i < _opponents.size(); ++i) {
-        if (_opponents[i] && _opponents[i] != &opponent) continue;
-        _opponents[i] = opponent;
-        return kSides[i];
+bool MainSceneBattle::WalkTo(Vec3 target, float speed) {
+    SceneObject& body = Holder();
+    _goal = target;
+    if (body.position != target && TurnTo(target)) {
+        body.Get<Animator>()->SetBool("Move", true);
+        body.position = MoveTowards(body.position, target, speed * Clock::FrameTime());
+    }
+    if (body.position != target) return false;
+    Stand();
+    return true;
+}
+
+void MainSceneBattle::Stand() { Holder().Get<Animator>()->SetBool("Move", false); }
+
+bool MainSceneBattle::Admits(MainSceneBattle& opponent) {
+    for (auto& place : _opponents)
+        if (!place || place == &opponent) return place = opponent, true;
+    return false;
+}
+
+std::optional<Vec3> MainSceneBattle::SpotBeside(const MainSceneBattle& enemy) const {
+    constexpr float kRoom = 1.1f;  // between two of them
+    Vec3 way = enemy._goal - Holder().position;
+    if (way.Length() < AttackDistance) return Holder().position;
+    auto isFree = [&](Vec3 spot) {
+        auto& scene = *MainSceneManager::Instance();
+        for (auto* side : {&scene.Players(), &scene.Enemys()})
+            for (const auto& other : *side)
+                if (other && other != this && other != &enemy && (other->_goal - spot).Length() < kRoom)
+                    return false;
+        return true;
+    };
+    for (float side : {0, 40, -40, 80, -80, 120, -120, 160, -160}) {
+        Vec3 spot = enemy._goal - Quat::Euler({0, side, 0}) * way * (0.9f * AttackDistance / way.Length());
+        if (isFree(spot)) return spot;
     }
     return {};
 }
 
-Routine MainSceneBattle::Fight(Ref<MainSceneBattle> enemy, float side) {
-    while (enemy && !enemy->Beaten()) {
-        Vec3 way = enemy->Holder().position - Holder().position;
-        if (way.Length() > kArm) {
-            Vec3 apart = Quat::Euler({0, side, 0}) * way * (0.9f * kArm / way.Length());
-            co_await StrollTo(enemy->Holder().position - apart);
-            continue;
-        }
-        co_await TurnTo(HeadingOf(way));
-        Holder().Get<Animator>()->SetTrigger("Atk_1");
-        co_await WaitSeconds(0.5f);
-        if (!enemy) co_return;
-        HomeIsle::ShowEffect("Fx_Hit", enemy->Holder().position + Vec3{0, 0.3f * kSize, 0});
-        enemy->Injured();
-        co_await WaitSeconds(kBetweenBlows);
-    }
+// ---------------------------------------------------------------- blows
+
+bool MainSceneBattle::Reaches(const MainSceneBattle& other) const {
+    return (other.Holder().position - Holder().position).Length() < AttackDistance;
 }
 
-// ---------------------------------------------------------------- visitors
-
-Routine WildMonster::Live() {
-    co_await StrollTo(Holder().position * 0.6f);
-    for (;;) {
-        co_await Fight(MainSceneManager::Instance()->NearestPlayer(Holder().position));
-        co_await NextFrame();
-    }
+void MainSceneBattle::Strike(Ref<MainSceneBattle> enemy) {
+    AttackCd = AttackInterval();
+    Holder().Get<Animator>()->SetTrigger(_action);
+    if (!_shot.empty() && _shot != "0") HomeIsle::ShowShot(_shot, Middle(), enemy->Middle(), kToLand);
+    StartRoutine(Land(std::move(enemy)));
 }
 
-void WildMonster::Injured() {
-    if (_hp == 0) return;
+Routine MainSceneBattle::Land(Ref<MainSceneBattle> enemy) {
+    co_await WaitSeconds(kToLand);
+    if (!enemy) co_return;
+    if (HitEffectName != "0") HomeIsle::ShowEffect(HitEffectName, enemy->Middle());
+    enemy->Injured();
+}
+
+void MainSceneBattle::Injured() {
+    if (!CompareTag(kEnemy) || _hp < 1) return;
     Holder().Get<Animator>()->SetTrigger("Hit");
     if (--_hp > 0) return;
-    StopAllRoutines();
-    MainSceneManager::Instance()->RemoveEnemy(*this);
-    StartRoutine(Die());
+    _fsm->StateTransfer(std::make_shared<DieState>(*this));
+    Die();
 }
 
-Routine WildMonster::Die() {
-    Holder().Get<Animator>()->SetTrigger("Die");
-    co_await WaitSeconds(1);
-    for (float gone = 0; gone < 1; gone += Clock::FrameTime() / 2) {
-        for (auto& part : Holder().GetAll<ModelRenderer>()) part->SetFloat("_Dissovle_Value", gone);
-        co_await NextFrame();
-    }
-    Destroy(Holder());
-}
-
-COMPONENTS(MainSceneBattle, WildMonster)
+COMPONENTS(MainSceneBattle)

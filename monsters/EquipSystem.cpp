@@ -172,9 +172,15 @@ static std::string BuffNameID(int stat) {
     return std::to_string(stat > 0 && stat < int(std::size(kNames)) ? kNames[stat] : 0);
 }
 
-static std::string Shown(float value, bool isShare) {
-    std::string number = isShare ? Format("{0:0.#}%", value * 100) : ToText(value);
+static std::string Signed(float value, const std::string& number) {
     return value > 0 ? "+" + number : number;
+}
+
+// A share is a percentage: 5, 4.6.
+static std::string Shown(float value, bool isShare) {
+    float percent = value * 100;
+    if (!isShare) return ToText(value);
+    return Format(percent == std::floor(percent) ? "{0:0}" : "{0:0.0}", percent);
 }
 
 static constexpr int kShare = 1;
@@ -182,8 +188,21 @@ static constexpr int kShare = 1;
 std::vector<EquipSystem::Line> EquipSystem::GetEquipBuffNumbers(const MonsterEquipDataModel& row) {
     std::vector<Line> lines;
     for (const auto& [type, stat, value] : row.GetMonsterEquipNumbers())
-        if (stat != 0) lines.push_back({BuffNameID(stat), Shown(value, type == kShare)});
+        if (stat != 0) lines.push_back({BuffNameID(stat), Signed(value, Shown(value, type == kShare))});
     return lines;
+}
+
+std::vector<EquipSystem::Line> EquipSystem::GetEachOwnEquipBuffs(const UserMonsterEquipDataModel& piece) {
+    std::vector<Line> lines;
+    for (const auto& [type, stat, value] : piece.EquipBuffAttributes())
+        lines.push_back({BuffNameID(stat), type == kShare ? Format("{0:0.0}%", value * 100) : ToText(value)});
+    return lines;
+}
+
+int64_t EquipSystem::GetAllPowerInMonster(const UserMonsterDataModel& monster) const {
+    int64_t power = 0;
+    for (const Piece& piece : GetMonsterEquips(monster)) power += int64_t(piece->Power());
+    return power;
 }
 
 std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDataModel& monster) const {
@@ -200,8 +219,10 @@ std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDat
     std::vector<Line> lines;
     for (Enum_BuffAddType stat : kListed) {
         auto [amount, share] = sums[int(stat)];
-        std::string number = amount != 0 ? Shown(amount, false) : "";
-        if (share != 0) number += (number.empty() ? "" : "  ") + Shown(share, true);
+        std::string number = amount != 0 ? Signed(amount, Shown(amount, false)) : "";
+        // Beside an amount, a share must say that it is one.
+        if (share != 0) number += (amount != 0 ? "  " : "") + Signed(share, Format("{0:0}", share * 100));
+        if (share != 0 && amount != 0) number += "%";
         lines.push_back({BuffNameID(int(stat)), number.empty() ? "+0" : number});
     }
     return lines;

@@ -44,8 +44,12 @@ public:
     // ---- bonuses as the player reads them, each with its interface text: amounts, or shares as percentages
     using Line = OccupationQualityDataModel::Number;
     static std::vector<Line> GetEquipBuffNumbers(const MonsterEquipDataModel& row);
+    // The same of one of the player's own: without signs, shares as "4.6%".
+    static std::vector<Line> GetEachOwnEquipBuffs(const UserMonsterEquipDataModel& piece);
     // Summed over all that the monster wears, a line for every stat, in the order of a monster's own.
     std::vector<Line> GetEquipNumbers(const UserMonsterDataModel& monster) const;
+    // The battle power of all that it wears.
+    int64_t GetAllPowerInMonster(const UserMonsterDataModel& monster) const;
 
 private:
     using Purpose = EquipmentPacket::NetSysEvt;

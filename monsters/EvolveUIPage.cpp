@@ -38,7 +38,7 @@ void EvolveUIPage::ResetDataInPage() {
     SortMonster(monsterData, GameSetting::Sort::IsBattle, GameSetting::SortType::Decline,
                 GameSetting::PriorityInBattleSort::Yes);
     Unlock->SetInteractable(SelectDatas.empty());
-    _noMonsters->SetActive(monsterData.empty());
+    _noMonsters->SetActive(monsterData.size() == (SelectDatas.empty() ? 0 : 1));  // or it is there alone
     MonsterList->totalCount = int(monsterData.size());
     MonsterList->RefillCells();
     UpdatePage();

@@ -1,5 +1,6 @@
 // What the player gives monsters up for, and gives them: farewells, new beginnings, room and treats.
 #include "economy/ItemSystem.h"
+#include "economy/items/MessageGetItemPop.h"
 #include "monsters/MonsterSystem.h"
 #include "social/friends/SocialSystem.h"
 
@@ -115,4 +116,14 @@ Task<bool> MonsterSystem::SendMonsterFavorUp(int sequenceId, int useItemId, int 
     };
     return m_MonsterPacket.SendMonsterFavorabilityUp(
         sequenceId, useItemId, useCount, Receive<ZVRR_FavorabilityEvlove>(apply, std::move(callback)));
+}
+
+Task<bool> MonsterSystem::GetFavorReward(int sequenceId, Done callback) {
+    auto apply = [this](const ZVRR_FavorabilityReward& answer) {
+        System<ItemSystem>()->ReceiveRewards(answer.Rewards());
+        if (!answer._ItemList.empty()) ShowReceived(answer._ItemList);
+        if (auto monster = GetMonsterBySequenceId(answer._SequenceId)) monster->HaveReward = false;
+    };
+    return m_MonsterPacket.GetMonsterFavorabilityReward(
+        sequenceId, Receive<ZVRR_FavorabilityReward>(apply, std::move(callback)));
 }

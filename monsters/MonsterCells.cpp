@@ -149,15 +149,19 @@ void ScrollCell_Monster::SetInBattleText(const UserMonsterDataModel& data, bool 
 
 // ---------------------------------------------------------------- in short
 
-void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, bool isSelectMode) {
+static void ShowBorder(const Ref<UIImage>& border, int rarityId) {
     static constexpr const char* kFrames[] = {"Frame_Monster_C", "Frame_Monster_S", "Frame_Monster_G"};
+    bool known = rarityId >= 1 && rarityId <= 3;
+    border->SetEnabled(known);
+    if (known) ShowPicture(border, kFrames[rarityId - 1]);
+}
+
+void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, bool isSelectMode) {
     ThisMonsData = data;
     // Friends' monsters and rewards don't say their class; an occupation has one.
     int arms = SelectOccupationBaseConvertArms(data.OccupationId).value_or(0);
     ShowPortrait(MonsterIcon, MonsterCareer, data.MonsterId, data.OccupationId, arms);
-    bool known = data.RarityId >= 1 && data.RarityId <= 3;
-    MonsterBorder->SetEnabled(known);
-    if (known) ShowPicture(MonsterBorder, kFrames[data.RarityId - 1]);
+    ShowBorder(MonsterBorder, data.RarityId);
     LV->SetText(std::to_string(data.Level));
     ShowSteps(StarIcon->Holder(), *StarIcon, *LimitBreak, data.Strength, {Star1, Star2, Star3});
     MaskSet->SetActive(isSelectMode);
@@ -166,4 +170,14 @@ void ScrollCell_SimpleMonster::SetMonsterData(const SimpleMonsterData& data, boo
         std::ranges::any_of(data.EquipDatas, [](auto& piece) { return piece._EquipId > 0; }));
 }
 
-COMPONENTS(ScrollCell_Monster, ScrollCell_SimpleMonster)
+void Slot_EquipmentMonster::SetMonsterData(const SimpleMonsterData& data, bool isEquipping) {
+    ShowPicture(MonsterIcon, MonsterIconKey(data.MonsterId, data.OccupationId));
+    ShowPicture(MonsterCareer, OccupationIconKey(data.OccupationId));
+    ShowBorder(MonsterBorder, data.RarityId);
+    LV->SetText(std::to_string(data.Level));
+    ShowSteps(StarIcon->Holder(), *StarIcon, *LimitBreak, data.Strength, {Star1, Star2, Star3});
+    ShowStars(EvolveStars, Stars, data.Star);
+    EquippingMask->SetActive(isEquipping);
+}
+
+COMPONENTS(ScrollCell_Monster, ScrollCell_SimpleMonster, Slot_EquipmentMonster)

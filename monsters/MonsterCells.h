@@ -86,6 +86,24 @@ private:
     Ref<SceneObject> StarSet, FavorLV, HasEqIcon;
 };
 
+// In short, for lists of what monsters wear.
+class Slot_EquipmentMonster : public Component {
+    PANEL(Slot_EquipmentMonster, Component, field(MonsterIcon), field(MonsterBorder), field(MonsterCareer),
+          field(LV), field(LimitBreak), field(StarIcon), field(Star1), field(Star2), field(Star3),
+          field(EvolveStars), field(Stars), field(EquippingMask))
+
+public:
+    // `isEquipping`: it wears the piece that is looked at.
+    void SetMonsterData(const SimpleMonsterData& data, bool isEquipping);
+
+private:
+    Ref<UIImage> MonsterIcon, MonsterBorder, MonsterCareer, StarIcon;
+    Ref<UIText> LV, LimitBreak;
+    std::shared_ptr<Sprite> Star1, Star2, Star3;
+    Ref<SceneObject> EvolveStars, EquippingMask;
+    std::vector<Ref<SceneObject>> Stars;
+};
+
 class ScrollCell_SimpleMonster : public ScrollCellBase {
     PANEL(ScrollCell_SimpleMonster, ScrollCellBase, field(MonsterIcon), field(MonsterBorder),
           field(MonsterCareer), field(LV), field(LimitBreak), field(StarIcon), field(Star1), field(Star2),

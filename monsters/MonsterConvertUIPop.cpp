@@ -73,4 +73,4 @@ Task<> MonsterConvertUIPop::OnConfirm() {
     Close();
 }
 
-COMPONENTS(MonsterConvertUIPop)
+COMPONENTS(MonsterConvertUIPop, MonsterConvertPopView)

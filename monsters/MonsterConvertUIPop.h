@@ -34,3 +34,17 @@ private:
     Farewell _farewell{MonsterSystem::Free};
     Action0 _converted;
 };
+
+// The parts of a screen that shows what the player has before and after a farewell, for whoever fills it.
+class MonsterConvertPopView : public Component {
+    PANEL(MonsterConvertPopView, Component, field(GroupItems), field(ImageBefore), field(TextBefore),
+          field(ImageAfter), field(TextAfter), field(TextTitle), field(TextContent), field(TextConfirm),
+          field(TextPayTypes), field(ButtonConfirm), field(ButtonClose))
+
+public:
+    std::vector<Ref<SceneObject>> GroupItems;  // before, after
+    std::vector<Ref<UIImage>> ImageBefore, ImageAfter;
+    std::vector<Ref<UIText>> TextBefore, TextAfter, TextPayTypes;  // free, paid
+    Ref<UIText> TextTitle, TextContent, TextConfirm;
+    Ref<UIButton> ButtonConfirm, ButtonClose;
+};

@@ -50,6 +50,13 @@ void SortMonster(MonsterList& monsters, Sort sort, GameSetting::SortType sortTyp
     std::ranges::transform(placed, monsters.begin(), [](auto& entry) { return std::move(entry.second); });
 }
 
+void SortByAttack(MonsterList& monsters, GameSetting::SortType sortType) {
+    int sign = sortType == GameSetting::SortType::Rise ? 1 : -1;
+    std::ranges::sort(monsters, {}, [=](const auto& m) {
+        return std::tuple(sign * m->BasicATK(), -m->RarityId, -m->OccupationId, m->MonsterId, m->SequenceId);
+    });
+}
+
 // ---------------------------------------------------------------- filters
 
 int ClassFlag(int arms) {

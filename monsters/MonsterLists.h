@@ -26,6 +26,9 @@ inline void SortByBattleLayout(MonsterList& monsters) {
                 GameSetting::PriorityInBattleSort::No);
 }
 
+// By attack alone; equal ones by rarity and occupation.
+void SortByAttack(MonsterList& monsters, GameSetting::SortType sortType);
+
 // What remains has one of the flags of each filter.
 void FilterMonsters(MonsterList& monsters, int inBattle, int rarities, int classes);
 // Whether the player's own filters may hide any.

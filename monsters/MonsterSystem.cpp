@@ -326,6 +326,17 @@ void MonsterSystem::AddMonsterHistory(int monsterId, int occupationId, int rarit
                                   MonsterIconKey(monsterId, occupationId));
 }
 
+Task<bool> MonsterSystem::SendGetUesrMonsterHistoryPacket(Done callback, bool isLoading) {
+    auto apply = [this](const ZVRR_MonsterHistory& answer) {
+        for (const auto& [monsterId, rarityId, occupationId] : answer._DataList)
+            AddMonsterHistory(monsterId, occupationId, rarityId);
+    };
+    return m_MonsterPacket.SendGetUesrMonsterHistoryPacket(
+        Receive<ZVRR_MonsterHistory>(apply, std::move(callback),
+                                     PacketError(Purpose::GET_UESR_MONSTERHISTORY)),
+        isLoading);
+}
+
 std::vector<std::string> MonsterSystem::MonsterHistorys() const {
     std::vector<std::string> icons;
     for (const auto& [form, icon] : User().UserMonsterHistory) icons.push_back(icon);

@@ -65,6 +65,8 @@ public:
     static void LeaveTeams(UserMonsterDataModel& monster);
     Task<bool> SendMonsterFavorUp(int sequenceId, int useItemId, int useCount,
                                   PacketCallback<ZVRR_FavorabilityEvlove> callback);
+    // For servers that keep what a treat has earned until it is asked for; ours sends it by mail.
+    Task<bool> GetFavorReward(int sequenceId, Done callback);
 
     // ---- questions
     std::vector<Monster> GetUserMonsters() const;
@@ -100,6 +102,8 @@ public:
     // ---- every form ever owned; each is an icon that the player may use
     void AddMonsterHistory(int monsterId, int occupationId, int rarityId);
     std::vector<std::string> MonsterHistorys() const;
+    // Adds those that the server knows of.
+    Task<bool> SendGetUesrMonsterHistoryPacket(Done callback, bool isLoading);
 
     // ---- the collection book. Claimed rewards are the player's when the callback runs.
     enum BookStatus { NoReward, NotCollected, RewardWaits, RewardClaimed };

@@ -15,7 +15,7 @@ static constexpr Way kWays[] = {{Sort::Level, SortType::Decline},
                                 {Sort::StartTime, SortType::Rise}};
 
 void SortUIPop::Initialize() {
-    _sort = GameSetting::MonsterSort;
+    _sort = _lastSort = GameSetting::MonsterSort;
     for (size_t i = 0; i < std::size(kWays); ++i) {
         sortToggles.at(i)->SetIsOnWithoutNotify(kWays[i].sort == _sort);
         sortToggles[i]->onValueChanged.Add([this, i](bool isOn) {
@@ -34,13 +34,15 @@ void SortUIPop::Initialize() {
 
 void SortUIPop::OnToggleSort(size_t toggle) {
     sortToggles.front()->Group()->allowSwitchOff = false;
-    if (_sort == kWays[toggle].sort) return;
     _sort = kWays[toggle].sort;
+    if (std::exchange(_lastSort, _sort) == _sort) return;
     sortOrderToggle->SetIsOnWithoutNotify(kWays[toggle].usual == SortType::Rise);
 }
 
 void SortUIPop::OnResetButtonClicked() {
-    sortToggles.front()->SetIsOn(true);
+    _sort = kWays[0].sort;
+    sortToggles.front()->SetIsOnWithoutNotify(true);
+    sortToggles.front()->Group()->allowSwitchOff = false;
     sortOrderToggle->SetIsOnWithoutNotify(false);
     priorityInBattleSortToggle->SetIsOnWithoutNotify(true);
     for (const auto& filter : {inBattleToggleGroup, rarityToggleGroup, classToggleGroup}) filter->Reset();

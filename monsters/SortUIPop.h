@@ -27,5 +27,6 @@ private:
     Ref<UIToggle> priorityInBattleSortToggle;
     Ref<FlagToggles> inBattleToggleGroup, rarityToggleGroup, classToggleGroup;
     GameSetting::Sort _sort = GameSetting::Sort::Level;
+    GameSetting::Sort _lastSort = _sort;  // the one that the direction was chosen for
     Action0 _callback;
 };

@@ -78,9 +78,9 @@ void ItemConfirmPop::Confirm() {
             });
         case Use::Feed:
             if (MainMainPage::CheckUnLock(MonsterFeedPop::kOpensBehind))
-                CloseThen([callback = callback] {
+                CloseThen([callback = callback, treat = _itemId] {
                     if (callback) callback();
-                    MonsterFeedPop::Open();
+                    MonsterFeedPop::Open(0, treat);
                 });
     }
 }

@@ -56,18 +56,23 @@ void IsleView::Paint() {
     shown.Clear({0, 0, 0, 0});
     Painter(shown, all).Draw(all, Picture{.texture = camera.target->Picture()});
     Holder().Get<UIRawImage>()->texture = shown.Picture();
-    PlaceWidgets(isle, camera);
+    PlaceWidgets(Holder(), isle, camera);
     Destroy(eye);
     Destroy(isle);
 }
 
-void IsleView::PlaceWidgets(SceneObject& isle, const Camera& camera) {
+// What lies inside a placed widget keeps its own place there, whatever the model's nodes are called.
+void IsleView::PlaceWidgets(SceneObject& inside, SceneObject& isle, const Camera& camera) {
     Vec2 size = UIRect::Ensure(Holder()).RectSize(), view = camera.ViewSize();
-    for (auto& widget : Holder().GetAll<UIRect>()) {
+    for (const auto& widget : inside.Children()) {
         auto node = isle.FindNamed(widget->Name());
-        if (!node) continue;
+        if (!node) {
+            PlaceWidgets(*widget, isle, camera);
+            continue;
+        }
         Vec3 seen = camera.WorldToScreen(node->WorldPosition());
-        widget->SetAnchoredPosition({(seen.x / view.x - 0.5f) * size.x, (seen.y / view.y - 0.5f) * size.y});
+        UIRect::Ensure(*widget).SetAnchoredPosition(
+            {(seen.x / view.x - 0.5f) * size.x, (seen.y / view.y - 0.5f) * size.y});
     }
 }
 

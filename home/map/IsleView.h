@@ -23,7 +23,7 @@ protected:
 private:
     Vec2 SizeInPixels() const;
     void Paint();
-    void PlaceWidgets(SceneObject& isle, const Camera& camera);
+    void PlaceWidgets(SceneObject& inside, SceneObject& isle, const Camera& camera);
 
     std::shared_ptr<ObjectTemplate> model;
     Vec3 middle;       // of what it shows

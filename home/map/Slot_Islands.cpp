@@ -28,6 +28,9 @@ Ref<Animator> Slot_Islands::GetAnimator_100012(int islandsId, int nodeId) const 
 Ref<Animator> Slot_Islands::GetAnimator_100016(int islandsId, int nodeId) const {
     return SlotOf(_animators100016, 1, islandsId, nodeId);
 }
+Ref<Slot_HardMode_Button> Slot_Islands::GetSlot_Hardmode(int islandsId, int nodeId) const {
+    return SlotOf(_hardMode_Button, 1, islandsId, nodeId);
+}
 
 // ---------------------------------------------------------------- what the player has reached
 
@@ -106,4 +109,4 @@ void Slot_HardMode_Button::SetData_Content(int stageId, const std::vector<StageR
 
 void Slot_HardMode_Button::StartBattle() { MapUIPage::GoToBattle(_stageId, BattleSetting::Main_Line_Hard); }
 
-COMPONENTS(Slot_HardMode_Button, Slot_Islands)
+COMPONENTS(Slot_HardMode_Button, Slot_Group_HardMode, Slot_Islands)

@@ -38,6 +38,18 @@ private:
     int _stageId = 0;
 };
 
+// Several of them, wherever a screen puts them.
+class Slot_Group_HardMode : public Component {
+    PANEL(Slot_Group_HardMode, Component, field(_ButtonList))
+
+public:
+    const std::vector<Ref<Slot_HardMode_Button>>& ButtonList() const { return _ButtonList; }
+    void SetButtonPos() {}  // the screen has placed them
+
+private:
+    std::vector<Ref<Slot_HardMode_Button>> _ButtonList;
+};
+
 class Slot_Islands : public Component {
     PANEL(Slot_Islands, Component, field(_spriteGeneralTitleFrame), field(_spriteHellTitleFrame),
           field(_objHell), field(rectTransformPoints), field(rectTransformMoves),
@@ -52,12 +64,13 @@ public:
     void SetData_Language(const IslandProgress& progress);
     void SetData_Hardmode(const IslandProgress& progress);
 
-    // Of a node, or none: where the marker stands, the way there from the node before, its cloud and its
-    // flag.
+    // Of a node, or none: where the marker stands, the way there from the node before, its cloud, its flag
+    // and its hard stage.
     Ref<UIRect> GetNodePoint(int islandsId, int nodeId) const;
     Ref<UIRect> GetMovePoint(int islandsId, int nodeId) const;
     Ref<Animator> GetAnimator_100012(int islandsId, int nodeId) const;
     Ref<Animator> GetAnimator_100016(int islandsId, int nodeId) const;
+    Ref<Slot_HardMode_Button> GetSlot_Hardmode(int islandsId, int nodeId) const;
     Ref<UIRect> RectTransformPointStart() const { return rectTransformPointStart; }
     Ref<UIRect> RectTransformPointEnd() const { return rectTransformPointEnd; }
 

@@ -110,9 +110,10 @@ void MonsterFilesPop::SetInitPop() {
             if (!isOn) return;
             SelArmsType = arms;
             UpdateSelectOccupationDatas();
-            NormalList->SetNormalizedPosition(1, 1);
+            StartRoutine(ScrollToReward(), "scroll");
         });
     UpdateSelectOccupationDatas();
+    StartRoutine(ScrollToReward(), "scroll");
     bStartFinish = true;
 }
 
@@ -123,6 +124,20 @@ void MonsterFilesPop::UpdateSelectOccupationDatas() {
     for (auto& group : Groups) group->Show(*tab);
     size_t place = 0;
     for (const auto& [arms, shines] : Monsters().ArmRedDots) RowRedDots.at(place++)->SetActive(shines);
+}
+
+// Among hundreds of entries, nobody would find the one whose reward waits. Without one the list begins at its
+// top.
+Routine MonsterFilesPop::ScrollToReward() {
+    NormalList->SetNormalizedPosition(1, 1);
+    co_await NextFrame();  // then all stand in their places
+    auto slots = NormalList->Holder().GetAll<Slot_MonsterFile>(false);
+    auto waiting = std::ranges::find_if(slots, [](const auto& slot) { return slot->HasReward(); });
+    if (waiting == slots.end()) co_return;
+    const UIRect &list = *NormalList->content, &slot = UIRect::Ensure((*waiting)->Holder());
+    float view = UIRect::Ensure(NormalList->Holder()).RectSize().y, hidden = list.RectSize().y - view;
+    float below = list.ScreenToLocal(slot.LocalToScreen(slot.LocalRect().Center())).y - list.LocalRect().y;
+    if (hidden > 0) NormalList->SetNormalizedPosition(Clamp01((below - view / 2) / hidden), 1);
 }
 
 // What was claimed meanwhile no longer shines.

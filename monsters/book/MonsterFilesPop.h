@@ -19,6 +19,7 @@ class Slot_MonsterFile : public Component {
 
 public:
     void SetMonsterFileDatas(int monsterId, int occupationId, int rarityId);
+    bool HasReward() const { return RedDot->ActiveSelf(); }
 
 private:
     void OpenInfo();
@@ -66,6 +67,7 @@ protected:
 private:
     void SetInitPop();
     void UpdateSelectOccupationDatas();
+    Routine ScrollToReward();
 
     std::vector<Ref<Slot_MonsterGroup>> Groups;  // by rarity
     // The tabs, by class in the order of MonsterSystem::ArmRedDots.

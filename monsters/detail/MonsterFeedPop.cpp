@@ -12,21 +12,33 @@
 #include "shell/Services.h"
 #include "social/mail/MailSystem.h"
 
-void Slot_MonsterFeedItem::SetFeedItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble,
-                                       bool isHungry) {
-    ShowItemIcon(icon, itemId);
+Task<> FeedItemBase::ShowItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble) {
     count->SetText(std::to_string(owned));
     count->SetColor(owned > 0 ? Color() : Color::Hex(0xFF9C84FF));
     value->SetText(Format("+{0}", exp));
     favorite->SetActive(isFavorite);
     DoubleScale->SetActive(isDouble);
+    return ShowItemIcon(icon, itemId);
+}
+
+void Slot_MonsterFeedItem::SetFeedItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble,
+                                       bool isHungry) {
+    ShowItem(itemId, owned, exp, isFavorite, isDouble);
     tgSlot->SetInteractable(owned > 0 && isHungry);
+}
+
+Task<> Slot_FeedItem::SetFeedItem(int itemId, int exp, bool isFavorite, bool isDouble) {
+    int owned = System<ItemSystem>()->GetOwnItemCount(itemId);
+    btnSlot->SetInteractable(owned > 0);
+    return ShowItem(itemId, owned, exp, isFavorite, isDouble);
 }
 
 // Types of monsters. Partners are fed where they are looked at.
 static constexpr int kWild = 1, kPartner = 2;
 
-Task<> MonsterFeedPop::Open(int sequenceId) { co_await OpenWith<MonsterFeedPop>({sequenceId}); }
+Task<> MonsterFeedPop::Open(int sequenceId, int treat) {
+    co_await OpenWith<MonsterFeedPop>({sequenceId, treat});
+}
 
 void MonsterFeedPop::Initialize() {
     for (size_t i = 0; i < FeedItems.size(); ++i)
@@ -46,6 +58,10 @@ void MonsterFeedPop::ReceiveMessage(const ValueList& parameters) {
     });
     if (monster == monsters.end()) return CloseThen({});
     ResetPopUI(*monster);
+    auto treat = std::ranges::find(FeedItemDatas, parameters.at(1).As<int>(), &std::pair<int, int>::first);
+    size_t place = size_t(treat - FeedItemDatas.begin());
+    if (place < FeedItems.size() && FeedItems[place]->tgSlot->Interactable())
+        FeedItems[place]->tgSlot->SetIsOn(true);
 }
 
 // ---------------------------------------------------------------- whom
@@ -229,4 +245,4 @@ void MonsterFeedPop::Tell(Notices notices, bool isHighest) {
     });
 }
 
-COMPONENTS(Slot_MonsterFeedItem, MonsterFeedPop)
+COMPONENTS(FeedItemBase, Slot_MonsterFeedItem, Slot_FeedItem, MonsterFeedPop)

@@ -11,19 +11,37 @@
 #include "monsters/detail/MonsterWidgets.h"
 #include "shell/MessagePops.h"
 
-// A treat to choose, with what it gives.
-class Slot_MonsterFeedItem : public Component {
-    PANEL(Slot_MonsterFeedItem, Component, field(tgSlot), field(icon), field(count), field(value),
-          field(favorite), field(DoubleScale))
+// A treat with what it gives.
+class FeedItemBase : public Component {
+    PANEL(FeedItemBase, Component, field(icon), field(count), field(value), field(favorite),
+          field(DoubleScale))
 
-public:
-    void SetFeedItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble, bool isHungry);
-    Ref<ZVToggle> tgSlot;
+protected:
+    Task<> ShowItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble);
 
 private:
     Ref<UIImage> icon;
     Ref<UIText> count, value;
     Ref<SceneObject> favorite, DoubleScale;
+};
+
+// One of several to choose from.
+class Slot_MonsterFeedItem : public FeedItemBase {
+    PANEL(Slot_MonsterFeedItem, FeedItemBase, field(tgSlot))
+
+public:
+    void SetFeedItem(int itemId, int owned, int exp, bool isFavorite, bool isDouble, bool isHungry);
+    Ref<ZVToggle> tgSlot;
+};
+
+// One that is given with a tap.
+class Slot_FeedItem : public FeedItemBase {
+    PANEL(Slot_FeedItem, FeedItemBase, field(btnSlot))
+
+public:
+    // Ends when its picture is there.
+    Task<> SetFeedItem(int itemId, int exp, bool isFavorite, bool isDouble);
+    Ref<UIButton> btnSlot;
 };
 
 class MonsterFeedPop : public MessagePopBase {
@@ -34,8 +52,8 @@ class MonsterFeedPop : public MessagePopBase {
 
 public:
     static constexpr int kOpensBehind = 100;  // stage
-    // Without a monster the player chooses.
-    static Task<> Open(int sequenceId = 0);
+    // Without a monster the player chooses. A treat that was chosen elsewhere is the chosen one here.
+    static Task<> Open(int sequenceId = 0, int treat = 0);
     void ReceiveMessage(const ValueList& parameters) override;
 
 protected:

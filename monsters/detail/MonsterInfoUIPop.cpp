@@ -74,6 +74,7 @@ void MonsterInfoUIPop::ShowBookEntry(int monsterId, int occupationId, int rarity
     if (!young) return Close();
     _monsterData = UserMonsterDataModel::Create(key, young->MaxLevel(), MonsterSystem::MaxMonsterStar, size);
     _monsterData->StrengthenAbilitys(_monsterData->Strengthens().Count());
+    _isOwned = false;
     MonsterDataSet(true);
     _textStory->SetText(DataText("OCCUPATION_INFO_", occupationId));
     ChestBtn->SetActive(hasChest);
@@ -186,7 +187,8 @@ void MonsterInfoUIPop::SetTextAttackDistance() { _textAttackDistance->SetText(At
 // First those that the player fires, then the automatic and the passive ones; those of later stars last.
 void MonsterInfoUIPop::SetData_SkillButton() {
     auto skills = Monsters().GetSkillsByStar(*_monsterData);
-    std::erase_if(skills, [](const auto& entry) { return entry.first.Index < 2; });  // the basic attack
+    // Not the basic attack and what all of its kind can do.
+    std::erase_if(skills, [](const auto& entry) { return entry.first.Index < 3; });
     auto order = [this](const std::pair<MonsterSkill, int>& entry) {
         static constexpr int kPlaces[] = {7, 3, 1, 2};  // by type
         int type = entry.first.SkillType;

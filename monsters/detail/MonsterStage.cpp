@@ -111,10 +111,13 @@ static void FitSize(SceneObject& model) {
 Task<> MonsterStage::Show(std::string modelKey) {
     int shown = ++_shown;
     auto model = co_await ZVAddressable::InstantiateAsync(modelKey, {}, _table);
-    if (!model) co_return;
-    if (!Alive() || shown != _shown) co_return void(Destroy(*model));
+    if (!Alive() || shown != _shown) {
+        if (model) Destroy(*model);
+        co_return;
+    }
     if (_model) Destroy(*_model);
     _model = model;
+    if (!model) co_return;
     FitSize(*model);
     model->Visit([](SceneObject& part) { part.layer = kLayer; });
     if (!walks) co_return Play("Happy_s");

@@ -48,6 +48,12 @@ int64_t MonsterDataDiffSet::SetMonsterDiffSet(const UserMonsterDataModel& monste
     return after[0] - before[0];
 }
 
+void MonsterDataDiffSet::ShowBadge(size_t place, int count) {
+    _badges.at(place)->SetActive(count > 0);
+    _badges[place]->SetSprite(_spritesStrengthen.at(StrengthenBadge(count)));
+    _badgeTexts.at(place)->SetText(std::to_string(count));
+}
+
 void MonsterDataDiffSet::PlayGain() const {
     for (const auto& number : _next) PlayGainOn(*number);
 }

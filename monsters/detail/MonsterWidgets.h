@@ -47,15 +47,24 @@ private:
 
 // A monster's battle power and basic stats, now and after a step.
 class MonsterDataDiffSet : public Component {
-    PANEL(MonsterDataDiffSet, Component, field(_now), field(_next))
+    PANEL(MonsterDataDiffSet, Component, field(_now), field(_next), optional(_badges), optional(_badgeTexts),
+          optional(_spritesStrengthen))
 
 public:
     // Returns the battle power that it gains.
     int64_t SetMonsterDiffSet(const UserMonsterDataModel& monster, const UserMonsterDataModel& next);
     void PlayGain() const;
+    // The steps of strengthening before and after, for screens that have badges.
+    void SetData_OldStrengthenCount(int count) { ShowBadge(0, count); }
+    void SetData_NewStrengthenCount(int count) { ShowBadge(1, count); }
 
 private:
+    void ShowBadge(size_t place, int count);
+
     std::vector<Ref<UIText>> _now, _next;  // battle power, HP, ATK, DEF
+    std::vector<Ref<UIImage>> _badges;
+    std::vector<Ref<UIText>> _badgeTexts;
+    std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
 };
 
 // The current team's battle power, what it will be after a step of growth, and what the player's stage asks

@@ -22,9 +22,20 @@ static std::string SkillTypeName(int type) {
     }
 }
 
+static std::string SkillText(std::string_view prefix, int skillId, int level) {
+    return DataText(Format("{0}{1}-{2}", prefix, skillId, level));
+}
 // Skills that aren't the monster's yet are told as they begin.
 static std::string SkillText(std::string_view prefix, const MonsterSkill& skill) {
-    return DataText(Format("{0}{1}-{2}", prefix, skill.SkillId, std::max(1, skill.SkillLevel())));
+    return SkillText(prefix, skill.SkillId, std::max(1, skill.SkillLevel()));
+}
+
+void Slot_SkillType::Show(int skillType) {
+    SetActive(skillType >= 1 && skillType <= 3);
+    _textType->SetText(SkillTypeName(skillType));
+    Holder().Get<UIGraphic>()->SetColor(skillType == 1   ? _iconPassive
+                                        : skillType == 2 ? _iconActive
+                                                         : _iconAuto);
 }
 
 // ---------------------------------------------------------------- one skill
@@ -32,10 +43,7 @@ static std::string SkillText(std::string_view prefix, const MonsterSkill& skill)
 void Slot_newSkill::SetSlot(const MonsterSkill& skill, int star, bool locked) {
     skillData = skill, _star = star, _locked = locked;
     ShowPicture(SkillIcon, Format("{0}_SkillIcon", skill.SkillId));
-    SkillTypeText->SetText(SkillTypeName(skill.SkillType));
-    SkillTypeImage->SetColor(skill.SkillType == 1   ? PassiveColor
-                             : skill.SkillType == 2 ? ActiveColor
-                                                    : AutoColor);
+    SkillTypeGroup->Show(skill.SkillType);
     SkillLevel->SetText(Format("Lv.{0}", skill.SkillLevel()));
     SkillLevel->SetActive(!locked);
     RequireText->SetText(std::to_string(star));
@@ -76,6 +84,28 @@ void ScrollCell_NewSkill::SetScrollCell(const MonsterSkill& skill, bool isSelect
     _textType->SetText(SkillTypeName(skill.SkillType));
     _textLevel->SetText(Format("Lv.{0}", skill.SkillLevel()));
     _imageSelete->SetActive(isSelect);
+}
+
+// Lit at once, it would flash whenever the list comes back.
+void ScrollCell_Skill::OnEnable() {
+    Super::OnEnable();
+    _imageSkillSelect->CrossFadeAlpha(0, 0, true);
+}
+
+void ScrollCell_Skill::SetScrollCell(const MonsterSkill& skill) {
+    constexpr int kOwn = 707, kOfItsClass = 708, kOpensWith = 737;
+    ShowPicture(slot_image, Format("{0}_SkillIcon", skill.SkillId));
+    slot_name->SetText(SkillText("SKILL_NAME_", skill));
+    _textInfo->SetText(SkillText("SKILL_INFO_", skill));
+    _skillType->Show(skill.SkillType);
+    _imageTitle->SetActive(Index() <= 1);
+    _textTitle->SetText(Text(Index() == 0 ? kOwn : kOfItsClass));
+    _imageMask->SetActive(skill.IsLock);
+    _textMask->SetText(Format(Text(kOpensWith), skill.UnlockStrengthenLevel));
+    bool canFire = skill.SkillType == MonsterSkill::kSelectable;
+    slot_Button->SetActive(canFire);
+    _imageSelete->SetActive(canFire && skill.IsSelect);
+    _imageSkillSelect->CrossFadeAlpha(skill.IsSelect ? 1 : 0, 0.1f, true);
 }
 
 // ---------------------------------------------------------------- the choice
@@ -126,15 +156,19 @@ Task<> SkillLevelInfoUIPop::Open(int skillId, int level) {
     co_await OpenWith<SkillLevelInfoUIPop>({skillId, level});
 }
 
-void SkillLevelInfoUIPop::ReceiveMessage(const ValueList& parameters) {
-    int skillId = parameters.at(0).As<int>(), level = parameters.at(1).As<int>();
-    auto row = SelectSkill(skillId, std::max(1, level));
-    for (int after : {0, 1}) {
-        MonsterSkill skill(skillId, row ? row->SkillTemp : 0, 0);
-        skill.StoredLevel = std::max(1, level - 1 + after);
-        _skills.at(size_t(after))->SetScrollCell(skill, false);
-    }
+void Slot_Skill::SetData_Main(int skillId, int SkillLevel) {
+    ShowPicture(_imageSkillIcon, Format("{0}_SkillIcon", skillId));
+    _textName->SetText(SkillText("SKILL_NAME_", skillId, SkillLevel));
+    _textLevel->SetText(Format("Lv.{0}", SkillLevel));
+    _textInfo->SetText(SkillText("SKILL_INFO_", skillId, SkillLevel));
+    auto row = SelectSkill(skillId, SkillLevel);
+    _skillType->Show(row ? row->SkillTemp : 0);
 }
 
-COMPONENTS(Slot_newSkill, MonsterInfoPop_Skill, ScrollCell_NewSkill, MonsterActiveSkillPop,
-           SkillLevelInfoUIPop)
+void SkillLevelInfoUIPop::ReceiveMessage(const ValueList& parameters) {
+    int skillId = parameters.at(0).As<int>(), level = std::max(2, parameters.at(1).As<int>());
+    for (int after : {0, 1}) _skills.at(size_t(after))->SetData_Main(skillId, level - 1 + after);
+}
+
+COMPONENTS(Slot_SkillType, Slot_newSkill, MonsterInfoPop_Skill, ScrollCell_NewSkill, ScrollCell_Skill,
+           Slot_Skill, MonsterActiveSkillPop, SkillLevelInfoUIPop)

@@ -6,11 +6,23 @@
 #include "monsters/MonsterSystem.h"
 #include "shell/MessagePops.h"
 
+// Whether the player fires a skill, or it comes by itself, or always works.
+class Slot_SkillType : public Component {
+    PANEL(Slot_SkillType, Component, field(_textType), field(_iconPassive), field(_iconActive),
+          field(_iconAuto))
+
+public:
+    void Show(int skillType);
+
+private:
+    Ref<UIText> _textType;
+    Color _iconPassive, _iconActive, _iconAuto;
+};
+
 // A skill; tapped, it tells what it does.
 class Slot_newSkill : public Component {
-    PANEL(Slot_newSkill, Component, field(SkillIcon), field(SkillTypeImage), field(SkillTypeText),
-          field(SkillLevel), field(RequireGroup), field(RequireText), field(ObjSkillChange),
-          field(PassiveColor), field(ActiveColor), field(AutoColor), action(OnSkillButtonClicked),
+    PANEL(Slot_newSkill, Component, field(SkillIcon), field(SkillTypeGroup), field(SkillLevel),
+          field(RequireGroup), field(RequireText), field(ObjSkillChange), action(OnSkillButtonClicked),
           action(OnSkillChangeButtonClicked))
 
 public:
@@ -23,10 +35,10 @@ private:
     void OnSkillButtonClicked();
     void OnSkillChangeButtonClicked();
 
-    Ref<UIImage> SkillIcon, SkillTypeImage;
-    Ref<UIText> SkillTypeText, SkillLevel, RequireText;
+    Ref<UIImage> SkillIcon;
+    Ref<Slot_SkillType> SkillTypeGroup;
+    Ref<UIText> SkillLevel, RequireText;
     Ref<SceneObject> RequireGroup, ObjSkillChange;
-    Color PassiveColor, ActiveColor, AutoColor;
     MonsterSkill skillData;
     MonsterSystem::Monster _monster;
     int _star = 0;
@@ -47,7 +59,7 @@ private:
     Ref<UIText> _textName, _textType, _textLevel, _textInfo, _textTip;
 };
 
-// What a skill does at a level; also one of a list to choose from.
+// What a skill does, in a list to choose from.
 class ScrollCell_NewSkill : public ScrollCellBase {
     PANEL(ScrollCell_NewSkill, ScrollCellBase, field(_imageSelete), field(_textType), field(_textLevel),
           field(_textInfo))
@@ -58,6 +70,40 @@ public:
 private:
     Ref<SceneObject> _imageSelete;
     Ref<UIText> _textType, _textLevel, _textInfo;
+};
+
+// One of all that a monster has: the first two stand below headings, its own skill and those of its class.
+class ScrollCell_Skill : public ScrollCellBase {
+    PANEL(ScrollCell_Skill, ScrollCellBase, field(_imageTitle), field(_textTitle), field(_skillType),
+          field(_textInfo), field(_imageMask), field(_textMask), field(_imageSelete),
+          field(_imageSkillSelect))
+
+public:
+    // Those that can be fired have a button, which is lit on the one that is.
+    void SetScrollCell(const MonsterSkill& skill);
+
+protected:
+    void OnEnable() override;
+
+private:
+    Ref<SceneObject> _imageTitle, _imageMask, _imageSelete;
+    Ref<UIText> _textTitle, _textInfo, _textMask;
+    Ref<Slot_SkillType> _skillType;
+    Ref<UIImage> _imageSkillSelect;
+};
+
+// A skill as it is at a level, to be compared with itself at another.
+class Slot_Skill : public Component {
+    PANEL(Slot_Skill, Component, field(_imageSkillIcon), field(_textName), field(_textLevel),
+          field(_textInfo), field(_skillType))
+
+public:
+    void SetData_Main(int skillId, int SkillLevel);
+
+private:
+    Ref<UIImage> _imageSkillIcon;
+    Ref<UIText> _textName, _textLevel, _textInfo;
+    Ref<Slot_SkillType> _skillType;
 };
 
 // Which skill the monster has ready for the player to fire. The choice is sent when the popup closes.
@@ -91,5 +137,5 @@ public:
     void ReceiveMessage(const ValueList& parameters) override;
 
 private:
-    std::vector<Ref<ScrollCell_NewSkill>> _skills;  // before, after
+    std::vector<Ref<Slot_Skill>> _skills;  // before, after
 };

@@ -61,4 +61,4 @@ Task<> StrengthenUIPop::OnConfirm() {
     ShowNextStep();
 }
 
-COMPONENTS(StrengthenUIPop)
+COMPONENTS(StrengthenUIPop, StrengthenUIPopView)

@@ -31,3 +31,16 @@ private:
     bool _isPaid = false;             // the player has what it costs
     bool _isSending = false;
 };
+
+// The parts of a screen on which a step costs two items, for whoever fills it.
+class StrengthenUIPopView : public Component {
+    PANEL(StrengthenUIPopView, Component, field(ImageStrengthenIcon), field(TextStrengthenContent),
+          field(ImageItemIcon1), field(TextItemQuantity1), field(ImageItemIcon2), field(TextItemQuantity2),
+          field(ButtonConfirm), field(ButtonClose), field(TextTitle), field(TextConsume), field(TextConfirm))
+
+public:
+    Ref<UIImage> ImageStrengthenIcon, ImageItemIcon1, ImageItemIcon2;
+    Ref<UIText> TextStrengthenContent, TextItemQuantity1, TextItemQuantity2, TextTitle, TextConsume,
+        TextConfirm;
+    Ref<UIButton> ButtonConfirm, ButtonClose;
+};

@@ -28,6 +28,23 @@ void Slot_SimpleEquipment::SetSimpleEqData(const MonsterEquipDataModel* row, boo
     _level->SetText(Format("+{0}", row->Fluxing));
 }
 
+void Slot_EquipmentGroove::SetGrooveData(Enum_EquipPlace place, MonsterSystem::Monster monster,
+                                         EquipSystem::Piece piece, bool bSuitActive, Action0 FriendEvent) {
+    SelPlace = place;
+    _monster = std::move(monster), _piece = std::move(piece), _friendEvent = std::move(FriendEvent);
+    EqSet->SetSimpleEqData(_piece ? _piece->EquipBaseData.get() : nullptr, false, bSuitActive);
+}
+
+void Slot_EquipmentGroove::OpenEvent() {
+    if (!_monster) return;
+    if (_friendEvent)
+        _friendEvent();
+    else if (_piece)
+        EquipmentConfirmPop::Open("Refine", _piece);
+    else
+        ChangeEquipmentPop::Open(SelPlace, _monster->SequenceId, _monster->Arms());
+}
+
 void Slot_EquipPropertyData::SetPropertyDatas(const std::vector<EquipSystem::Line>& lines) {
     for (size_t i = 0; i < BuffGroup.size(); ++i) {
         BuffGroup[i]->SetActive(i < lines.size());
@@ -47,21 +64,13 @@ void Group_MonsterEquipment::SetData_Equipment(const MonsterSystem::Monster& mon
     auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
     for (size_t i = 0; i < EqSlots.size(); ++i) {
         auto* piece = i < places.size() ? User().UserMonsterEquips.Find(places[i]) : nullptr;
-        EqSlots[i]->SetSimpleEqData(piece ? (*piece)->EquipBaseData.get() : nullptr, false,
-                                    piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
+        EqSlots[i]->SetGrooveData(Enum_EquipPlace(i + 1), monster, piece ? *piece : nullptr,
+                                  piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
     }
     SuitVFX->SetActive(bool(suit));
     SpeedAddBtn->SetInteractable(std::ranges::any_of(
         User().UserMonsterEquips, [](const auto& owned) { return owned.second->EquipMonsterSeqID == 0; }));
     SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
-}
-
-void Group_MonsterEquipment::OpenPlace(int place) {
-    auto* piece = User().UserMonsterEquips.Find(_monster->EquipItems.At(Enum_EquipPlace(place)));
-    if (piece)
-        EquipmentConfirmPop::Open("Refine", *piece);
-    else
-        ChangeEquipmentPop::Open(Enum_EquipPlace(place), _monster->SequenceId, _monster->Arms());
 }
 
 void Group_MonsterEquipment::AllEquipPutOn() {
@@ -96,4 +105,4 @@ void Group_MonsterEquipment::OpenEquipSuitPop() {
     SuitPop::Open(worn, _monster->Arms());
 }
 
-COMPONENTS(Slot_SimpleEquipment, Slot_EquipPropertyData, Group_MonsterEquipment)
+COMPONENTS(Slot_SimpleEquipment, Slot_EquipmentGroove, Slot_EquipPropertyData, Group_MonsterEquipment)

@@ -23,6 +23,26 @@ private:
     std::vector<std::shared_ptr<Sprite>> RankBorders;
 };
 
+// A place of a monster's equipment. A tap changes what it wears there; that of somebody else's monster does
+// what its screen says.
+class Slot_EquipmentGroove : public Component {
+    PANEL(Slot_EquipmentGroove, Component, field(EqSet), action(OpenEvent))
+
+public:
+    // No piece: the place is empty.
+    void SetGrooveData(Enum_EquipPlace place, MonsterSystem::Monster monster, EquipSystem::Piece piece,
+                       bool bSuitActive, Action0 FriendEvent = {});
+
+private:
+    void OpenEvent();
+
+    Ref<Slot_SimpleEquipment> EqSet;
+    Enum_EquipPlace SelPlace{};
+    MonsterSystem::Monster _monster;  // none until it is filled
+    EquipSystem::Piece _piece;
+    Action0 _friendEvent;
+};
+
 // Bonuses, one below the other.
 class Slot_EquipPropertyData : public Component {
     PANEL(Slot_EquipPropertyData, Component, field(BuffGroup), field(BuffTitles), field(BuffValues))
@@ -35,24 +55,22 @@ private:
     std::vector<Ref<UIText>> BuffTitles, BuffValues;
 };
 
-// What one monster wears. A tap on a place changes it; two buttons dress it in the best and undress it.
+// What one monster wears. Two buttons dress it in the best and undress it.
 class Group_MonsterEquipment : public Component {
     PANEL(Group_MonsterEquipment, Component, field(EqSlots), field(SpeedAddBtn), field(SpeedRemoveBtn),
-          field(SuitVFX), action(OpenPlace), action(AllEquipPutOn), action(AllEquipTakeOff),
-          action(OpenEquipSuitPop))
+          field(SuitVFX), action(AllEquipPutOn), action(AllEquipTakeOff), action(OpenEquipSuitPop))
 
 public:
     void SetData_Equipment(const MonsterSystem::Monster& monster);
     Event<> Changed;  // it wears something else now
 
 private:
-    void OpenPlace(int place);
     void AllEquipPutOn();
     void ShowDressed();
     void AllEquipTakeOff();
     void OpenEquipSuitPop();
 
-    std::vector<Ref<Slot_SimpleEquipment>> EqSlots;  // by place
+    std::vector<Ref<Slot_EquipmentGroove>> EqSlots;  // by place
     Ref<AudioButton> SpeedAddBtn, SpeedRemoveBtn;
     Ref<SceneObject> SuitVFX;
     MonsterSystem::Monster _monster;

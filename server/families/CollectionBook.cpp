@@ -5,6 +5,7 @@
 #include "data/MonsterKeys.h"
 #include "data/tables/CollectionBook.h"
 #include "net/packets/IllustratedBookPacket.h"
+#include "net/packets/MonsterPacket.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
 
@@ -114,6 +115,15 @@ static ZVRR_IllustratedBookOccupationGetReward ClaimEntry(
         SelectIllustratedBookOccupation(monster, occupation, rarity));
 }
 
+// Each form that a player has met is an icon too.
+static ZVRR_MonsterHistory GetHistory(Player& player, const ZVR_MonsterHistory&) {
+    ZVRR_MonsterHistory history;
+    for (const auto& entry : BookOf(player)._BookOccupationDataList)
+        history._DataList.push_back({entry._MonsterId, entry._RarityId, entry._OccupationId});
+    return history;
+}
+
 using Purpose = IllustratedBookPacket::NetSysEvt;
-SERVER_OPERATIONS({Purpose::GetList, GetList}, {Purpose::GetReward, ClaimGroup},
+SERVER_OPERATIONS({MonsterPacket::NetSysEvt::GET_UESR_MONSTERHISTORY, GetHistory},
+                  {Purpose::GetList, GetList}, {Purpose::GetReward, ClaimGroup},
                   {Purpose::GetArmsReward, ClaimArms}, {Purpose::GetOccupationReward, ClaimEntry})

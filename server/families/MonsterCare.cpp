@@ -125,6 +125,12 @@ static ZVRR_FavorabilityEvlove Feed(RequestContext& context, Player& player,
     return {monster._SequenceId, monster._FavorabilityLevel, monster._FavorabilityExp, rewarded};
 }
 
+// Nothing waits here.
+static ZVRR_FavorabilityReward ClaimFavour(Player& player, const ZVR_FavorabilityReward& request) {
+    return {MonsterOf(player, request._SequenceId)._SequenceId};
+}
+
 using Purpose = MonsterPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::MONSTER_SELL, Convert}, {Purpose::MONSTER_RESTITUTE, Restitute},
-                  {Purpose::MONSTER_BAG_ADD, AddRoom}, {Purpose::MONSTER_FAVORABILITY_LVUP, Feed})
+                  {Purpose::MONSTER_BAG_ADD, AddRoom}, {Purpose::MONSTER_FAVORABILITY_LVUP, Feed},
+                  {Purpose::MONSTER_FAVORABILITY_REWARD, ClaimFavour})

@@ -2,7 +2,14 @@
 
 #include "battle/screens/WayOn.h"
 #include "framework/ui/UIManager.h"
+#include "home/IntroVideo.h"
 #include "shell/GameSetting.h"
+
+// With this battle the intro is over, also for whoever has seen enough of it.
+static void LeaveIntro() {
+    EndIntro();
+    GoHome();
+}
 
 void StorySceneLauncher::OnCreate() {
     SceneLauncher::OnCreate();
@@ -12,7 +19,7 @@ void StorySceneLauncher::OnCreate() {
 void StorySceneLauncher::OnUpdate() {
     SceneLauncher::OnUpdate();
     GameSetting::LoadingProgress = 1;
-    if (_begun && !_battle->ActiveSelf()) GoHome();
+    if (_begun && !_battle->ActiveSelf()) LeaveIntro();
 }
 
 // It begins when the loading page is gone.
@@ -23,6 +30,6 @@ Task<> StorySceneLauncher::OpenMainPage() {
     _begun = true;
 }
 
-void StoryMainPage::Leave() { GoHome(); }
+void StoryMainPage::Leave() { LeaveIntro(); }
 
 COMPONENTS(StorySceneLauncher, StoryMainPage)

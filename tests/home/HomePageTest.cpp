@@ -6,6 +6,7 @@
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "home/BeginnerTrain.h"
+#include "home/IntroVideo.h"
 #include "home/MainMainPage.h"
 #include "monsters/MonsterSystem.h"
 #include "net/packets/MailPacket.h"
@@ -24,6 +25,7 @@ protected:
         Await(ZVAddressable::InstantiateAsync("UIManager"));
         RegisterPages(*UIManager::Instance());
         User().UserNameEdit = 1;
+        EndIntro();
     }
     ~HomePage() override {
         Loop::Clear();
@@ -118,6 +120,13 @@ TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {
     EXPECT_EQ(bar->Children()[0]->GetInChildren<UIText>()->Text(), "77");
     page->OnUIFocus(true);
     EXPECT_FALSE(bar->IsActive());
+}
+
+// As a battle leaves them, or a button of whoever writes another home page.
+TEST_F(HomePage, FollowsMessagesToWhereNoButtonLeads) {
+    Open();
+    page->ReceiveMessage({"OpenMonsterFilesPop"});
+    Until([] { return bool(UIManager::Instance()->GetSceneUI("Pop_MonsterFiles")); });
 }
 
 // A place that is marked can't be tapped, so a mark that stayed behind would close the way there.

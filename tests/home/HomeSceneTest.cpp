@@ -56,6 +56,9 @@ TEST_F(HomeScene, ShowsTheTeamAndWhatOtherScreensAskFor) {
     ASSERT_GT(bag, 1u);
     Step([&] { return AtHome().size() == bag; });  // no team yet: the bag's first
 
+    // One failure, such as a team that isn't there, doesn't end it.
+    User().NowTeamId = 99;
+    for (int frame = 0; frame < 50; ++frame) Loop::Step(0.02);
     User().NowTeamId = 2;
     auto& [sequenceId, monster] = *User().UserMonsters.begin();
     User().UserMosterTeams[1] = {{3, sequenceId}};

@@ -1,4 +1,5 @@
 // The map with its real screens, in a small world: two islands of five nodes, two stages each.
+#include "data/tables/Stages.h"
 #include "engine/ui/UIText.h"
 #include "home/map/MapUIPage.h"
 #include "home/map/WorldMapPop.h"
@@ -96,6 +97,29 @@ TEST_F(MapTest, TurnsThePagesOfIslandsThatThePlayerKnows) {
     Do("tap _buttonRight\n wait _animatorBattle");
     EXPECT_FALSE(Shown("_buttonRight"));
     EXPECT_EQ(Nodes("flag"), ".....");
+}
+
+// Whatever the models call their parts.
+TEST_F(MapTest, CloudsLieOnTheirNodes) {
+    int clouds = 0;
+    for (const AssetLocation& at : FolderCatalog("content").All(typeid(ObjectTemplate))) {
+        if (!at.key.ends_with("_Islands") || !std::isdigit(at.key[0])) continue;
+        auto island = Await(ZVAddressable::InstantiateAsync(at.key))->Get<Slot_Islands>();
+        int id = std::stoi(at.key);
+        for (int node = id * 100 + 2; node <= id * 100 + 5; ++node, ++clouds) {
+            Vec3 cloud = island->GetAnimator_100012(id, node)->Holder().WorldPosition();
+            EXPECT_LT((cloud - island->GetNodePoint(id, node)->Holder().WorldPosition()).Length(), 60)
+                << node;
+        }
+    }
+    EXPECT_GT(clouds, 0);
+}
+
+TEST_F(MapTest, HardStagesCanBeListedAwayFromTheMap) {
+    auto group = Await(ZVAddressable::InstantiateAsync("Slot_Group_HardMode"))->Get<Slot_Group_HardMode>();
+    group->ButtonList().at(4)->SetData_Content(1010, {});
+    group->ButtonList()[4]->Holder().Get<UIButton>()->onClick();
+    EXPECT_EQ(BattleSetting::StageId, 1010);
 }
 
 TEST_F(MapTest, StartsTheStageThatIsNext) {

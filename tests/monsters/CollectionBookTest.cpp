@@ -67,6 +67,13 @@ TEST_F(CollectionBook, KnowsWhomThePlayerHasMet) {
     EXPECT_TRUE(monsters->ArmRedDots[3]);
 }
 
+TEST_F(CollectionBook, WhomThePlayerHasMetMayBeTheirIcon) {
+    Await(monsters->SendGetUesrMonsterHistoryPacket({}, false));
+    auto icons = monsters->MonsterHistorys();
+    EXPECT_EQ(icons.size(), 3u);
+    EXPECT_TRUE(std::ranges::count(icons, "11101-111101_MonsterIcon"));
+}
+
 TEST_F(CollectionBook, PaysEachRewardOnce) {
     int diamonds = Diamonds(), gold = System<ItemSystem>().GetOwnItemCount(101);
     Await(monsters->GetOccupationBookReward(12001, 120001, 1, {}));

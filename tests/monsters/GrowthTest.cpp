@@ -100,6 +100,12 @@ TEST_F(Growth, NothingIsGivenForNothing) {
     EXPECT_EQ(items->GetOwnItemCount(kSoulGold), 5000);
 }
 
+TEST_F(Growth, AFavoursRewardWaitsNoLongerOnceItWasAskedFor) {
+    partner->HaveReward = true;
+    Await(monsters->GetFavorReward(partner->SequenceId, {}));
+    EXPECT_FALSE(partner->HaveReward);
+}
+
 TEST_F(Growth, AStarUsesUpAnotherMonster) {
     std::vector<int> wild;
     for (const auto& [id, monster] : User().UserMonsters)

@@ -110,13 +110,13 @@ TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
     EXPECT_EQ(partner->FavorabilityExp, 0);
 }
 
-// A treat from the backpack is for whom the player chooses; whoever was fed before is a tap away.
+// A treat from the backpack is chosen already, for whom is the player's to say; whoever was fed before is a
+// tap away.
 TEST_F(MonsterCare, WhoeverWasFedLatelyIsATapAway) {
     OnServer([](Player& player) { GiveMonster(player, 12001, 1, 120001); });
     Load();
     Open<ItemConfirmPop>()->ReceiveMessage({User().UserItem.At(1201), ItemConfirmType::Item, Action0()});
     Do(R"(tap Pop_ItemConfirm/"1909"
-          tap Pop_MonsterFeed/tgSlot
           tap btnAddFavorValue
           expect Pop_MonsterFeed/FavorRateStr 10/45
           wait 0.3
@@ -195,7 +195,7 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
           wait gone Pop_ChangeEquipment
           tap Pop_MonsterInfo/EqSlots#3
           wait Pop_EquipmentConfirm/"+200"
-          wait Pop_EquipmentConfirm/"+11.6%"
+          wait Pop_EquipmentConfirm/"+11.6"
           tap _buttonRefine
           expect _textMaterial 2/10
           tap Pop_Refine/_buttonGrow

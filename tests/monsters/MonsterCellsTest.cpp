@@ -1,9 +1,14 @@
 #include "engine/content/FolderCatalog.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/UIScreen.h"
 #include "framework/content/ZVAddressable.h"
 #include "monsters/MonsterCells.h"
+#include "monsters/MonsterConvertUIPop.h"
 #include "monsters/book/OccupationTrees.h"
+#include "monsters/detail/MonsterFeedPop.h"
 #include "monsters/detail/MonsterWidgets.h"
+#include "monsters/detail/SkillWidgets.h"
+#include "monsters/detail/StrengthenUIPop.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -142,4 +147,76 @@ TEST_F(MonsterCells, TheTeamGrowsWithItsMembersAlone) {
         EXPECT_EQ(Text(slot, "currentPowerText"), std::to_string(power + (inTeam ? 500 : 0))) << inTeam;
     }
     EXPECT_EQ(Text(slot, "previewPowerText"), std::to_string(power + 800));
+}
+
+// Widgets that no screen of ours has; whoever writes one may use them.
+TEST_F(MonsterCells, SkillsAreListedBelowTheirKinds) {
+    auto& cell = Cell<ScrollCell_Skill>("Cell_Skill");
+    struct {
+        const char* name;
+        int index, type;
+        bool locked;
+        std::string title;
+        bool fires;
+    } cases[] = {{"its own", 0, 1, false, "707", false},
+                 {"the first of its class", 1, 2, false, "708", true},
+                 {"one that a step unlocks", 2, 3, true, "", false}};
+    for (auto& c : cases) {
+        MonsterSkill skill(20, c.type, c.index);
+        skill.IsLock = c.locked, skill.IsSelect = true;
+        cell.ScrollCellIndex(c.index);
+        cell.SetScrollCell(skill);
+        EXPECT_EQ(Shown(cell, "_imageTitle"), !c.title.empty()) << c.name;
+        if (!c.title.empty()) EXPECT_EQ(Text(cell, "_textTitle"), c.title) << c.name;
+        EXPECT_EQ(Shown(cell, "_imageMask"), c.locked) << c.name;
+        EXPECT_EQ(Shown(cell, "fire"), c.fires) << c.name;
+    }
+    auto& half = Cell<Slot_Skill>("Slot_Skill");
+    half.SetData_Main(21, 1);
+    EXPECT_EQ(Text(half, "_textName"), "SKILL_NAME_21-1");
+    EXPECT_EQ(Text(half, "_textType"), "415");
+}
+
+TEST_F(MonsterCells, TreatsAndWearersAreShownInShort) {
+    auto& treat = Cell<Slot_FeedItem>("Slot_FeedItem");
+    Await(treat.SetFeedItem(101, 40, true, true));
+    EXPECT_EQ(Text(treat, "value"), "+40");
+    EXPECT_TRUE(Shown(treat, "favorite"));
+    EXPECT_FALSE(treat.btnSlot->Interactable()) << "there is none";
+
+    auto& wearer = Cell<Slot_EquipmentMonster>("Slot_EquipmentMonster");
+    for (int steps : {0, 25}) {
+        SimpleMonsterData data;
+        data.MonsterId = 12001, data.OccupationId = 120001, data.RarityId = 1;
+        data.Strength = steps, data.Star = 2;
+        wearer.SetMonsterData(data, steps > 0);
+        EXPECT_EQ(Shown(wearer, "StarIcon"), steps > 0);
+        EXPECT_EQ(Text(wearer, "LimitBreak"), std::to_string(steps));
+        EXPECT_EQ(Shown(wearer, "EquippingMask"), steps > 0);
+    }
+}
+
+TEST_F(MonsterCells, AComparisonMayHaveBadges) {
+    auto authored =
+        BuildScreen(R"(column MonsterDataDiffSet _spritesStrengthen=Badge_Steps-1;Badge_Steps-2;Badge_Steps-3
+    text _now copies=4
+    text _next copies=4
+    image _badges copies=2
+    text _badgeTexts copies=2)",
+                    "test", "test");
+    auto& both = *SceneObject::Clone(authored->Object()).Get<MonsterDataDiffSet>();
+    both.SetData_OldStrengthenCount(0);
+    both.SetData_NewStrengthenCount(20);
+    auto badges = both.Holder().GetAll<UIImage>();
+    EXPECT_FALSE(badges.at(0)->IsActive());
+    EXPECT_TRUE(badges.at(1)->IsActive());
+}
+
+TEST_F(MonsterCells, OtherLayoutsHaveAllTheirParts) {
+    auto& step = Cell<StrengthenUIPopView>("View_Strengthen");
+    EXPECT_EQ(step.TextTitle->Text(), "521");
+    EXPECT_NE(step.ImageItemIcon1, step.ImageItemIcon2);
+    auto& farewell = Cell<MonsterConvertPopView>("View_MonsterConvert");
+    EXPECT_EQ(farewell.GroupItems.size(), 2u);
+    EXPECT_EQ(farewell.TextBefore.size(), farewell.TextAfter.size());
 }

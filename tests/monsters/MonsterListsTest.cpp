@@ -64,6 +64,18 @@ TEST(MonsterLists, AreOrderedByWhatIsChosenAndThenByWorth) {
     }
 }
 
+TEST(MonsterLists, CanFollowAttackAlone) {
+    MonsterList monsters = Roster();
+    for (int attack : {5, 9, 5, 1, 1}) {
+        monsters.front()->MonsterData.RoleATK = attack;
+        std::ranges::rotate(monsters, monsters.begin() + 1);
+    }
+    SortByAttack(monsters, kDecline);
+    EXPECT_EQ(Numbers(monsters), (std::vector<int>{2, 3, 1, 4, 5}));
+    SortByAttack(monsters, kRise);
+    EXPECT_EQ(Numbers(monsters), (std::vector<int>{4, 5, 3, 1, 2}));
+}
+
 TEST(MonsterLists, KeepWhatHasAFlagOfEachFilter) {
     using S = GameSetting;
     struct {

@@ -132,3 +132,28 @@ TEST_F(Monsters, EquipmentIsFilteredByFlags) {
     EXPECT_GT(sorted[2]->EquipMonsterSeqID, 0);
     EXPECT_EQ(sorted[3]->EquipMonsterSeqID, 0);
 }
+
+TEST_F(Monsters, BonusesAreReadAsAmountsAndPercentages) {
+    constexpr int kAmount = 0, kShare = 1, kAttack = 3;
+    struct {
+        int type;
+        float value;
+        const char *shown, *ofOwnPiece;
+    } cases[] = {{kAmount, 30, "+30", "30"},
+                 {kAmount, 0, "0", "0"},
+                 {kShare, 0.046f, "+4.6", "4.6%"},
+                 {kShare, 0.05f, "+5", "5.0%"},
+                 {kShare, 0.15f, "+15.0", "15.0%"}};
+    for (auto& c : cases) {
+        auto row = std::make_shared<MonsterEquipDataModel>();
+        row->BuffType1 = c.type, row->BuffAdd1 = kAttack, row->BuffValue1 = c.value;
+        EXPECT_EQ(EquipSystem::GetEquipBuffNumbers(*row).at(0).number, c.shown);
+        EXPECT_EQ(EquipSystem::GetEachOwnEquipBuffs({1, 0, row, 0}).at(0).number, c.ofOwnPiece);
+    }
+    Load();
+    auto& partner = *User().UserMonsters.begin()->second;
+    int64_t power = 0;
+    for (const auto& piece : System<EquipSystem>().GetMonsterEquips(partner))
+        power += int64_t(piece->Power());
+    EXPECT_EQ(System<EquipSystem>().GetAllPowerInMonster(partner), power);
+}

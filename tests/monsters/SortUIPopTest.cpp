@@ -24,6 +24,10 @@ TEST_F(PanelsTest, SortingIsStoredOnlyWhenItIsConfirmed) {
     EXPECT_EQ(S::SortPriorityInBattle, S::PriorityInBattleSort::No);
     EXPECT_EQ(S::MonsterRarityFilters, S::RarityUR);
 
+    EXPECT_TRUE(choose(std::string("tap \"529\"\n") + kTime + kConfirm));
+    EXPECT_EQ(S::MonsterSort, S::Sort::StartTime);
+    EXPECT_EQ(S::MonsterSortType, S::SortType::Decline) << "the way that held before keeps the direction";
+
     EXPECT_TRUE(choose(std::string("tap \"529\"\n") + kConfirm));
     EXPECT_EQ(S::MonsterSort, S::Sort::Level);
     EXPECT_EQ(S::MonsterSortType, S::SortType::Decline);

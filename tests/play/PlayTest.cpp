@@ -49,6 +49,20 @@ TEST_F(PlayTest, FirstLaunchLeadsHomeAndTheSecondRemembers) {
     Play(kLaunch + kLogIn + "wait MainPage_Main\n expect PlayerName Hazel");
 }
 
+// Whoever leaves the game on the way to the first lesson, and there, goes on where that is due.
+TEST_F(PlayTest, TheFirstMinutesCanBeLeftAtEachStep) {
+    std::string turnPages;
+    for (int tap = 0; tap < 8; ++tap) turnPages += "tap nextButton\n wait 0.2\n";  // two for each page
+    const std::string kVideo = "wait skipButton\n",
+                      kBook = kVideo + "hurry on\n wait Page_Prologue\n hurry off\n",
+                      kBattle = kBook + turnPages + "wait MainPage_Story\n", kLesson = "wait _skipButton\n";
+    Play(kFirstLaunch + kLogIn + "wait Pop_InputUserName\n");
+    for (const std::string& step :
+         {kInputName + kVideo, kBook, kBattle, kBattle + "tap MainPage_Story/button\n" + kLesson, kLesson,
+          kLesson + "battle 1 1\n wait _panelBattleLayout\n", kLesson})
+        Play(kLaunch + kLogIn + step);
+}
+
 TEST_F(PlayTest, WhatNewPlayersAgreeToCanBeRead) {
     for (const char* page :
          {"zh-tw/service", "zh-tw/privacy", "en/service", "en/privacy", "jp/service", "jp/privacy"})
@@ -130,8 +144,6 @@ TEST_F(PlayTest, MonsterBookPaysForWhomThePlayerHas) {
         tap buttonSetting
         tap Pop_SettingAndroid/book
         wait Pop_MonsterFiles/RowRedDots#3
-        wheel NormalList -20
-        wait 1
         tap "草地瞌睡蟲"
         tap Pop_MonsterInfo/ChestBtn
         tap "確定"
