@@ -259,7 +259,7 @@ private:
         Rect middle{area.x + area.width * kCorner, area.y + area.height * kCorner,
                     area.width * (1 - 2 * kCorner), area.height * (1 - 2 * kCorner)};
         for (const Seen& text : _texts)
-            if (Meet(text.area, middle))
+            if (Meet(text.area, middle) && &ScreenOf(*text.object) == &ScreenOf(picture.Holder()))
                 Add("text behind a picture", *text.object, "by " + PathOf(picture.Holder()));
     }
 

@@ -207,7 +207,8 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
     EXPECT_TRUE(fs::exists(side->unread.path));
-    Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
+    Play(kLaunch + kLogIn + "tap Pop_MessageError/確定\n tap Pop_MessageText/確定\n" + kChooseName +
+         "wait MainPage_Main");
 }
 
 // A newer version may keep things in places that this one would take for something else.
