@@ -25,6 +25,7 @@ Task<> LoadingSceneLauncher::OpenPage() {
     if (next == switches.end()) co_return;
     co_await UIManager::Instance()->CreateMainPageAsync<LoaingMainPage>(
         [message = next->second](LoaingMainPage& page) { page.ReceiveMessage({message}); });
+    GameApplication::Instance()->SetLoadSafeMask(false);
 }
 
 void ReStartSceneLauncher::OnCreate() {

@@ -197,6 +197,7 @@ static std::optional<FrameMeter> g_meter;
 
 // What scripts can do beside what a person can:
 //     battle 6 1      # begins a battle: its stage and its kind (battle/BattleSetting.h)
+//     scene 006_Story # another scene, by way of the loading page
 //     stage 31        # how far the player has come, on this side only
 //     open Page_Map MoveToNextSmallIsland # a panel, with a message if it needs one
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
@@ -212,6 +213,9 @@ static void AddCommands() {
     AddScriptCommand("battle", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
                                                  BattleSetting::BattleType(std::stoi(words.at(2))));
+    });
+    AddScriptCommand("scene", [](const std::vector<std::string>& words) {
+        GameApplication::Instance()->LoadingScene(words.at(1), true, false);
     });
     AddScriptCommand("language", [](const std::vector<std::string>& words) {
         GameSetting::SetGameLanguage(GameSetting::LanguageType(std::stoi(words.at(1))));

@@ -181,10 +181,11 @@ Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward
 }
 
 Task<bool> ItemSystem::SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyReward> callback) {
-    // Only the list of all items tells what it was.
+    // Only the list of all items tells what it was. Behind the mask: what the player did before it came would
+    // be missing in it.
     auto apply = [this](const ZVRR_ItemDailyReward&) {
         User().SetCurDailyGet(GameSetting::CurrentTime());
-        SendGetItemListPacket({}, false);
+        SendGetItemListPacket({}, true);
     };
     return m_ItemPacket.SendGetDailyLoginRewardPacket(
         Receive<ZVRR_ItemDailyReward>(apply, std::move(callback), PacketError(Purpose::GET_LOGINREWARD)),

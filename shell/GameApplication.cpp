@@ -236,6 +236,8 @@ void GameApplication::OnDestroy() {
 void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData) {
     if (_isLoad) return;
     _isLoad = true;
+    SetLoadSafeMask(true);  // the page before takes no more taps
+    _openErrors.clear();    // they go with it
     if (isAsync) {
         _nextSceneName = sceneName;
         _isGetData = isLoadUserData;
@@ -246,7 +248,9 @@ void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, b
 Task<> GameApplication::ChangeScene(std::string scene) {
     int session = _session;
     co_await LoadScene(scene);
-    if (scene != "000_Loading" && session == _session) _isLoad = false;
+    if (scene == "000_Loading" || session != _session) co_return;
+    _isLoad = false;
+    SetLoadSafeMask(false);
 }
 
 void GameApplication::ForgetScene() {
@@ -286,7 +290,13 @@ void GameApplication::SetLoadSafeMask(bool shown) {
 }
 void GameApplication::TriggerLoadSafeMask() {
     SetLoadSafeMask(true);
-    StartRoutine(ZVCoroutine::DelayAction([this] { SetLoadSafeMask(false); }, _loadSafeMaskWaitTime));
+    auto end = [this] {
+        if (!_isLoad || ShowsLoadingPage()) SetLoadSafeMask(false);
+    };
+    StartRoutine(ZVCoroutine::DelayAction(end, _loadSafeMaskWaitTime));
+}
+bool GameApplication::ShowsLoadingPage() const {
+    return bool(UIManager::Instance()->MainPage().As<LoaingMainPage>());
 }
 
 // ---------------------------------------------------------------- the server connection
@@ -339,11 +349,11 @@ void GameApplication::OnServerFailure(ReturnData answer) {
 }
 
 void GameApplication::ShowPacketError(int code) {
-    bool betweenPages = _isLoad || UIManager::Instance()->MainPage().As<LoaingMainPage>();
-    if (betweenPages)
-        _keptErrors.insert(code);
-    else
-        OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(code), code});
+    if (_isLoad || ShowsLoadingPage()) return void(_keptErrors.insert(code));
+    // Requests often fail together and for the same reason; once is enough.
+    if (!_openErrors.insert(code).second) return;
+    OpenWith<MessageErrorPop>(
+        {Text(kErrorTitle), ErrorText(code), code, Action0([this, code] { _openErrors.erase(code); })});
 }
 
 std::string GameApplication::TakeKeptErrors() {

@@ -54,7 +54,8 @@ public:
     static inline int ServerPort = 0;
 
     // ---- scenes
-    // Through the loading scene when `isAsync`; ignored while another change is under way.
+    // Through the loading scene when `isAsync`; ignored while another change is under way. From here on the
+    // page takes no more taps.
     virtual void LoadingScene(const std::string& sceneName, bool isAsync, bool isLoadUserData);
     // At any moment: whatever is under way is given up.
     void ReturnToStartPage();
@@ -203,6 +204,7 @@ private:
     Task<> ChangeScene(std::string scene);
     void ShowFailure(std::exception_ptr failure);
     std::string TakeKeptErrors();
+    bool ShowsLoadingPage() const;
 
     Task<> FadeMusic();
 
@@ -220,7 +222,7 @@ private:
     bool _isLoad = false, _isGetData = false;
     bool _started = false;  // the start page has been there, and can be returned to
     int _session = 0;
-    std::set<int> _keptErrors;
+    std::set<int> _keptErrors, _openErrors;
     Gate _smmSemaphore;
     Ref<AudioSource> _mainMusic;
     Ref<VideoController> _videoController;

@@ -17,6 +17,7 @@ void MessagePopBase::CloseThen(Action0 callback) {
 }
 
 void MessageTextPop::Show(const Message& message) {
+    if (message.local && IsActive()) return _next.push_back(message);
     _message = message;
     _titleText->SetText(message.title);
     _contentText->SetText(message.content);
@@ -35,9 +36,19 @@ void MessageTextPop::Show(const Message& message) {
 }
 
 void MessageTextPop::Press(Action0 callback) {
-    if (!_message.local && _message.closeOnClick) return CloseThen(std::move(callback));
-    if (_message.local) SetActive(false);
+    if (_message.local) return PressLocal(callback);
+    if (_message.closeOnClick) return CloseThen(std::move(callback));
     if (callback) callback();
+}
+
+// An answer may lead to the next question, which then comes before those that wait.
+void MessageTextPop::PressLocal(const Action0& callback) {
+    SetActive(false);
+    if (callback) callback();
+    if (IsActive() || _next.empty()) return;
+    Message next = std::move(_next.front());
+    _next.pop_front();
+    Show(next);
 }
 
 void MessageErrorPop::ReceiveMessage(const ValueList& parameters) {

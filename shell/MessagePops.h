@@ -2,6 +2,8 @@
 // (GameApplication::OpenMessageText1Pop and its sisters), which puts the list of values together.
 #pragma once
 
+#include <deque>
+
 #include "engine/ui/UIGraphic.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
@@ -26,7 +28,7 @@ protected:
 };
 
 // Title, text, one or two buttons and an optional close button.
-class MessageTextPop : public MessagePopBase {
+class MessageTextPop : public MessagePopBase, public UIMessage {
     PANEL(MessageTextPop, MessagePopBase, field(_titleText), field(_contentText), field(_button1),
           field(_button2), field(_button1Text), field(_button2Text), field(_declineButton),
           field(_declineText), field(_closeButton), action(PressButton1), action(PressButton2), action(Close))
@@ -40,6 +42,7 @@ public:
         bool closeOnClick = true;
         bool button1Interactable = true, button2Interactable = true;
     };
+    // A local one that comes while another is open waits for its turn.
     void Show(const Message& message);
     void ReceiveMessage(const ValueList& parameters) override { Show(parameters.at(0).As<Message>()); }
 
@@ -51,15 +54,17 @@ private:
     void PressButton1() { Press(_message.button1Callback); }
     void PressButton2() { Press(_message.button2Callback); }
     void Press(Action0 callback);
+    void PressLocal(const Action0& callback);
 
     Ref<UIText> _titleText, _contentText, _button1Text, _button2Text, _declineText;
     // Of two answers the first declines, so a quieter button stands for it.
     Ref<UIButton> _button1, _button2, _declineButton, _closeButton;
     Message _message;
+    std::deque<Message> _next;
 };
 
 // What the server refused, with its code: [title, content, code, callback after closing (optional)].
-class MessageErrorPop : public MessagePopBase {
+class MessageErrorPop : public MessagePopBase, public UIMessage {
     PANEL(MessageErrorPop, MessagePopBase, field(_titleText), field(_contentText), field(_errorText),
           field(_confirmText), action(Close))
 
@@ -75,7 +80,7 @@ private:
 };
 
 // Title and text: [title, content]. What is no text stays as it is.
-class MessageUIPop : public MessagePopBase {
+class MessageUIPop : public MessagePopBase, public UIMessage {
     PANEL(MessageUIPop, MessagePopBase, field(_titleText), field(_contentText), action(Close))
 
 public:
@@ -86,7 +91,7 @@ private:
 };
 
 // What a monster has gained: [title, content, picture, callback after closing].
-class MessageStrengthenPop : public MessagePopBase {
+class MessageStrengthenPop : public MessagePopBase, public UIMessage {
     PANEL(MessageStrengthenPop, MessagePopBase, field(_textTitle), field(_textContent), field(_imageIcon),
           action(Close))
 
@@ -105,7 +110,7 @@ private:
 };
 
 // A question: [title, content, OK caption, OK callback].
-class OKCancelMsgPop : public MessagePopBase {
+class OKCancelMsgPop : public MessagePopBase, public UIMessage {
     PANEL(OKCancelMsgPop, MessagePopBase, field(_titleText), field(_contentText), field(_okText),
           field(_cancelText), action(PressOK), action(Close))
 

@@ -34,7 +34,7 @@ private:
     std::shared_ptr<AudioClip> _grab_success, _grab_fail;
 };
 
-class ReceivedItemsPop : public MessagePopBase {
+class ReceivedItemsPop : public MessagePopBase, public UIMessage {
     PANEL(ReceivedItemsPop, MessagePopBase, field(_titleText), field(_contentText), field(_buttonClose),
           field(VFX100041), action(Close))
 

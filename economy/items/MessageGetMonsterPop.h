@@ -5,7 +5,7 @@
 #include "monsters/MonsterCells.h"
 #include "shell/MessagePops.h"
 
-class MessageGetMonsterPop : public MessagePopBase {
+class MessageGetMonsterPop : public MessagePopBase, public UIMessage {
     PANEL(MessageGetMonsterPop, MessagePopBase, field(monsterCell), field(monsterName), action(Close))
 
 public:

@@ -3,6 +3,7 @@
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "economy/shop/CommodityDetailPop.h"
+#include "engine/core/Number.h"
 #include "framework/ZVDebugMsg.h"
 #include "shell/Notice.h"
 
@@ -35,7 +36,8 @@ void MoneyTransferUIPop::ShowBonus(int cleared) {
 }
 
 void MoneyTransferUIPop::ShowChoice() {
-    SelSoulGold = int(std::nearbyint(double(SelDiamond) * double(curRate)));  // halves to the even neighbour
+    constexpr int kMostGold = std::numeric_limits<int>::max();  // nobody can own more
+    SelSoulGold = TryConvert<int>(double(SelDiamond) * double(curRate)).value_or(kMostGold);
     DiamondBallNum->SetText(std::to_string(SelDiamond));
     SoulGoldNum->SetText(std::to_string(SelSoulGold));
     btnTransfer->SetInteractable(SelDiamond > 0);

@@ -171,8 +171,7 @@ void Loop::Register(Component& component) {
 void Loop::StartSoon(Component& component) { Now().starting.push_back(&component); }
 
 RoutineHandle Loop::AddRoutine(Component& owner, Routine routine, std::string name) {
-    if (!owner.IsActive())
-        throw InvalidOperationException(owner.Name() + " is hidden: no routine runs on it");
+    if (!owner.IsActive()) return {};  // it would end at once: a page may be closed while it still loads
     State& now = Now();
     auto running =
         std::make_shared<RunningRoutine>(++now.lastRoutine, &owner, std::move(routine), std::move(name));

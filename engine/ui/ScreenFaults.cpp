@@ -6,6 +6,7 @@
 #include "engine/core/Text.h"
 #include "engine/render/Glyphs.h"
 #include "engine/ui/UICanvas.h"
+#include "engine/ui/UIInput.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/ui/UIScrollView.h"
 #include "engine/ui/UISelectable.h"
@@ -26,6 +27,12 @@ bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
     for (; object; object = object->Parent())
         if (object == &above) return true;
     return false;
+}
+
+// The screen that an object is part of: what lies directly on a canvas.
+const SceneObject& ScreenOf(const SceneObject& object) {
+    auto parent = object.Parent();
+    return parent && !parent->Get<UICanvas>() ? ScreenOf(*parent) : object;
 }
 
 bool Meet(const Rect& a, const Rect& b) {
@@ -98,6 +105,7 @@ private:
     struct Seen {
         Ref<SceneObject> object;
         Rect area;
+        Rect ground{};  // of a text: the shape that it is written on, if any
     };
     // What cuts off an object: the window, or a view that may scroll along each axis.
     struct Clip {
@@ -162,6 +170,7 @@ private:
             Add("no picture", graphic.Holder());
         if (auto* veil = dynamic_cast<const UICutOut*>(&graphic)) return LookThrough(*veil);
         CheckWidth(graphic, area);
+        CheckShape(graphic, rect, area);
         CheckSides(graphic, area, clip);
         Cover(graphic, area.Overlap(clip.area));
     }
@@ -185,6 +194,26 @@ private:
             Add("stretched", graphic.Holder(), Format("{0:0}", area.width));
     }
 
+    // Pictures keep their proportions. Skies behind everything needn't, nor what is made for stretching: it
+    // has borders, or is hardly wider than a line.
+    void CheckShape(const UIGraphic& graphic, const UIRect& rect, const Rect& area) {
+        constexpr float kUnseen = 1.1f, kLine = 16;
+        Vec2 picture{};
+        if (auto* image = dynamic_cast<const UIImage*>(&graphic)) {
+            const auto& sprite = image->GetSprite();
+            bool keeps = sprite && sprite->border == Border{} && !image->preserveAspect;
+            if (keeps && !Inside(_window, area)) picture = sprite->Size();
+        } else if (auto* raw = dynamic_cast<const UIRawImage*>(&graphic)) {
+            picture = {raw->texture.Size().x * raw->window.width, raw->texture.Size().y * raw->window.height};
+        }
+        Vec2 shown = rect.RectSize();
+        if (picture.x < kLine || picture.y < kLine || shown.x <= 0 || shown.y <= 0) return;
+        float stretched = shown.x / shown.y * picture.y / picture.x;
+        if (std::max(stretched, 1 / stretched) > kUnseen)
+            Add("picture stretched", graphic.Holder(),
+                Format("{0:0} x {1:0} as {2:0} x {3:0}", picture.x, picture.y, shown.x, shown.y));
+    }
+
     // A list cuts its cells off where it scrolls, and nowhere else.
     void CheckSides(const UIGraphic& graphic, const Rect& area, const Clip& clip) {
         if (clip.isFrame || clip.scrollsAcross == clip.scrollsDown) return;
@@ -206,12 +235,32 @@ private:
             _texts.clear();
             _controls.clear();
         }
+        if (image && image->GetSprite() && image->GetColor().a > kVeil) return CoverWithPicture(*image, area);
         if (!shape) return;
         if (Meet(_hole, area)) Add("hole covered", graphic.Holder());
-        std::erase_if(_texts, [&](const Seen& text) { return Inside(text.area, area); });
+        const SceneObject& screen = ScreenOf(graphic.Holder());
+        std::erase_if(_texts, [&](const Seen& text) {
+            bool hidden = Inside(text.area, area);
+            // What hides the ground too takes its place on purpose.
+            if (hidden && !Inside(text.ground, area) && &ScreenOf(*text.object) == &screen)
+                Add("text covered", *text.object, "by " + PathOf(graphic.Holder()));
+            return hidden;
+        });
         for (const Seen& text : _texts)
             if (Meet(text.area, area))
                 Add("text half covered", *text.object, "by " + PathOf(graphic.Holder()));
+        _grounds.push_back(area);
+    }
+
+    // Of an icon the corners may be clear, of a larger picture anything.
+    void CoverWithPicture(const UIImage& picture, const Rect& area) {
+        constexpr float kCorner = 0.2f, kIcon = 300;
+        if (std::max(area.width, area.height) > kIcon) return;
+        Rect middle{area.x + area.width * kCorner, area.y + area.height * kCorner,
+                    area.width * (1 - 2 * kCorner), area.height * (1 - 2 * kCorner)};
+        for (const Seen& text : _texts)
+            if (Meet(text.area, middle) && &ScreenOf(*text.object) == &ScreenOf(picture.Holder()))
+                Add("text behind a picture", *text.object, "by " + PathOf(picture.Holder()));
     }
 
     void LookAt(const UIText& text, const UIRect& rect, const Rect& area, const Clip& clip) {
@@ -243,7 +292,13 @@ private:
         if (std::string letters = ForeignLetters(text.Text()); !letters.empty())
             Add("another language", text.Holder(), letters);
         if (IsUnfinished(text.Text())) Add("text unfinished", text.Holder());
-        _texts.push_back({text.Holder(), shown});
+        if (auto field = text.Holder().GetInParents<UIInput>())
+            if (const UIRect& room = *UIRect::Of(field->Holder());
+                !Inside(shown, AreaOf(room, room.LocalRect())))
+                Add("text out of its field", text.Holder());
+        auto ground = std::find_if(_grounds.rbegin(), _grounds.rend(),
+                                   [&](const Rect& shape) { return Inside(shown, shape); });
+        _texts.push_back({text.Holder(), shown, ground == _grounds.rend() ? _window : *ground});
     }
 
     void LookAt(const UISelectable& control, const Rect& area, const Clip& clip) {
@@ -264,6 +319,7 @@ private:
     float _unit = 1;
     Rect _window, _hole;  // the hole of a veil
     std::vector<Seen> _texts, _controls;
+    std::vector<Rect> _grounds;
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Looks over everything that is shown as a careful player would, for tests and scripts: texts that are cut,
-// squeezed, in another language or lie on one another, controls that are covered, also the one that a lesson
-// points to, pictures that are missing, frames as wide as a desktop's window, and whatever leaves it.
+// squeezed, in another language, covered or out of their field, controls that are covered, also the one that
+// a lesson points to, pictures that are missing or out of proportion, frames as wide as a desktop's window,
+// and whatever leaves it.
 #pragma once
 
 #include <string>

@@ -15,7 +15,11 @@ namespace {
 
 constexpr int64_t kPatience = 10'000;  // milliseconds, however fast the game goes
 
-std::unordered_map<std::string, std::function<void(const std::vector<std::string>&)>> g_own;
+using OwnCommand = std::function<Task<>(std::vector<std::string>)>;
+std::unordered_map<std::string, OwnCommand>& OwnCommands() {
+    static std::unordered_map<std::string, OwnCommand> commands;
+    return commands;
+}
 
 // ---------------------------------------------------------------- finding what a script names
 
@@ -127,18 +131,17 @@ private:
             {"faults", &ScriptRun::Faults},
         };
         auto command = commands.find(_words[0]);
-        if (auto own = g_own.find(_words[0]); own != g_own.end()) return RunOwn(own->second);
+        if (auto own = OwnCommands().find(_words[0]); own != OwnCommands().end()) return RunOwn(own->second);
         if (command == commands.end()) Fail("there is no command \"" + _words[0] + "\"");
         return (this->*command->second)();
     }
 
-    Task<> RunOwn(std::function<void(const std::vector<std::string>&)> run) {
+    Task<> RunOwn(OwnCommand run) {
         try {
-            run(_words);
+            co_await run(_words);
         } catch (const std::exception& e) {
             Fail("\"" + _words[0] + "\": " + e.what());
         }
-        co_return;
     }
 
     // Waits until something comes true; false when it takes too long.
@@ -334,8 +337,19 @@ Task<> RunScript(std::string text, std::string file, std::function<void(const st
     co_await run.Run(std::move(text));
 }
 
+static Task<> AtOnce(const std::function<void(const std::vector<std::string>&)>& run,
+                     const std::vector<std::string>& words) {
+    run(words);
+    co_return;
+}
+
 void AddScriptCommand(const std::string& name, std::function<void(const std::vector<std::string>&)> run) {
-    g_own[name] = std::move(run);
+    AddScriptTask(name,
+                  [run = std::move(run)](std::vector<std::string> words) { return AtOnce(run, words); });
+}
+
+void AddScriptTask(const std::string& name, std::function<Task<>(std::vector<std::string>)> run) {
+    OwnCommands()[name] = std::move(run);
 }
 
 std::string VisibleTree(std::string_view from) {

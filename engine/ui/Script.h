@@ -35,6 +35,8 @@ Task<> RunScript(std::string text, std::string file, std::function<void(const st
 
 // A command of the program's own; it gets its words, its name first.
 void AddScriptCommand(const std::string& name, std::function<void(const std::vector<std::string>&)> run);
+// One that takes its time; the script goes on when it has ended.
+void AddScriptTask(const std::string& name, std::function<Task<>(std::vector<std::string>)> run);
 
 // The objects that are shown, one a line, with their texts; for messages and tests.
 std::string VisibleTree(std::string_view from = {});

@@ -83,4 +83,8 @@ protected:
     virtual void Close() = 0;
 };
 
+// Marks popups that tell or ask something, which nobody may miss: the next one opens when the player has
+// closed the one before, and what opens meanwhile comes to lie below it.
+class UIMessage {};
+
 }  // namespace Zavel::UI

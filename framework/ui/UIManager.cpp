@@ -20,6 +20,12 @@ static Ref<UIBase> Take(std::vector<Ref<UIBase>>& stack) {
     return top;
 }
 
+static void PutBack(std::vector<Ref<UIBase>>& stack, const Ref<UIBase>& message) {
+    stack.push_back(message);
+    message->Holder().SetSiblingIndex(message->Holder().Parent()->ChildCount() - 1);
+    message->OnUIFocus(true);
+}
+
 void UIManager::OnCreate() {
     ZVSingleBehaviour::OnCreate();
     if (!Alive() || Instance() != this) return;
@@ -125,8 +131,25 @@ static Ref<SceneObject> TypedInto(UIBase& panel) {
 
 Task<Ref<UIBase>> UIManager::Open(Request request, Opened<UIBase> callback) {
     TaskCompletionSource<Ref<UIBase>> result;
-    Open(std::move(request), std::move(callback), result);
+    if (request.kind == Kind::NewMainPage) ++_mainPages;
+    if (request.message)
+        OpenInTurn(std::move(request), std::move(callback), result);
+    else
+        Open(std::move(request), std::move(callback), result);
     return result.GetTask();
+}
+
+// What still waits when its page goes, goes with it.
+Task<> UIManager::OpenInTurn(Request request, Opened<UIBase> callback,
+                             TaskCompletionSource<Ref<UIBase>> result) {
+    int mainPage = _mainPages;
+    auto turn = co_await _messages.Enter();
+    if (mainPage != _mainPages) co_return result.SetResult(Ref<UIBase>());
+    auto keepTurn = [&](UIBase& panel) {
+        _turn = std::move(turn);
+        callback(panel);
+    };
+    co_await Open(std::move(request), keepTurn, result);
 }
 
 Task<> UIManager::Open(Request request, Opened<UIBase> callback, TaskCompletionSource<Ref<UIBase>> result) {
@@ -198,9 +221,11 @@ SceneObject& UIManager::LayerCanvas(int layer) {
 void UIManager::Place(const Request& request, UIBase& panel) {
     if (request.kind == Kind::Panel) return Push(panel);
     bool covered = request.kind == Kind::NewMainPage || !_uiObjectStack.empty();
+    Ref<UIBase> message = TakeMessage(0);
     PopAll();
     panel.Show();
     if (covered && panel.Alive()) panel.OnUIFocus(true);
+    if (message) PutBack(_uiObjectStack, message);
 }
 
 // A panel may close itself when it is hidden or covered; the one below it has then been given the focus.
@@ -213,7 +238,8 @@ static void Leave(const Ref<UIBase>& panel) {
 void UIManager::Push(UIBase& panel) {
     if (!_uiObjectStack.empty() && _uiObjectStack.back() == &panel) return;
     int layer = LayerOf(panel);
-    bool focused = true;  // whether what now lies on top has the focus
+    Ref<UIBase> message = TakeMessage(layer);
+    bool focused = !message;  // whether what now lies on top has the focus
     while (!_uiObjectStack.empty() && LayerOf(*_uiObjectStack.back()) >= layer) {
         Ref<UIBase> top = Take(_uiObjectStack);
         focused = false;
@@ -227,10 +253,23 @@ void UIManager::Push(UIBase& panel) {
         top->OnUIFocus(false);
         focused = !top;
     }
-    if (!panel.Alive()) return;
-    _uiObjectStack.push_back(panel);
-    panel.Show();
-    if (panel.Alive()) panel.OnUIFocus(true);
+    if (panel.Alive()) {
+        _uiObjectStack.push_back(panel);
+        panel.Show();
+    }
+    if (panel.Alive()) panel.OnUIFocus(true);  // also below a message, to be complete there
+    if (message) PutBack(_uiObjectStack, message);
+}
+
+// The message that stays in front of what opens at this layer, or none.
+Ref<UIBase> UIManager::TakeMessage(int layer) {
+    auto message = std::find_if(_uiObjectStack.begin(), _uiObjectStack.end(), [&](const Ref<UIBase>& panel) {
+        return dynamic_cast<UIMessage*>(panel.Get()) && LayerOf(*panel) >= layer;
+    });
+    if (message == _uiObjectStack.end()) return {};
+    Ref<UIBase> taken = *message;
+    _uiObjectStack.erase(message);
+    return taken;
 }
 
 // ---------------------------------------------------------------- closing
@@ -240,6 +279,7 @@ void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, boo
     if (!panel) throw ArgumentException("未開啟頁面");
     // Out of the stack first: the panel's last hooks may open and close others.
     std::erase(_uiObjectStack, panel);
+    if (dynamic_cast<UIMessage*>(panel.Get())) _turn.Open();
     if (isDestroy) {
         Forget(*panel);
         Destroy(panel->Holder());
@@ -272,6 +312,7 @@ void UIManager::Previous() {
 void UIManager::ClearUI() {
     auto live = std::exchange(_uiObject, {});
     _uiObjectStack.clear();
+    _turn.Open();
     for (auto& [id, panel] : live)
         if (panel) Destroy(panel->Holder());
 }

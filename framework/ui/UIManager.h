@@ -5,7 +5,7 @@
 //     });
 //
 // Opens go one at a time, in the order they were asked for. When the panel is live already and no other open
-// is under way, the callback has run before the call returns.
+// is under way, the callback has run before the call returns. Messages (UIMessage) also wait for each other.
 #pragma once
 
 #include <functional>
@@ -138,6 +138,7 @@ private:
         const ComponentType* type;
         std::string path;
         int layer;
+        bool message = false;  // takes turns with others
     };
     using PanelId = std::pair<const ComponentType*, int>;
 
@@ -154,9 +155,10 @@ private:
     template <class T>
     Task<Ref<T>> OpenPanel(Opened<T> callback, std::optional<int> layer, const std::string& path) {
         const auto& type = T::StaticType();
-        if (layer && !path.empty()) return Start<T>({Kind::Panel, &type, path, *layer}, callback);
+        constexpr bool kMessage = std::derived_from<T, UIMessage>;
+        if (layer && !path.empty()) return Start<T>({Kind::Panel, &type, path, *layer, kMessage}, callback);
         const auto& known = PanelPath(type);
-        return Start<T>({Kind::Panel, &type, known.path, layer.value_or(known.layer)}, callback);
+        return Start<T>({Kind::Panel, &type, known.path, layer.value_or(known.layer), kMessage}, callback);
     }
 
     void MeasureScreen();
@@ -169,12 +171,14 @@ private:
 
     Task<Ref<UIBase>> Open(Request request, Opened<UIBase> callback);
     Task<> Open(Request request, Opened<UIBase> callback, TaskCompletionSource<Ref<UIBase>> result);
+    Task<> OpenInTurn(Request request, Opened<UIBase> callback, TaskCompletionSource<Ref<UIBase>> result);
     Task<Ref<UIBase>> Find(Request request);
     Task<Ref<UIBase>> Instantiate(Request request);
     SceneObject& LayerCanvas(int layer);
     void Place(const Request& request, UIBase& panel);
     void Push(UIBase& panel);
     void PopAll();
+    Ref<UIBase> TakeMessage(int layer);
     void ShowPeek();
     static int LayerOf(const UIBase& panel);
     void Forget(UIBase& panel);
@@ -191,7 +195,9 @@ private:
     std::map<int, Ref<SceneObject>> _canvasObject;
     std::vector<Ref<UIBase>> _uiObjectStack;  // the top is the last
     Ref<UIPageBase> _mainPage;
-    Gate _semaphore;
+    int _mainPages = 0;  // how many have been asked for
+    Gate _semaphore, _messages;
+    Gate::Pass _turn;  // that of the message that is open
 };
 
 // Opens a page or popup and hands it its message. A panel that others open has a static Open(...) with real

@@ -7,7 +7,7 @@
 
 // The message is [title, content, item ids, quantities, type, price, what the player owns to pay with,
 // callback]; the callback only hears of a payment.
-class DispatchRewardPop : public MessagePopBase {
+class DispatchRewardPop : public MessagePopBase, public UIMessage {
     PANEL(DispatchRewardPop, MessagePopBase, field(_buttonClose), field(_textTitle), field(_textContent),
           field(_reward), field(_itemDatas), field(_costbg), field(_haveNum), field(_costNum), action(Close),
           action(Confirm))

@@ -27,9 +27,12 @@ void SystemInstructionPop::ShowBefore(const std::string& page, Action0 read) {
         return;
     }
     auto asset = Content::Get<HelperAsset>(page);
-    StoredSettings::Set(key, 1);
+    auto show = [=](SystemInstructionPop& pop) {
+        StoredSettings::Set(key, 1);
+        pop.ReceiveMessage({"HelperAsset", asset, read});
+    };
     opens = true;
-    OpenWith<SystemInstructionPop>({"HelperAsset", asset, read}).OnCompleted([] { opens = false; });
+    manager.OpenPopAsync<SystemInstructionPop>(show).OnCompleted([] { opens = false; });
 }
 
 COMPONENTS(SystemInstructionPop)

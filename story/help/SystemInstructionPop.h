@@ -5,7 +5,7 @@
 #include "shell/MessagePops.h"
 #include "story/help/HelperAsset.h"
 
-class SystemInstructionPop : public MessagePopBase {
+class SystemInstructionPop : public MessagePopBase, public UIMessage {
     PANEL(SystemInstructionPop, MessagePopBase, field(_titleText), field(_contentText), field(_image),
           action(Close))
 

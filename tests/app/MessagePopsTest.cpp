@@ -1,3 +1,4 @@
+#include "engine/core/Format.h"
 #include "shell/MessagePops.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -45,6 +46,41 @@ TEST_F(MessagePopsTest, APriceStandsBesideWhatThePlayerHas) {
     Do("expect _Comsume_Gem_Count_Text 30\n expect _User_Gem_Count_Text 31\n tap Pop_ItemComsume/9903\n"
        "wait gone Pop_ItemComsume");
     EXPECT_EQ(calls, 1);
+}
+
+// These don't pass through the UI manager.
+TEST_F(MessagePopsTest, TheApplicationsOwnMessagesFollowOneAnother) {
+    Ref<SceneObject> canvas = &SceneObject::Clone(Panels().CanvasClone());
+    canvas->SetActive(true);
+    auto object = Await(ZVAddressable::InstantiateAsync("Pop_MessageText", {}, canvas));
+    object->SetActive(false);
+    auto pop = object->Get<MessageTextPop>();
+    std::string answers;
+    auto ask = [&](const std::string& what, Action0 then = {}) {
+        pop->Show({.content = what,
+                   .button1 = "ok",
+                   .button1Callback =
+                       [&answers, what, then] {
+                           answers += what + " ";
+                           if (then) then();
+                       },
+                   .local = true});
+    };
+    ask("pay", [&] { ask("really"); });
+    ask("later");
+    for (const char* what : {"pay", "really", "later"})
+        Do(Format("expect _contentText {0}\n tap Pop_MessageText/ok", what));
+    EXPECT_EQ(answers, "pay really later ");
+    EXPECT_FALSE(object->IsActive());
+}
+
+TEST_F(MessagePopsTest, RequestsThatFailTogetherAreToldOnce) {
+    for (int code : {90002, 90002, 90003, 90002}) application->GameApplication::ShowPacketError(code);
+    for (const char* code : {"90002", "90003"})
+        Do(Format("expect _errorText ErrorCode:{0}\n tap Pop_MessageError/9903", code));
+    Do("wait gone Pop_MessageError");
+    application->GameApplication::ShowPacketError(90002);
+    Do("expect _errorText ErrorCode:90002");
 }
 
 TEST_F(MessagePopsTest, TheGainIsToldBeforeWhatFollows) {

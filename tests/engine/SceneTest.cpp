@@ -232,6 +232,7 @@ TEST_F(Scene, RoutinesFollowScaledTimeAndEndWithTheirObject) {
     witness.StopRoutine("count");
     witness.StartRoutine(witness.Count(9));
     witness.SetActive(false);
+    witness.StartRoutine(witness.Count(9));  // nor does it begin on what is hidden
     witness.SetActive(true);
     Log();
     for (int i = 0; i < 3; ++i) Loop::Step(2);

@@ -1,5 +1,6 @@
 #include "engine/render/Text.h"
 #include "engine/ui/ScreenFaults.h"
+#include "engine/ui/UIInput.h"
 #include "engine/ui/UILayout.h"
 #include "engine/ui/UIScrollView.h"
 #include "engine/ui/UISelectable.h"
@@ -76,6 +77,42 @@ TEST_F(ScreenFaultsTest, FindsTextsOnOneAnotherUnlessAWindowLiesBetween) {
     EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
     window.Holder().SetActive(false);
     ExpectOnly("texts on one another");
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsBehindWhatComesLaterOnTheirScreen) {
+    UIRect& screen = Box(*canvas, {0, 0}, {900, 900}, "screen");
+    UIRect& card = Box(screen.Holder(), {0, 0}, {600, 200}, "card");
+    card.Holder().Add<UIImage>();
+    UIText& time = Box(screen.Holder(), {0, 0}, {200, 60}, "time").Holder().Add<UIText>();
+    time.align = TextAlign::Center;
+    time.SetText("3:20");
+    UIRect& price = Box(screen.Holder(), {0, 0}, {260, 80}, "price");
+    UIImage& shape = price.Holder().Add<UIImage>();
+    ExpectOnly("text covered");
+    price.SetSizeDelta({600, 200});
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>()) << "another card in its place";
+    price.SetSizeDelta({60, 60});
+    shape.SetSprite(std::make_shared<Sprite>(Sprite{Texture(Image(8, 8))}));
+    ExpectOnly("text behind a picture");
+}
+
+TEST_F(ScreenFaultsTest, FindsPicturesOutOfProportion) {
+    UIRect& place = Box(*canvas, {0, 0}, {300, 300}, "picture");
+    UIImage& picture = place.Holder().Add<UIImage>();
+    picture.SetSprite(std::make_shared<Sprite>(Sprite{Texture(Image(32, 32))}));
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    place.SetSizeDelta({400, 300});
+    ExpectOnly("picture stretched");
+    picture.preserveAspect = true;
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+}
+
+TEST_F(ScreenFaultsTest, FindsTextsThatLeaveTheirField) {
+    UIRect& field = Box(*canvas, {0, 0}, {200, 80}, "field");
+    field.Holder().Add<UIInput>();
+    UIText& text = Box(field.Holder(), {200, 0}, {300, 60}, "text").Holder().Add<UIText>();
+    text.SetText("Hazel");
+    ExpectOnly("text out of its field");
 }
 
 TEST_F(ScreenFaultsTest, FindsControlsThatCannotBeReached) {

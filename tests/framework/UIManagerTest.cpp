@@ -59,6 +59,18 @@ protected:
         if (UIManager::Instance()->GetSceneUI<PopShy>()) Close();
     }
 };
+class PopAsks : public Told<UIPopBase>, public UIMessage {
+    LOCAL_COMPONENT(PopAsks, Told<UIPopBase>)
+
+public:
+    void Close() override { UIManager::Instance()->CloseUI<PopAsks>(true); }
+};
+class PopTells : public Told<UIPopBase>, public UIMessage {
+    LOCAL_COMPONENT(PopTells, Told<UIPopBase>)
+
+public:
+    void Close() override { UIManager::Instance()->CloseUI<PopTells>(true); }
+};
 class NoPanel : public Component {
     LOCAL_COMPONENT(NoPanel, Component)
 };
@@ -102,6 +114,8 @@ protected:
         ui->AddUIObjectPath<PageTwo>("PageTwo", 5);
         ui->AddUIObjectPath<PopHigh>("PopHigh", 20);
         ui->AddUIObjectPath<PopShy>("PopShy", 10);
+        ui->AddUIObjectPath<PopAsks>("PopAsks", 30);
+        ui->AddUIObjectPath<PopTells>("PopTells", 30);
     }
     static void Bind(Component& component, const char* field, Component& target) {
         const Field* found = component.Type().FindField(field);
@@ -187,6 +201,47 @@ TEST_F(Panels, PanelsMayCloseThemselvesWhenTheyAreCovered) {
     EXPECT_FALSE(ui->GetSceneUI<PopShy>());
     ui->CloseUI<PageOne>(true);
     EXPECT_EQ(Story(), "MainA.show MainA.focus ");
+}
+
+TEST_F(Panels, MessagesFollowOneAnother) {
+    Begin();
+    auto say = [](const char* what) { return [what](auto& pop) { pop.ReceiveMessage({what}); }; };
+    ui->OpenPopAsync<PopAsks>(say("one"));
+    ui->OpenPopAsync<PopAsks>(say("two"));
+    ui->OpenPopAsync<PopTells>(say("three"));
+    EXPECT_EQ(Story(), "PopAsks.init MainA.blur PopAsks.show PopAsks.focus PopAsks.one ");
+    ui->GetSceneUI<PopAsks>()->Close();
+    EXPECT_EQ(Story(),
+              "MainA.show MainA.focus PopAsks.init MainA.blur PopAsks.show PopAsks.focus PopAsks.two ");
+    ui->GetSceneUI<PopAsks>()->Close();
+    EXPECT_TRUE(Story().ends_with("PopTells.three "));
+}
+
+TEST_F(Panels, WhatOpensMeanwhileLiesBelowAMessage) {
+    Begin();
+    ui->OpenPageAsync<PageOne>();
+    ui->OpenPopAsync<PopAsks>();
+    Story();
+    ui->OpenPageAsync<PageTwo>();
+    EXPECT_EQ(Story(), "PageTwo.init PageOne.hide PageOne.blur PageTwo.show PageTwo.focus PopAsks.focus ");
+    ui->OpenMainPageAsync<MainA>();
+    EXPECT_EQ(Story(), "PageTwo.hide PageTwo.blur MainA.show MainA.focus PopAsks.focus ");
+    EXPECT_EQ(ui->Stack(), std::vector<Ref<UIBase>>{ui->GetSceneUI<PopAsks>()});
+    ui->GetSceneUI<PopAsks>()->Close();
+    EXPECT_EQ(Story(), "MainA.show MainA.focus ");
+}
+
+TEST_F(Panels, MessagesGoWithTheirMainPage) {
+    Begin();
+    ui->OpenPopAsync<PopAsks>();
+    auto waits = ui->OpenPopAsync<PopTells>();
+    Story();
+    ui->CreateMainPageAsync<MainB>();
+    auto next = ui->OpenPopAsync<PopTells>();
+    Story();
+    ASSERT_TRUE(waits.Completed());
+    EXPECT_FALSE(waits.Result());
+    EXPECT_TRUE(next.Result()) << "asked for after the page";
 }
 
 TEST_F(Panels, FailedOpensLetTheNextOneThrough) {

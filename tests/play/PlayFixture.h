@@ -41,7 +41,7 @@ protected:
             side ? " --server " + std::to_string(side->game.Port()) + " " + side->web.Url("/") : "";
         // What still waits when the client ends is given up with it, and is no leak.
         std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
-                              (program / "client").string() + " --headless --data " +
+                              (program / client).string() + " --headless --data " +
                               (folder / device).string() + server + " --script " + file + " 2>&1";
         std::string output;
         FILE* client = popen(command.c_str(), "r");
@@ -64,6 +64,7 @@ protected:
     const fs::path program = fs::canonical("/proc/self/exe").parent_path();
     const fs::path folder =
         fs::path(testing::TempDir()) / "play" / testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::string client = "client";
     fs::path content = fs::current_path();  // where the client finds its folder "content"
     std::unique_ptr<LocalSide> side;
     std::unique_ptr<PlayerStore> store;  // as it is on disk

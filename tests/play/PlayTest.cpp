@@ -5,12 +5,14 @@
 #include <fstream>
 #include <future>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "data/state/UserData.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
@@ -217,7 +219,8 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
     EXPECT_TRUE(fs::exists(side->unread.path));
-    Play(kLaunch + kLogIn + "tap Pop_MessageText/確定\n" + kChooseName + "wait MainPage_Main");
+    Play(kLaunch + kLogIn + "tap Pop_MessageError/確定\n tap Pop_MessageText/確定\n" + kChooseName +
+         "wait MainPage_Main");
 }
 
 // A newer version may keep things in places that this one would take for something else.
@@ -483,6 +486,45 @@ static void Prosper(World& world, Player& player) {
     player.Part<ZVRR_MonsterList>()._DataList.at(0)._Level = 60;
 }
 
+static void LetProsper(PlayerStore& store, const std::string& name,
+                       const std::vector<ZVItemList>& more = {}) {
+    ServerTables tables;
+    GameTables::InUse inUse(tables);
+    World world(store, 1);
+    for (int64_t id : store.Players(1))
+        if (Player& player = world.PlayerOf(id); player.Part<ZVRR_AccountAUTH>()._UserName == name) {
+            Prosper(world, player);
+            Give(player, more);
+        }
+    world.Save();
+}
+
+// With another seed each time. To look for longer, or to see what a seed has found once more:
+//     SECONDS=600 SEED=42 ./test play '*Wanderer*'
+TEST_F(PlayTest, WanderersFindNoFault) {
+    auto setting = [](const char* name, const std::string& usual) {
+        const char* value = std::getenv(name);
+        return value ? std::string(value) : usual;
+    };
+    std::string seed = setting("SEED", std::to_string(std::random_device()())), failures;
+    Play(kFirstLaunch + kLogIn + kBegin);
+    Restarted("Hazel");
+    std::vector<ZVItemList> plenty;
+    for (int item : {int(kSoulGold), int(kFriendPoints), int(kOrvoCoin), int(kDiamondBalls),
+                     int(kRedDiamonds), int(kMonsterExperience), int(kRouletteTicket), 301, 302, 303, 1201})
+        plenty.push_back({item, 9'999'999});
+    LetProsper(*store, "Hazel", plenty);
+    SetErrorSink([&](const std::string& error) { failures += error + "\n"; });
+    client = "wanderer";
+    std::string output = Play(kLaunch + kLogIn + "wait MainPage_Main\n hurry on\n wander " +
+                              setting("SECONDS", "10") + " " + seed);
+    SetErrorSink({});
+    size_t end = output.rfind(" visits home");
+    ASSERT_NE(end, output.npos) << "seed " << seed << "\n" << output;
+    std::puts(output.substr(output.rfind('\n', end) + 1).c_str());
+    EXPECT_EQ(failures, "") << "of the server, seed " << seed;
+}
+
 class ScreensTest : public PlayTest, public testing::WithParamInterface<Journey> {
 protected:
     ScreensTest() { Clock::TakeOver(GetParam().day.Ticks()); }  // the server's, which players follow
@@ -502,17 +544,7 @@ protected:
 TEST_P(ScreensTest, FitEveryLanguageAndShape) {
     OnEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
     Restarted("Hazel");
-    {
-        ServerTables tables;
-        GameTables::InUse inUse(tables);
-        World world(*store, 1);
-        for (int64_t id : store->Players(1)) {
-            Player& player = world.PlayerOf(id);
-            bool neighbour = player.Part<ZVRR_AccountAUTH>()._UserName != "Hazel";
-            if (!neighbour) Prosper(world, player);
-        }
-        world.Save();
-    }
+    LetProsper(*store, "Hazel");
     OnEach([](const std::string& language) {
         std::string script = kLaunch + "language " + language + "\n";
         bool loggedIn = false;

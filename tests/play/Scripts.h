@@ -242,6 +242,9 @@ inline const std::vector<Journey>& Journeys() {
               "hurry on\n tap playCardsButton\n wait scoreboardGroup\n " + kCard + kCard + kCard + kCard +
                   kCard + "wait Page_ThanSizeGameResult\n hurry off",
               kOnward},
+             {"Page_Story/_buttonScreen",
+              "stage 51\n open Page_Map MoveToNextSmallIsland\n hurry on\n wait Page_Story/_buttonScreen\n "
+              "hurry off"},
          }},
         {"Battles",
          kCardGame,
@@ -264,6 +267,8 @@ inline const std::vector<Journey>& Journeys() {
              {"Page_BattleResult",
               "call Close\n wait gone Pop_Pause\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1",
               kOnward},
+             {"MainPage_Story", "scene 006_Story\n wait MainPage_Story\n hurry on\n wait 12\n hurry off",
+              kOnward},
          }}};
     return journeys;
 }
@@ -275,11 +280,9 @@ struct Excuse {
 inline constexpr Excuse kExcuses[] = {
     {"MainPage_Loaing", "nobody stays there", "tests/home/HomeSceneTest.cpp"},
     {"Pop_SwitchLanguage", "names each language in its own", "tests/account/AccountPanelsTest.cpp"},
-    {"MainPage_Story", "only new players see that battle", "tests/story/PagesTest.cpp"},
     {"Page_Prologue", "only new players read it", "tests/story/PagesTest.cpp"},
     {"Pop_PrivacyPolicy", "only the first launch asks", "tests/account/AccountPanelsTest.cpp"},
     {"Pop_Guide", "lessons have a test of their own", "tests/play/LessonsTest.cpp"},
-    {"Page_Story", "comes when a big isle has been won", "tests/story/PagesTest.cpp"},
     {"Pop_BurstReward", "comes after certain victories", "tests/economy/RewardsTest.cpp"},
     {"Pop_MessageGetMonster", "comes after certain victories", "tests/economy/RewardsTest.cpp"},
     {"Pop_CrystalBallSkip", "needs a material stage that was won", "tests/modes/HubTest.cpp"},

@@ -28,6 +28,12 @@ TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
     EXPECT_FALSE(isExplained());
     ++User().Id;
     EXPECT_TRUE(isExplained()) << "another player on the same device";
+    ++User().Id;
+    Await(ui.OpenPopAsync<MessageTextPop>());
+    EXPECT_FALSE(isExplained()) << "another message is open";
+    ui.CloseUI<MessageTextPop>(true);
+    for (int i = 0; i < 3; ++i) Loop::Step(0.01);
+    EXPECT_TRUE(ui.GetSceneUI<SystemInstructionPop>()) << "its turn has come";
 
     UIBase::ShowInstruction = {};
     Content::Clear();

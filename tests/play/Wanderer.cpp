@@ -1,0 +1,363 @@
+// A player who tries at random whatever lies within reach, from the home page on: the client with one more
+// command for scripts. Now and then the player goes home, where all that the client holds must be what the
+// server has.
+//
+//     wander 600 42       # seconds, and the seed that chooses
+//
+// It fails at the first error in the log, at a mask that stays, and where no way leads home; the latest steps
+// are told then.
+#include <atomic>
+#include <cstdio>
+#include <numeric>
+
+#include "account/StartMainPage.h"
+#include "data/state/UserData.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/Patience.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/platform/ErrorLog.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/Script.h"
+#include "engine/ui/UICanvas.h"
+#include "engine/ui/UIInput.h"
+#include "engine/ui/UIScreen.h"
+#include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
+#include "shell/FeatureSystem.h"
+
+namespace {
+
+using Zavel::UI::UIManager;
+
+std::atomic<bool> g_failed;  // whether an error has been logged
+
+std::string PathOf(const SceneObject& object) {
+    auto parent = object.Parent();
+    return parent && parent->Parent() ? PathOf(*parent) + "/" + object.Name() : object.Name();
+}
+
+bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
+    for (; object; object = object->Parent())
+        if (object == &above) return true;
+    return false;
+}
+
+Vec2 CentreOf(const SceneObject& object) {
+    const UIRect& rect = *UIRect::Of(object);
+    return rect.LocalToScreen(rect.LocalRect().Center());
+}
+
+// Some messages offer to end the program.
+class Stays : public Component {
+    LOCAL_COMPONENT(Stays, Component)
+
+protected:
+    bool OnQuit() override { return false; }
+};
+
+// ---------------------------------------------------------------- what the client holds
+
+using Belongings = std::map<std::string, std::string>;
+
+Belongings TakeStock() {
+    const UserDataModel& user = User();
+    Belongings all = {{"money", Format("{0} {1} {2} {3} {4}", int(user.OwnMoney), int(user.OwnDiamond),
+                                       int(user.OwnRedDiamond), int(user.OrvoCoin), user.FriendPoint)}};
+    for (const auto& [id, item] : user.UserItem) all[Format("item {0}", id)] = std::to_string(item->Quantity);
+    for (const auto& [id, monster] : user.UserMonsters) {
+        const UserMonsterDataModel& m = *monster;
+        std::string& told = all[Format("monster {0}", id)];
+        told = Format("{0} {1} {2} level {3} star {4}", m.MonsterId, m.RarityId, m.OccupationId, m.Level,
+                      m.Star);
+        told += Format(" favour {0} {1} steps {2} skill {3} wears", m.FavorabilityLevel, m.FavorabilityExp,
+                       m.Strengthens().StrengthenCount(), m.SkillSelect() ? m.SkillSelect()->SkillId : 0);
+        for (const auto& [place, piece] : m.EquipItems) told += Format(" {0}", piece);
+        if (m.MyFavourite) told += " locked";
+    }
+    for (const auto& [id, piece] : user.UserMonsterEquips)
+        all[Format("equipment {0}", id)] =
+            Format("{0} level {1} on {2}", piece->EquipID(), piece->Level, piece->EquipMonsterSeqID);
+    auto add = [&](const std::string& name, const UserDataModel::Team& team) {
+        std::map<int, int> places(team.begin(), team.end());
+        for (const auto& [place, monster] : places)
+            all["team " + name] += Format("{0} at {1} ", monster, place);
+    };
+    for (size_t i = 0; i < user.UserMosterTeams.size(); ++i) {
+        add(Format("{0}", i + 1), user.UserMosterTeams[i]);
+        add(Format("{0} of hell", i + 1), user.UserHellMonsterTeams[i]);
+    }
+    return all;
+}
+
+// A team that the player has emptied isn't sent, and comes back with the next login.
+std::string Difference(const Belongings& held, const Belongings& owned) {
+    std::string told;
+    auto tell = [&](const std::string& name) {
+        auto of = [&](const Belongings& all) { return all.contains(name) ? all.at(name) : "nothing"; };
+        if (of(held) != of(owned))
+            told += Format("{0} is {1}, on the server {2}\n", name, of(held), of(owned));
+    };
+    for (const auto& [name, value] : held) tell(name);
+    for (const auto& [name, value] : owned)
+        if (!held.contains(name) && !name.starts_with("team")) tell(name);
+    return told;
+}
+
+// ---------------------------------------------------------------- the player
+
+class Wanderer {
+public:
+    explicit Wanderer(uint64_t seed) : _seed(seed), _random(seed) {}
+
+    Task<> Wander(double seconds) {
+        constexpr int kBetween = 60;  // steps from one visit to the home page to the next
+        SceneObject& stays = SceneObject::Create("Stays");
+        stays.Add<Stays>();
+        stays.KeepAcrossScenes();
+        int64_t end = Clock::Milliseconds() + int64_t(seconds * 1000);
+        int visits = 0;
+        for (; Clock::Milliseconds() < end; ++visits) {
+            for (int step = 0; step < kBetween && Clock::Milliseconds() < end; ++step) co_await Act();
+            co_await GoHome();
+            co_await Compare();
+        }
+        std::printf("%d steps through %d screens and %d visits home from seed %lu\n", _steps,
+                    int(_screens.size()), visits, _seed);
+        Destroy(stays);
+    }
+
+private:
+    [[noreturn]] void Fail(const std::string& problem) {
+        std::string steps;
+        for (const std::string& step : _latest) steps += "\n  " + step;
+        throw InvalidOperationException(
+            Format("seed {0}: {1}; the latest steps were{2}", _seed, problem, steps));
+    }
+    void Note(std::string step) {
+        constexpr size_t kKept = 100;
+        ++_steps;
+        auto& panels = *UIManager::Instance();
+        Ref<UIBase> shown = panels.Stack().empty() ? Ref<UIBase>(panels.MainPage()) : panels.Stack().back();
+        if (shown) _screens.insert(shown->Type().name);
+        _latest.push_back(std::move(step));
+        if (_latest.size() > kKept) _latest.pop_front();
+    }
+
+    Task<> Frames(int count) {
+        while (count-- > 0) {
+            co_await NextFrameTask();
+            if (g_failed) Fail("an error in the log");
+            Watch();
+        }
+    }
+
+    // What takes no taps while something is awaited must go.
+    void Watch() {
+        constexpr int64_t kLongest = 40'000;  // milliseconds, some more than a request may take
+        if (!Waits() || !_patience)
+            _patience.emplace(kLongest);
+        else if (_patience->Over())
+            Fail("a mask stays\n" + VisibleTree());
+    }
+    static bool Waits() {
+        auto hit = UICanvas::Hit(UIScreen::Size() / 2);
+        auto application = GameApplication::Instance();
+        return application->SceneLoading() ||
+               (hit && IsBelow(hit, application->Holder()) && !hit->GetInParents<UISelectable>() &&
+                !hit->GetInParents<UIPopBase>());
+    }
+
+    // ---------------------------------------------------------------- steps
+
+    Task<> Feed(InputEvent event) {
+        UIPointer::Feed(std::move(event));
+        co_await Frames(1);
+    }
+    Task<> Key(std::string key) {
+        Note("key " + key);
+        co_await Feed({.kind = InputKind::KeyDown, .text = key});
+        co_await Feed({.kind = InputKind::KeyUp, .text = key});
+    }
+    Task<> TapAt(Vec2 point) {
+        co_await Feed({.kind = InputKind::PointerDown, .position = point});
+        co_await Feed({.kind = InputKind::PointerUp, .position = point});
+    }
+    Vec2 Anywhere() {
+        return {_random.Range(0.0f, UIScreen::Size().x), _random.Range(0.0f, UIScreen::Size().y)};
+    }
+
+    // What a tap reaches.
+    static std::vector<Ref<SceneObject>> Controls() {
+        std::vector<Ref<SceneObject>> all;
+        for (const auto& root : Loop::Roots())
+            for (const auto& control : root->GetAll<UISelectable>(false))
+                if (control->Usable()) all.push_back(&control->Holder());
+        std::erase_if(all, [](const Ref<SceneObject>& control) {
+            auto hit = UICanvas::Hit(CentreOf(*control));
+            return !hit || !IsBelow(hit, *control);
+        });
+        return all;
+    }
+
+    Task<> Act() {
+        // The start page leads to other accounts.
+        if (UIManager::Instance()->MainPage().As<StartMainPage>()) co_return co_await GoHome();
+        int die = _random.Range(0, 100);
+        if (die < 70)
+            co_await TapControl();
+        else if (die < 75)
+            co_await TapAnywhere();
+        else if (die < 83)
+            co_await Drag();
+        else if (die < 91)
+            co_await Wheel();
+        else if (die < 94)
+            co_await Key("return");
+        else if (die < 97)
+            co_await Key("escape");
+        else if (die < 98)
+            Resize();
+        co_await Frames(_random.Range(1, 20));
+    }
+
+    // Of a few the one that was tapped least: so the player comes around.
+    Task<> TapControl() {
+        constexpr int kLookedAt = 4;
+        auto controls = Controls();
+        if (controls.empty()) co_return;
+        _random.Shuffle(controls);
+        controls.resize(std::min(controls.size(), size_t(kLookedAt)));
+        auto tapped = [&](const Ref<SceneObject>& control) { return _taps[PathOf(*control)]; };
+        Ref<SceneObject> control = *std::ranges::min_element(controls, {}, tapped);
+        ++_taps[PathOf(*control)];
+        auto input = control->Get<UIInput>();
+        Note("tap " + PathOf(*control));
+        co_await TapAt(CentreOf(*control));
+        if (input) co_await Type(input);
+    }
+    Task<> TapAnywhere() {
+        Vec2 point = Anywhere();
+        Note(Format("tap at {0:0} {1:0}", point.x, point.y));
+        co_await TapAt(point);
+    }
+
+    // The longest text that the field takes.
+    Task<> Type(Ref<UIInput> field) {
+        static constexpr const char* kLetters[] = {"8", "W", "勇", "<b>", " "};
+        const char* letter = kLetters[_random.Range(0, int(std::size(kLetters)))];
+        int length = field->characterLimit ? field->characterLimit : 200;
+        std::string text;
+        for (int i = 0; i < length; ++i) text += letter;
+        Note(Format("type {0} times \"{1}\"", length, letter));
+        co_await Feed({.kind = InputKind::Text, .text = text});
+        if (_random.Range(0, 3) == 0) co_await Key("return");
+    }
+
+    Task<> Drag() {
+        Vec2 from = Anywhere(), to = Anywhere();
+        Note(Format("drag from {0:0} {1:0} to {2:0} {3:0}", from.x, from.y, to.x, to.y));
+        co_await Feed({.kind = InputKind::PointerDown, .position = from});
+        constexpr int kMoves = 6;
+        for (int i = 1; i <= kMoves; ++i)
+            co_await Feed(
+                {.kind = InputKind::PointerMove, .position = from + (to - from) * (float(i) / kMoves)});
+        co_await Feed({.kind = InputKind::PointerUp, .position = to});
+    }
+
+    // Several notches come within a frame.
+    Task<> Wheel() {
+        Vec2 point = Anywhere();
+        float notches = _random.Range(0, 2) ? 1.0f : -1.0f;
+        int count = _random.Range(1, 9);
+        Note(Format("wheel at {0:0} {1:0}: {2} times {3}", point.x, point.y, count, notches));
+        for (int i = 0; i < count; ++i)
+            UIPointer::Feed({.kind = InputKind::Wheel, .position = point, .wheel = {0, notches}});
+        co_await Frames(1);
+    }
+
+    void Resize() {
+        static constexpr std::pair<int, int> kShapes[] = {{540, 960}, {450, 1000}, {1600, 900}, {800, 800}};
+        auto [width, height] = kShapes[_random.Range(0, int(std::size(kShapes)))];
+        Note(Format("size {0} {1}", width, height));
+        UIScreen::Attached()->Resize(width, height);
+    }
+
+    // ---------------------------------------------------------------- home
+
+    static bool IsHome() {
+        auto& panels = *UIManager::Instance();
+        return panels.MainPage().As<MainMainPage>() && panels.Stack().empty() && !Waits();
+    }
+
+    // By what looks like a way out; where that leads nowhere, by anything.
+    Task<> GoHome() {
+        constexpr int64_t kLongest = 60'000;  // milliseconds; a fight may have to end first
+        for (Patience patience(kLongest); !IsHome();) {
+            if (patience.Over()) Fail("no way leads home from\n" + VisibleTree());
+            auto controls = Controls(), out = controls;
+            std::erase_if(out, [](const auto& control) { return !LeadsOut(*control); });
+            const auto& choice = out.empty() || _random.Range(0, 4) == 0 ? controls : out;
+            if (!Waits() && !choice.empty()) {
+                Ref<SceneObject> control = choice[size_t(_random.Range(0, int(choice.size())))];
+                Note("homewards: tap " + PathOf(*control));
+                co_await TapAt(CentreOf(*control));
+            }
+            co_await Frames(10);
+        }
+    }
+    static bool LeadsOut(const SceneObject& control) {
+        static constexpr const char* kWaysOut[] = {"clos",    "back",   "exit",    "return",
+                                                   "leave",   "cancel", "decline", "_buttonStart",
+                                                   "confirm", "skip",   "GoAway",  "ZVToggle_MainPage"};
+        return std::ranges::any_of(
+            kWaysOut, [&](const char* way) { return control.Name().find(way) != std::string::npos; });
+    }
+
+    static int Answers() {
+        auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
+        return std::accumulate(counts.begin(), counts.end(), 0);
+    }
+
+    Task<> Compare() {
+        while (!KivoClientSocketController::Current()->IsIdle()) co_await Frames(1);
+        int answers = Answers();
+        Belongings held = TakeStock();
+        std::vector<LoginLoad> loads;
+        for (const auto& service : GameApplication::Instance()->Systems())
+            if (auto* feature = dynamic_cast<FeatureSystem*>(service.Get()))
+                for (LoginLoad& load : feature->LoginLoads())
+                    if (load.needed) loads.push_back(std::move(load));
+        std::ranges::stable_sort(loads, {}, &LoginLoad::place);
+        for (const LoginLoad& load : loads)
+            if (!co_await load.send()) Fail("the server doesn't say what the player has");
+        // A purchase that arrives late, for one, has changed both.
+        bool disturbed = Answers() != answers + int(loads.size());
+        std::string different = disturbed ? "" : Difference(held, TakeStock());
+        if (!different.empty()) Fail(different);
+        _latest.clear();
+    }
+
+    const uint64_t _seed;
+    Random _random;
+    std::deque<std::string> _latest;
+    std::optional<Patience> _patience;
+    int _steps = 0;
+    std::set<std::string> _screens;
+    std::unordered_map<std::string, int> _taps;  // by path
+};
+
+Task<> Wander(std::vector<std::string> words) {
+    SetErrorSink([](const std::string& message) {
+        std::fprintf(stderr, "error: %s\n", message.c_str());
+        g_failed = true;
+    });
+    Wanderer player(std::stoull(words.at(2)));
+    co_await player.Wander(std::stod(words.at(1)));
+    WriteErrorLog();
+}
+
+const bool g_added = (AddScriptTask("wander", Wander), true);
+
+}  // namespace
