@@ -115,6 +115,19 @@ TEST_F(Connection, ErrorsAreToldAsTheCallerWants) {
     EXPECT_EQ(code, 100);
 }
 
+// A disk may go bad while the server runs: whoever asks hears of it at once.
+TEST_F(Connection, WhoseRecordsCannotBeReadGetsAnAnswer) {
+    server.BetweenRequests([&](PlayerStore& store) {
+        for (const WireClass* record : KeptRecords())
+            store.File().Run("INSERT INTO part VALUES (?, ?, ?)", shell.identity.UserId, record->name,
+                             Zavel::Data::Blob{"?"});
+    });
+    int code = 0;
+    common.SendGetSysTicksAsync([&](int c, const auto&) { code = c; });
+    Until([&] { return code != 0; });
+    EXPECT_EQ(code, kServerFailed);
+}
+
 // Answered by code 0, but of no use to whoever asked.
 TEST_F(Connection, AnotherAnswerThanWasAskedForIsAnError) {
     int code = -1;
