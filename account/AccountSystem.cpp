@@ -1,6 +1,7 @@
 #include "account/AccountSystem.h"
 
 #include "engine/core/Number.h"
+#include "engine/core/Text.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/security/Digests.h"
@@ -31,12 +32,23 @@ std::optional<int64_t> AccountSystem::TryGetPlayerPrefsUserId(Server serverId) {
     return TryParse<int64_t>(StoredSettings::GetString(KeyOf(kUserId, serverId)));
 }
 
+// What is damaged often decrypts all the same, to bytes that nobody would choose.
+static bool IsPassword(std::string_view text) {
+    constexpr char32_t kNoCharacter = 0xFFFD;
+    while (!text.empty())
+        if (char32_t letter = TakeCharacter(text); letter < ' ' || letter == 0x7F || letter == kNoCharacter)
+            return false;
+    return true;
+}
+
 std::optional<std::string> AccountSystem::TryGetPlayerPrefsPassword(Server serverId) {
     std::string key = KeyOf(kPassword, serverId);
     if (!StoredSettings::Has(key)) return {};
     PasswordCipher cipher;
-    return std::string(TextOf(
+    std::string password(TextOf(
         SymmetricEncryption::AesDecrypt(FromBase64(StoredSettings::GetString(key)), cipher.key, cipher.iv)));
+    if (!IsPassword(password)) throw FormatException("the stored password is no text");
+    return password;
 }
 
 bool AccountSystem::HasPassword(int serverId) { return StoredSettings::Has(KeyOf(kPassword, serverId)); }
@@ -76,6 +88,7 @@ std::optional<AccountSystem::Account> AccountSystem::StoredAccount(int serverId)
 void AccountSystem::ClearStoredAccount(int serverId) {
     ClearPlayerPrefsUserId(serverId);
     ClearPlayerPrefsPassword(serverId);
+    StoredSettings::Save();
 }
 
 void AccountSystem::MoveLegacyAccount() {
@@ -87,6 +100,7 @@ void AccountSystem::MoveLegacyAccount() {
     // As it stands: the cipher is the same, and one that can't be read is reported when it is needed.
     StoredSettings::Set(KeyOf(kPassword, kFirstServer), StoredSettings::GetString(kPassword));
     ClearPlayerPrefsPassword();
+    StoredSettings::Save();
 }
 
 // ---------------------------------------------------------------- requests
@@ -107,6 +121,7 @@ static PacketCallback<TAnswer> Outcome(AccountPacket::NetSysEvt purpose, Account
 
 Task<bool> AccountSystem::Login(int64_t userId, std::string password, int serverId,
                                 PacketCallback<ZVRR_AccountAUTH> callback) {
+    StoredSettings::Save();
     auto application = GameApplication::Instance();
     User().Id = userId;
     User().ServerNumber = serverId;
@@ -198,6 +213,7 @@ static void Store(int serverId, int64_t userId, const std::string& password) {
     AccountSystem::SetPlayerPrefsUserId(serverId, userId);
     AccountSystem::SetPlayerPrefsPassword(serverId, password);
     AccountSystem::SetPlayerPrefsServerId(serverId);
+    StoredSettings::Save();  // there is no other way back into the account
 }
 
 Task<bool> AccountSystem::SendCreatePacket(int serverId, PacketCallback<ZVRR_AccountData> callback) {

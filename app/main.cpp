@@ -90,12 +90,20 @@ static std::string ReadScript(const std::string& path) {
 // What has kept the game from starting; the player hears of it as soon as there is something to show it on.
 static std::exception_ptr g_failure;
 
+static void Attempt(const std::function<void()>& step) {
+    try {
+        step();
+    } catch (...) {
+        if (!g_failure) g_failure = std::current_exception();
+    }
+}
+
 static void RegisterPagesUnlessFailed(UIManager& pages) {
     if (g_failure) std::rethrow_exception(g_failure);
     RegisterPages(pages);
 }
 
-// Saves that couldn't be read: the text that says so, and where they were put.
+// Saves that couldn't be read: the text that says so, and where they were put aside.
 static std::vector<std::pair<int, std::string>> g_unread;
 
 static void Tell(std::string content) {
@@ -113,20 +121,31 @@ static Task<> OpenStartPage() {
 }
 
 // Settings change at any moment, also while the game starts or ends and there is nobody to tell.
-static void TellUnsaved() {
+static void TellUnsaved(const StorageException& failure) {
     try {
-        Tell(DataText("PACKET_ERROR_90004"));
+        Tell(StorageText(failure));
     } catch (const std::exception& e) {
         LogError(std::string("unsaved settings: ") + e.what());
     }
 }
 
+static void OpenSettings() {
+    constexpr int kUnreadable = 61351, kRestored = 61353;
+    if (auto trouble = StoredSettings::Open(PersistentFolder() + "/settings.json"))
+        g_unread.emplace_back(trouble.restored ? kRestored : kUnreadable, trouble.aside);
+}
+
 static std::unique_ptr<LocalSide> StartServer(const std::string& published) {
-    constexpr int kSpoilt = 60001, kNewer = 61350;
+    constexpr int kSpoilt = 60001, kNewer = 61350, kRestored = 61354, kLost = 61355;
     auto side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
-    if (!side->unread.path.empty())
-        g_unread.emplace_back(side->unread.newer ? kNewer : kSpoilt, side->unread.path);
+    const SaveTrouble& trouble = side->trouble;
+    if (trouble.restored)
+        g_unread.emplace_back(kRestored, trouble.aside);
+    else if (!trouble.aside.empty())
+        g_unread.emplace_back(trouble.newer ? kNewer : kSpoilt, trouble.aside);
+    if (trouble.lost) g_unread.emplace_back(kLost, "");
     GameApplication::ServerPort = side->game.Port();
+    GameApplication::ServerFolder = PersistentFolder() + "/Server";
     KivoGameDataController::ContentAddress = side->web.Url("/");
     return side;
 }
@@ -141,16 +160,14 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
     StoredSettings::TellUnsaved(&TellUnsaved);
     std::unique_ptr<LocalSide> side;
-    try {
-        OccupyFolder(PersistentFolder());
-        if (!options.serverPort) side = StartServer(published);
-        WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
-        Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
-            KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
-            PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));
-    } catch (...) {
-        g_failure = std::current_exception();
-    }
+    if (!g_failure)
+        Attempt([&] {
+            if (!options.serverPort) side = StartServer(published);
+            WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
+            Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
+                KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",
+                PersistentFolder() + "/Packages", ReadFile(ShippedFolder() + "/CatalogData_PubilcKey.xml")));
+        });
     LoadScene("First");
     return side;
 }
@@ -274,9 +291,11 @@ static void RunFrames(bool headless, const std::function<bool()>& go) {
 
 static void Play(const Options& options) {
     if (!options.data.empty()) SetPersistentFolder(options.data);
-    constexpr int kSettings = 61351;
-    std::string unread = StoredSettings::Open(PersistentFolder() + "/settings.json");
-    if (!unread.empty()) g_unread.emplace_back(kSettings, unread);
+    if (!options.preview) Attempt([] { OccupyFolder(PersistentFolder()); });
+    Attempt(&OpenSettings);
+    struct AtTheEnd {
+        ~AtTheEnd() { StoredSettings::Save(); }
+    } saves;
     WriteErrorLog();
     // The monsters' pictures, which the build takes, lie beside the program.
     auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";

@@ -120,6 +120,7 @@ void ClientSocketController::Dispose() {
 
 Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet, const WireClass& answer,
                                              Callback callback, SendOptions options) {
+    Sending.Raise(RequestInfo(packet));
     auto& request = _requests[packet._RequestNumber];
     request.reset(new Request{packet, answer, std::move(callback), options});
     Connect(*request, options.timeOut);

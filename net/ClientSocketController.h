@@ -45,6 +45,8 @@ public:
     // Whether every request has ended.
     bool IsIdle() const { return _requests.empty(); }
 
+    // Before a request is sent for the first time.
+    Event<RequestInfo> Sending;
     Event<RequestInfo> SendPacketTimeOut;
     // A connection ended before its answer. The request waits on, and ends by its time-out.
     Event<RequestInfo> NetworkError;

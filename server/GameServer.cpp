@@ -114,7 +114,7 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
     try {
         return AnswerOnce(request);
     } catch (const StorageException& e) {
-        return fail(kCannotSave, e);
+        return fail(e.IsFull ? kDiskFull : kCannotWrite, e);
     } catch (const std::exception& e) {
         return fail(kServerFailed, e);
     }
@@ -158,10 +158,14 @@ static void Mark(ReturnData& answer, Player& player) {
 ReturnData GameServer::Refusal(const RequestInfo& request, int errorCode) {
     ReturnData answer = EmptyAnswer(request);
     answer._ErrorCode = errorCode;
-    if (!IsPlayer(request)) return answer;
-    GameTables::InUse tables(_tables);
-    Player player(_store, request._UserId);
-    Mark(answer, player);
+    try {
+        if (!IsPlayer(request)) return answer;
+        GameTables::InUse tables(_tables);
+        Player player(_store, request._UserId);
+        Mark(answer, player);
+    } catch (const std::exception& e) {  // without its marks it is still an answer
+        LogError(std::string("game server, refusing: ") + e.what());
+    }
     return answer;
 }
 

@@ -32,8 +32,9 @@ public:
 enum ServerErrorCode {
     kUnknownOperation = 90001,
     kBadRequest = 90002,
-    kServerFailed = 90003,    // nothing has changed, as with the next one
-    kCannotSave = 90004,      // the disk is full
+    kServerFailed = 90003,  // nothing has changed, as with the next one
+    kDiskFull = 90004,
+    kCannotWrite = 90005,     // to the folder of players
     kSessionExpired = 91006,  // sends the player back to the start page
     kUnknownAccount = 10001,
     kWrongPassword = 10002,

@@ -113,6 +113,7 @@ private:
     };
 
     void Begin(int64_t now);
+    void BeginNeighbours();
     void BeginGuilds();
     std::vector<Visit> VisitsOn(int64_t day) const;
     void BeginDay();
@@ -151,7 +152,7 @@ void World::CatchUp() {
 
 void Life::Until(int64_t now) {
     constexpr int64_t kLongest = 366 * TimeSpan::kDay;  // whoever stays away longer has missed the rest
-    if (_clock._Seed == 0) Begin(now);
+    Begin(now);
     _clock._Until = std::max(_clock._Until, now - kLongest);
     auto happens = [&](int64_t time) {
         if (time <= _clock._Until || time > now) return false;
@@ -165,18 +166,26 @@ void Life::Until(int64_t now) {
     }
 }
 
-// It has a past, so that the first player finds guilds with members, and something to read.
+// It has a past, so that the first player finds guilds with members, and something to read. A server that has
+// lost a part of it keeps the others.
 void Life::Begin(int64_t now) {
     constexpr int64_t kPast = 14 * TimeSpan::kDay;
-    _clock._Seed = Random::Shared().Range(1, INT32_MAX);
-    _clock._Until = now - kPast;
+    if (_clock._Seed == 0) {
+        _clock._Seed = Random::Shared().Range(1, INT32_MAX);
+        _clock._Until = now - kPast;
+    }
     _world.LiveAt(_clock._Until);
+    bool isEmpty = Neighbours().empty();
+    if (isEmpty) BeginNeighbours();
+    if (isEmpty || _guilds.All().empty()) BeginGuilds();
+}
+
+void Life::BeginNeighbours() {
     for (const auto& row : SelectAllNeighbours()) {
         int64_t id = _world.NewAccount();
         Neighbours().push_back({id, row.Id, 100 * row.Begin, 2 * row.Begin, _world.Now()});
         _arena.Of(id)._PT = PointsAt(row.Begin);
     }
-    BeginGuilds();
 }
 
 // Whoever has come furthest leads, the next ones help. Who hasn't won enough yet comes later.
@@ -186,7 +195,7 @@ void Life::BeginGuilds() {
         std::vector<const Neighbour*> members;
         for (const Neighbour& neighbour : Neighbours())
             if (neighbour.Row()->GuildId == row.Id) members.push_back(&neighbour);
-        if (members.empty()) continue;
+        if (members.empty() || std::ranges::count(_guilds.All(), row.Name, &Guild::_Name)) continue;
         std::ranges::stable_sort(members, std::greater(), &Neighbour::_Progress);
         int64_t master = members.front()->_UserId;
         GuildSettings settings{row.Introduce,    row.HeadIconId, row.JoinType,

@@ -105,6 +105,12 @@ std::vector<const WireClass*>& KeptRecords() {
     return records;
 }
 
+WireObject ReadRecord(const WireClass& record, std::string_view data) {
+    WireObject read = Serialization::Deserialize(data);
+    if (read.Class() != &record) throw FormatException("no " + std::string(record.name));
+    return read;
+}
+
 void* Player::Load(const WireClass& record) {
     auto it = _parts.find(&record);
     if (it == _parts.end()) {
@@ -113,7 +119,7 @@ void* Player::Load(const WireClass& record) {
             _store.File().Query("SELECT data FROM part WHERE player = ? AND name = ?", Id, record.name);
         if (row.Next()) {
             part.stored = row.Text(0);
-            part.record = Serialization::Deserialize(part.stored);
+            part.record = ReadRecord(record, part.stored);
         }
         it = _parts.emplace(&record, std::move(part)).first;
     }

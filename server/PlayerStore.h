@@ -20,6 +20,9 @@ std::vector<const WireClass*>& KeptRecords();
 template <WireRecord T>
 inline const bool g_isKept = (KeptRecords().push_back(&T::Wire()), true);
 
+// A record as a file holds it. Raises what the wire format does when it can't be read.
+WireObject ReadRecord(const WireClass& record, std::string_view data);
+
 class Player {
 public:
     Player(PlayerStore& store, int64_t id) : _store(store), Id(id) {}

@@ -46,7 +46,7 @@ void GameApplication::OnCreate() {
     GameSetting::UseItsCharacters();
     SetLoadSafeMask(false);
     WebPageFailed().Add(this, &GameApplication::OnWebPageFailed);
-    SeeThrough(StartUp());
+    if (Parts.registerPages) SeeThrough(StartUp());  // otherwise it is only looked at
 }
 
 // Up to its first wait this runs inside the creation hook.
@@ -188,17 +188,31 @@ Task<> GameApplication::SeeThrough(Task<> step) {
     }
 }
 
+// Fixed, as the tables may be what there was no room for.
+static std::string ClosedFolderText(const std::string& folder) {
+    return Format(
+        InLanguage("遊戲無法使用資料夾 {0}，所以不能存檔。請確認它屬於你，而且可以寫入，再重新開啟遊戲。",
+                   "The game can't use the folder {0}, so nothing can be saved. Make sure that it is "
+                   "yours and can be written to, then start the game again.",
+                   "フォルダー {0} を使えないため、セーブできません。自分のもので書き込めることを確かめ"
+                   "てから、ゲームを起動し直してください。"),
+        folder);
+}
+std::string StorageText(const StorageException& failure) {
+    if (!failure.IsFull) return ClosedFolderText(failure.Folder);
+    return InLanguage("磁碟已滿，無法存檔。請先清出一些空間，再試一次。",
+                      "The disk is full, so nothing can be saved. Make some room on it, then try again.",
+                      "ディスクがいっぱいで、セーブできません。空きを作ってから、もう一度お試しください。");
+}
+
 void GameApplication::ShowFailure(std::exception_ptr failure) {
     std::string content = "Game initialization error";
     try {
         std::rethrow_exception(failure);
     } catch (const ZVWebRequestException&) {
         content = "The network environment is abnormal, please try later";
-    } catch (const StorageException&) {  // fixed too: the tables may be what there was no room for
-        content = InLanguage(
-            "磁碟已滿，無法存檔。請先清出一些空間，再重新開啟遊戲。",
-            "The disk is full, so nothing can be saved. Make some room on it, then start the game again.",
-            "ディスクがいっぱいで、セーブできません。空きを作ってから、ゲームを起動し直してください。");
+    } catch (const StorageException& e) {
+        content = StorageText(e);
     } catch (const InUseException&) {
         content =
             InLanguage("遊戲已經開著了。請到那個視窗繼續玩，或先把它關掉。",
@@ -271,6 +285,7 @@ void GameApplication::BeginSession() {
 
 void GameApplication::ReturnToStartPage() {
     ++_session;
+    StoredSettings::Save();
     OnSessionEnd();
     if (_clientSocketController) _clientSocketController->ForgetRequests();
     _keptErrors.clear();
@@ -337,7 +352,12 @@ void GameApplication::OnPacketTimeOut(RequestInfo request) {
 void GameApplication::OnNetworkError(RequestInfo request) { WarnOf("NetworkError", request); }
 
 static constexpr int kConfirmText = 9903;
-static std::string ErrorText(int code) { return DataText("PACKET_ERROR_", code); }
+static std::string ErrorText(int code) {
+    constexpr int kServerCannotWrite = 90005;
+    if (code == kServerCannotWrite && !GameApplication::ServerFolder.empty())
+        return ClosedFolderText(GameApplication::ServerFolder);
+    return DataText("PACKET_ERROR_", code);
+}
 
 // Any other failure ends its request like a refusal, and is told with that.
 void GameApplication::OnServerFailure(ReturnData answer) {

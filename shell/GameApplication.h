@@ -52,6 +52,8 @@ public:
     static inline GameParts Parts;
     // In place of the port that the tables name; 0: theirs. Set it before the game starts.
     static inline int ServerPort = 0;
+    // Where the program's own server keeps its players; none when it is somebody else's.
+    static inline std::string ServerFolder;
 
     // ---- scenes
     // Through the loading scene when `isAsync`; ignored while another change is under way. From here on the

@@ -14,28 +14,24 @@
 
 struct BurstRewardDataModel;
 
-// A choice that survives restarts. Reading one that was never made stores its default.
+// A choice that survives restarts.
 template <class T>
 class StoredChoice {
 public:
-    constexpr StoredChoice(const char* key, T fallback) : _key(key), _fallback(fallback) {}
-    T Get() const {
-        if (!StoredSettings::Has(_key)) StoredSettings::Set(_key, int(_fallback));
-        return T(StoredSettings::GetInt(_key, int(_fallback)));
-    }
+    StoredChoice(const char* key, T initial) : _stored(key, int(initial)) {}
+    T Get() const { return T(_stored.Get()); }
     operator T() const { return Get(); }
     bool operator==(T value) const { return Get() == value; }
     StoredChoice& operator=(T value) {
         bool changes = Get() != value;
-        StoredSettings::Set(_key, int(value));
+        _stored.Set(int(value));
         if (changes) Changed(value);
         return *this;
     }
     Event<T> Changed;
 
 private:
-    const char* _key;
-    T _fallback;
+    StoredNumber _stored;
 };
 
 class GameSetting {

@@ -28,7 +28,7 @@ Task<> LoadingUIPage::Download(Action0 continuation) {
     } catch (const StorageException& e) {
         LogError(std::string("download: ") + e.what());
         co_return GameApplication::Instance()->OpenLocalMessage({.title = Text(kErrorTitle),
-                                                                 .content = DataText("PACKET_ERROR_90004"),
+                                                                 .content = StorageText(e),
                                                                  .button1 = Text(kTryAgain),
                                                                  .button1Callback = again});
     } catch (...) {

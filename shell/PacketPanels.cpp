@@ -76,6 +76,7 @@ void PacketWaitUIPage::OnEnable() {
 
 void PacketWaitUIPage::OnDisable() {
     m_Head->SetActive(false);
+    _slowNote->SetActive(false);
     m_Graphic->CrossFadeAlpha(0, 0, true);
 }
 
@@ -83,6 +84,13 @@ Routine PacketWaitUIPage::Appear() {
     co_await WaitRealSeconds(0.5f);
     m_Head->SetActive(true);
     m_Graphic->CrossFadeAlpha(1, m_AlphaSpeed, true);
+    constexpr double kSlow = 10;  // seconds
+    for (double since = Clock::RealTime(); _question; co_await NextFrame()) {
+        if (_question->IsActive()) since = Clock::RealTime();
+        _slowNote->SetActive(Clock::RealTime() - since >= kSlow);
+    }
 }
+
+void PacketWaitUIPage::Restart() { GameApplication::Instance()->ReturnToStartPage(); }
 
 COMPONENTS(PacketErrorUIPop, PacketWaitUIPage)

@@ -37,9 +37,11 @@ private:
     int _retryNumber = 0;  // tries that have failed
 };
 
-// Blocks taps at once and becomes visible only after half a second.
+// Blocks taps at once and becomes visible only after half a second. A purchase may take minutes: after ten
+// seconds without an answer the player reads what is going on, and can return to the start page.
 class PacketWaitUIPage : public Component {
-    PANEL(PacketWaitUIPage, Component, field(m_Graphic), field(m_Head), field(m_AlphaSpeed))
+    PANEL(PacketWaitUIPage, Component, field(m_Graphic), field(m_Head), field(m_AlphaSpeed), field(_slowNote),
+          optional(_question), action(Restart))
 
 protected:
     void OnEnable() override;
@@ -47,7 +49,9 @@ protected:
 
 private:
     Routine Appear();
+    void Restart();
     Ref<UIGraphic> m_Graphic;  // the dimming layer
-    Ref<SceneObject> m_Head;
-    float m_AlphaSpeed = 0.3f;  // seconds
+    Ref<SceneObject> m_Head, _slowNote;
+    Ref<SceneObject> _question;  // the popup that comes when an answer's time is up; none: it has no time
+    float m_AlphaSpeed = 0.3f;   // seconds
 };

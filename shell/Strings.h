@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+class StorageException;
+
 std::string Text(int id);
 // The number of a text that reaches Text() by a detour: {kind, 1602_text, "Place_Home"}. The tests look up
 // those that are written so, as Text(1602) or as Text(kHome).
@@ -15,3 +17,5 @@ std::string DataText(const std::string& id);
 inline std::string DataText(std::string_view prefix, int64_t id) {
     return DataText(std::string(prefix) + std::to_string(id));
 }
+// Why nothing can be saved, and what to do about it.
+std::string StorageText(const StorageException& failure);

@@ -47,9 +47,10 @@ Task<> BattleManager::BattleResult(BattleResultStatus status) {
     UntoldBattle untold(BattleKind::Now().report);
     do {
         error = co_await Report(ended);
-        UntoldBattle::Forget();
+        if (!CanBeToldAgain(error)) UntoldBattle::Forget();
         if (error != 0) co_await PlayerReadsWhy();
     } while (CanBeToldAgain(error) && co_await WantsToTellAgain());
+    UntoldBattle::Forget();
     if (error != 0) co_return GoHome();  // there is nothing left to do on the field
     co_await System<GrailSystem>()->SendGetGrailCountAsync({});
 }

@@ -31,7 +31,7 @@ private:
 };
 
 // The server has failed or could save nothing, so all is as before.
-constexpr bool CanBeToldAgain(int error) { return error == 90003 || error == 90004; }
+constexpr bool CanBeToldAgain(int error) { return error >= 90003 && error <= 90005; }
 
 // What became of a request, for whoever has awaited it.
 struct Outcome {

@@ -31,12 +31,13 @@ UntoldBattle::UntoldBattle(const BattleReport& report) {
         if (request._Type3 != purpose) return;
         request._SessionKey.clear();  // it won't count any more
         StoredSettings::Set(Key(), ToBase64(BytesOf(MakeFrame(request))));
+        StoredSettings::Save();
     };
-    KivoClientSocketController::Current()->SendPacketTimeOut.Add(keep, this);
+    KivoClientSocketController::Current()->Sending.Add(keep, this);
 }
 
 UntoldBattle::~UntoldBattle() {
-    if (auto connection = KivoClientSocketController::Current()) connection->SendPacketTimeOut.Remove(this);
+    if (auto connection = KivoClientSocketController::Current()) connection->Sending.Remove(this);
 }
 
 void UntoldBattle::Forget() { StoredSettings::Delete(Key()); }

@@ -1,11 +1,11 @@
 // Who has fought loses neither what the battle has brought nor the chance that it has cost because the server
-// was away: an outcome that gets no answer is kept on this device, and told again with the player's next
-// login.
+// was away, or the game was closed: an outcome is kept on this device until it has its answer, and told again
+// with the player's next login.
 #pragma once
 
 #include "battle/flow/BattleReport.h"
 
-// Keeps a report that gets no answer as long as this is there.
+// Keeps the reports that are sent as long as this is there.
 class UntoldBattle {
 public:
     explicit UntoldBattle(const BattleReport& report);

@@ -67,8 +67,16 @@ public:
         float longest = 0;
         for (const Outline& line : top.items)
             longest = std::max(longest, parts.emplace_back(ReadPart(line)).length);
+        _line = top.line;
+        constexpr float kLongest = 300;  // seconds
+        if (!(longest <= kLongest)) Fail("it takes longer than five minutes");
         _frames = size_t(longest * kRate);
         if (_frames == 0) Fail("there are no notes");
+        constexpr float kMostNotes = 10'000;
+        float notes = 0;
+        for (const Part& part : parts)
+            notes += float(part.notes.size() + 1) * std::ceil(longest / part.length);
+        if (notes > kMostNotes) Fail("there are too many notes, those included that begin again");
         _mix.resize((_frames + (_loops ? 0 : kRate * 3)) * 2);
         for (const Part& part : parts)
             for (float start = 0; start < longest - 0.001f; start += part.length) Play(part, start);

@@ -77,7 +77,10 @@ Outline Outline::Parse(std::string_view text, const std::string& file) {
         Outline& above = open.empty() ? root : *open.back().second;
         Outline item{.line = number};
         LineReader(line, number, file).Read(item);
-        if (item.words.empty() && !open.empty()) {
+        if (item.words.empty() && open.empty())
+            throw FormatException(file + ":" + std::to_string(number) +
+                                  ": settings without the item that they are of");
+        if (item.words.empty()) {
             std::move(item.settings.begin(), item.settings.end(), std::back_inserter(above.settings));
             continue;
         }

@@ -2,12 +2,18 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
 
 #include "engine/core/Log.h"
+
+StorageException::StorageException(const std::string& what, std::string folder, int error)
+    : IOException(what + ": " + std::strerror(error)),
+      Folder(std::move(folder)),
+      IsFull(error == ENOSPC || error == EDQUOT) {}
 
 static std::string g_persistent, g_shipped = "content", g_others;
 
@@ -20,10 +26,18 @@ std::string PersistentFolder() {
 }
 void SetPersistentFolder(std::string path) { g_persistent = std::move(path); }
 
+// Whoever has started the game as root once couldn't read his own files afterwards.
+static void GiveToOwnerOf(const std::string& folder, int file) {
+    struct stat status;
+    if (geteuid() == 0 && stat(folder.c_str(), &status) == 0) [[maybe_unused]]
+        int given = fchown(file, status.st_uid, status.st_gid);
+}
+
 void OccupyFolder(const std::string& path) {
     std::error_code ignored;  // whoever writes there tells of it
     std::filesystem::create_directories(path, ignored);
     int file = open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file >= 0) GiveToOwnerOf(path, file);
     if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
         close(file);
         g_others = path + "/";
@@ -44,21 +58,58 @@ static bool WriteAll(int file, std::string_view content) {
     return fsync(file) == 0;
 }
 
-void ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
-    if (!g_others.empty() && path.starts_with(g_others)) return;
-    std::string next = path + ".new";
+// As a second name, so that the first one stays in its place.
+static void KeepOld(const std::string& path) {
+    std::string old = OldNameOf(path);
+    if (access(path.c_str(), F_OK) != 0) return;
+    unlink(old.c_str());
+    std::error_code failed;
+    if (link(path.c_str(), old.c_str()) != 0) std::filesystem::copy_file(path, old, failed);
+}
+
+static bool IsOthers(const std::string& path) { return !g_others.empty() && path.starts_with(g_others); }
+
+void ReplaceFile(const std::string& path, std::string_view content, Replacing how) {
+    if (IsOthers(path)) return;
+    std::string next = path + ".new", folder = std::filesystem::path(path).parent_path();
     std::error_code ignored;  // opening tells
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-    int file = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isPrivate ? 0600 : 0644);
-    bool replaced = file >= 0 && WriteAll(file, content);
-    if (file >= 0) replaced = close(file) == 0 && replaced;
-    if (replaced && rename(next.c_str(), path.c_str()) == 0) return;
-    std::string reason = std::strerror(errno);
+    std::filesystem::create_directories(folder, ignored);
+    int file = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, how.isPrivate ? 0600 : 0644);
+    if (file >= 0) GiveToOwnerOf(folder, file);
+    bool written = file >= 0 && WriteAll(file, content);
+    int error = errno;
+    if (file >= 0 && close(file) != 0 && std::exchange(written, false)) error = errno;
+    if (written) {
+        if (how.keepsOld) KeepOld(path);
+        if (rename(next.c_str(), path.c_str()) == 0) return;
+        error = errno;
+    }
     unlink(next.c_str());
-    throw StorageException("can't write " + path + ": " + reason);
+    throw StorageException("can't write " + path, folder, error);
+}
+
+std::optional<std::string> ReadIfThere(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == ENOENT) return std::nullopt;
+    if (file < 0)
+        throw StorageException("can't open " + path, std::filesystem::path(path).parent_path(), errno);
+    std::string content;
+    char buffer[16 * 1024];
+    ssize_t size;
+    while ((size = read(file, buffer, sizeof buffer)) != 0) {
+        if (size > 0)
+            content.append(buffer, size_t(size));
+        else if (errno != EINTR)
+            break;
+    }
+    std::string reason = std::strerror(errno);
+    close(file);
+    if (size < 0) throw IOException("can't read " + path + ": " + reason);
+    return content;
 }
 
 std::string PutAside(const std::string& path, std::string_view why) {
+    if (IsOthers(path)) return path;
     namespace fs = std::filesystem;
     std::string name = path + "." + std::string(why), free = name;
     for (int number = 2; fs::exists(free); ++number) free = name + "-" + std::to_string(number);

@@ -1,14 +1,19 @@
 // Where the program's files lie, and how it writes them.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/core/Errors.h"
 
-// Nothing can be kept any more: the disk is full, or can't be written to.
+// Nothing can be kept, or read: the disk is full, or the folder doesn't let this program in.
 class StorageException : public IOException {
-    using IOException::IOException;
+public:
+    // `error` is the system's.
+    StorageException(const std::string& what, std::string folder, int error);
+    const std::string Folder;
+    const bool IsFull;  // the disk, or this user's share of it
 };
 
 // For what lasts between runs: a folder of the program's own below $XDG_DATA_HOME or ~/.local/share.
@@ -16,7 +21,7 @@ std::string PersistentFolder();
 void SetPersistentFolder(std::string path);  // another installation's, or a test's
 
 // It is this program's alone until that ends, in whatever way. Raises InUseException when another one has it;
-// from then on ReplaceFile leaves alone what lies there.
+// from then on ReplaceFile and PutAside leave alone what lies there.
 class InUseException : public Exception {
     using Exception::Exception;
 };
@@ -27,9 +32,17 @@ std::string ShippedFolder();
 void SetShippedFolder(std::string path);
 
 // Replaces the whole file, and makes its folder when that is missing. Killed at any moment, or with a full
-// disk, it leaves the old content or the new one. Private files are readable for this user only. Raises
-// StorageException.
-void ReplaceFile(const std::string& path, std::string_view content, bool isPrivate = false);
+// disk, it leaves the old content or the new one. Raises StorageException.
+struct Replacing {
+    bool isPrivate = false;  // readable for this user only
+    bool keepsOld = false;   // under OldNameOf(path)
+};
+void ReplaceFile(const std::string& path, std::string_view content, Replacing how = {});
+inline std::string OldNameOf(const std::string& path) { return path + ".old"; }
+
+// None when there is no such file. Raises StorageException when this user may not open it, and IOException
+// when it can't be read to its end.
+std::optional<std::string> ReadIfThere(const std::string& path);
 
 // Renames a file that can't be used, so that another can take its place: "players.db" becomes
 // "players.db.why", or "players.db.why-2" when there is one already. What belongs to it, such as

@@ -103,6 +103,8 @@ private:
     }
 
     void MakeWidget(const Outline& line, SceneObject& parent, Scope* scope) {
+        constexpr int kMost = 20'000;
+        if (++_widgets > kMost) Fail(line.line, "these are too many widgets: copies= is too high");
         auto copies = std::ranges::find(line.settings, "copies", &Setting::name);
         if (copies != line.settings.end()) {
             Outline one = line;
@@ -420,6 +422,7 @@ private:
     std::string _key;
     std::shared_ptr<Styles> _styles;
     SceneObject* _root = nullptr;
+    int _widgets = 0;
     std::deque<Scope> _scopes;
     std::vector<Reference> _references;
 };

@@ -1,6 +1,10 @@
 #include "framework/data/Sqlite.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -8,10 +12,10 @@
 
 namespace Zavel::Data {
 
-Sqlite::Sqlite(const std::string& path) {
+Sqlite::Sqlite(const std::string& path) : _path(path) {
     int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX;
     try {
-        if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail(path);
+        if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail();
         sqlite3_busy_timeout(_database, 5000);
         SetUp();
     } catch (...) {
@@ -32,9 +36,12 @@ void Sqlite::Close() {
     sqlite3_close(_database);
 }
 
-void Sqlite::Fail(const std::string& what) const {
-    std::string reason = what + ": " + sqlite3_errmsg(_database);
-    switch (sqlite3_errcode(_database) & 0xff) {  // without its details
+void Sqlite::Fail() const {
+    std::string reason = _path + ": " + sqlite3_errmsg(_database);
+    int details = sqlite3_extended_errcode(_database);
+    if (details == SQLITE_IOERR_READ || details == SQLITE_IOERR_SHORT_READ)  // a disk that goes bad
+        throw DamagedDatabaseException(reason);
+    switch (int code = details & 0xff) {
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
             throw DamagedDatabaseException(reason);
@@ -42,7 +49,8 @@ void Sqlite::Fail(const std::string& what) const {
         case SQLITE_IOERR:  // a full disk, when it is the file beside the database that finds no room
         case SQLITE_READONLY:
         case SQLITE_CANTOPEN:
-            throw StorageException(reason);
+            throw StorageException(reason, std::filesystem::path(_path).parent_path(),
+                                   code == SQLITE_FULL ? ENOSPC : sqlite3_system_errno(_database));
         default:
             throw IOException(reason);
     }
@@ -94,6 +102,19 @@ int Sqlite::Version() {
     return int(version.Int(0));
 }
 void Sqlite::SetVersion(int version) { Run("PRAGMA user_version = " + std::to_string(version)); }
+
+void Sqlite::CopyTo(const std::string& path) {
+    const std::string next = path + ".new";
+    std::error_code ignored;
+    std::filesystem::remove(next, ignored);
+    Run("VACUUM INTO ?", next);
+    int file = open(next.c_str(), O_RDONLY | O_CLOEXEC);
+    bool copied = file >= 0 && fsync(file) == 0 && rename(next.c_str(), path.c_str()) == 0;
+    int error = errno;
+    if (file >= 0) close(file);
+    if (!copied)
+        throw StorageException("can't write " + path, std::filesystem::path(path).parent_path(), error);
+}
 
 void Sqlite::Transaction::Commit() {
     _file.Run("COMMIT");

@@ -68,6 +68,9 @@ public:
         return Rows(*this, statement);
     }
 
+    // Replaces that file with a copy of this one, as a whole or not at all.
+    void CopyTo(const std::string& path);
+
     // A number that the file carries for whoever writes it; 0 at first.
     int Version();
     void SetVersion(int version);
@@ -92,8 +95,9 @@ private:
     void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t(value)); }
     void Bind(sqlite3_stmt* statement, int place, std::string_view value);
     void Bind(sqlite3_stmt* statement, int place, const Blob& value);
-    [[noreturn]] void Fail(const std::string& what = "database") const;
+    [[noreturn]] void Fail() const;
 
+    const std::string _path;
     sqlite3* _database = nullptr;
     std::unordered_map<std::string, sqlite3_stmt*> _statements;
 };

@@ -73,6 +73,9 @@ void DesktopStore::ConfirmPendingPurchase(const std::string& id) {
     if (_pending.erase(id)) SavePending();
 }
 
-void DesktopStore::SavePending() const { StoredSettings::Set(kPendingKey, nlohmann::json(_pending).dump()); }
+void DesktopStore::SavePending() const {
+    StoredSettings::Set(kPendingKey, nlohmann::json(_pending).dump());
+    StoredSettings::Save();  // it is paid for
+}
 
 }  // namespace Zavel::Purchasing

@@ -33,6 +33,7 @@ Vec2 IsleView::SizeInPixels() const {
 }
 
 void IsleView::Paint() {
+    if (!model) return;
     _paintedSize = SizeInPixels();
     SceneObject& isle = SceneObject::Clone(model->Object());
     isle.Visit([](SceneObject& part) { part.layer = kLayer; });

@@ -26,6 +26,17 @@ protected:
     }
 };
 
+// It is stored as any other, so only what it decrypts to shows that it is damaged.
+TEST(StoredPassword, IsOnlyGivenWhenSomebodyCanHaveChosenIt) {
+    StoredSettings::Open("");
+    AccountSystem::SetPlayerPrefsPassword(1, "Pässwörter 小火龍");
+    EXPECT_EQ(AccountSystem::TryGetPlayerPrefsPassword(1), "Pässwörter 小火龍");
+    for (const char* nonsense : {"5f1\x02\x7c", "\xb7\x1e\xf0mn"}) {
+        AccountSystem::SetPlayerPrefsPassword(1, nonsense);
+        EXPECT_THROW(AccountSystem::TryGetPlayerPrefsPassword(1), FormatException) << nonsense;
+    }
+}
+
 TEST_F(AccountPanelsTest, PoliciesAreReadInTheChosenLanguageAndAgreedToOnce) {
     std::vector<std::string> pages;
     SetWebPageOpener([&](const std::string& url) { pages.push_back(url); });

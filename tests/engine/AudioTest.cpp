@@ -238,6 +238,10 @@ TEST_F(AudioTest, ComposesWhatTheNotesSay) {
         {"sound\n flute", "a:2: the flute has no notes"},
         {"sound\n kazoo A4", "a:2: there is no instrument \"kazoo\""},
         {"sound volumen=1", "a:1: there is no setting \"volumen\""},
+        {"sound tempo=0.001\n flute A4", "a:1: it takes longer than five minutes"},
+        {"sound\n flute A4:9e9", "a:1: it takes longer than five minutes"},
+        {"sound\n flute A4:99\n drum .:0.0000001",
+         "a:1: there are too many notes, those included that begin again"},
         {"noise", "a:1: a sound file begins with \"sound\" or \"loop\""},
     };
     for (auto& c : cases) {

@@ -136,6 +136,8 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         {"item _slots price=7", "item _slots prize=7", "has no \"_slots[1].prize\""},
         {"column width=400", "column width=wide", "width of column"},
         {"column width=400", "text _title", "_title of ShopPop is bound to a widget already"},
+        {"panel ShopPop", "class=ShopPop", "shop:2: settings without"},
+        {"item _slots price=7 label=_title", "text copies=2000000000", "shop:9: these are too many widgets"},
     };
     for (auto& c : cases) {
         std::string text = shop;

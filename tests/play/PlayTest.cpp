@@ -160,6 +160,7 @@ TEST_F(PlayTest, UnreadablePasswordIsKeptAndTold) {
     auto settings = nlohmann::json::parse(file);
     std::string key = "User.Password." + std::to_string(settings.at("User.ServerId").get<int>());
     settings.at(key) = "c3BvaWx0";
+    settings.erase("Digest");
     std::ofstream(folder / "player/settings.json") << settings;
     Play(kLaunch + kLogIn + "wait 哎呀！\n tap Pop_MessageText/確定\n wait gone Pop_MessageText\n" + kLogIn +
          "wait Pop_MessageText");
@@ -180,8 +181,9 @@ TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
     Zavel::Data::Sqlite(changed).Run("UPDATE lnterfacelanguage SET ZHTW = '新' WHERE Id = 101");
     fs::create_directories(folder / "packages/DownloadDependencies");
     std::ofstream(folder / "packages/DownloadDependencies/New.txt") << "a new text";
-    std::string publish = Format("{0} {1} {2} {3}", (program / "publish").string(), changed,
-                                 (folder / "published").string(), (folder / "packages").string());
+    std::string publish =
+        Format("{0} {1} {2} {3} {4}", (program / "publish").string(), changed,
+               (folder / "published").string(), (folder / "packages").string(), (program / "keys").string());
     ASSERT_EQ(system(publish.c_str()), 0);
     side->web.SetFault({.path = "/1.0.0/GameData/data.db", .breakOff = true});
     Play("tap 開始下載\n wait 重試\n tap 重試\n wait _buttonStart\n expect _buttonStart/caption 新");
@@ -218,7 +220,7 @@ TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     side.reset();
     std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
-    EXPECT_TRUE(fs::exists(side->unread.path));
+    EXPECT_TRUE(fs::exists(side->trouble.aside));
     Play(kLaunch + kLogIn + "tap Pop_MessageError/確定\n tap Pop_MessageText/確定\n" + kChooseName +
          "wait MainPage_Main");
 }
@@ -363,7 +365,7 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         bool sentAgain = !deed.hasTime;  // when it was late; that comes at once
         for (GameServer::Fault fault :
              std::initializer_list<GameServer::Fault>{{.errorCode = kServerFailed},
-                                                      {.errorCode = kCannotSave},
+                                                      {.errorCode = kDiskFull},
                                                       {.silent = true},
                                                       {.delay = kPatience + 500},
                                                       {.delay = kPatience - 1500, .skip = sentAgain},
@@ -379,7 +381,7 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         int time = 0;
         for (const std::string& until :
              {refused + refused + retry + deed.done, (deed.hasTime ? "" : retry) + deed.done, deed.done,
-              std::string("wait _pagePacketWait")})  // and the player has gone
+              std::string("wait _pagePacketWait\n hurry off\n wait 0.5")})  // and the player has gone
             script += Format(deed.begin, ++time) + until;
         return script;
     });
@@ -387,6 +389,53 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         Player player = Restarted(deed.name);
         EXPECT_EQ(deed.count(player), before[deed.name] + kTimes * deed.once) << deed.name;
     }
+}
+
+// A purchase may take minutes, but nobody has to sit through them.
+TEST_F(PlayTest, ASlowPurchaseIsExplainedAndLeavesAWayBack) {
+    constexpr int kAmber = 501, kSpice = 5102;
+    Play(kFirstLaunch + kLogIn + kBegin);
+    int amber = 0, spice = 0;
+    {
+        Player player = Restarted("Hazel");
+        ServerTables tables;
+        GameTables::InUse inUse(tables);
+        AddItem(player, kAmber, 1000);
+        player.Part<ZVRR_AccountAUTH>()._GameStage = 50;
+        player.Save();
+        amber = ItemCount(player, kAmber);
+        spice = ItemCount(player, kSpice);
+    }
+    side->game.SetFault({.purpose = int(ShopPacket::NetSysEvt::Commodity_Pay), .delay = 4000});
+    Play(kLaunch + kLogIn + R"(
+        wait MainPage_Main
+        wait 1
+        close Pop_BigGift
+        tap buttonStore
+        tap "濃郁香料 x8"
+        tap purchaseButton
+        hurry on
+        wait _pagePacketWait/_slowNote
+        hurry off
+        tap _pagePacketWait/重新開始
+    )" + kLaunch +
+         kLogIn + "wait MainPage_Main");
+    Player after = Restarted("Hazel");
+    EXPECT_EQ(ItemCount(after, kSpice) > spice, ItemCount(after, kAmber) < amber)
+        << "paid for and had, or neither";
+}
+
+// The game is closed before its report has an answer, by a player in a hurry or by a crash.
+TEST_F(PlayTest, AWonBattleOutlastsTheClosedGame) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    for (int error : {0, int(kServerFailed)}) {
+        side->game.SetFault(
+            {.purpose = int(StagePacket::NetSysEvt::GetStageReward), .silent = true, .errorCode = error});
+        Play(kLaunch + kLogIn + Format("wait MainPage_Main\n battle {0} 1\n", error ? 2 : 1) +
+             "tap 開始戰鬥\n hurry on\n wait _pagePacketWait\n hurry off\n wait 1");
+        Play(kLaunch + kLogIn + "tap _messageTextUIPop/確定\n wait MainPage_Main");
+    }
+    EXPECT_EQ(Restarted("Hazel").Part<ZVRR_AccountAUTH>()._GameStage, 3);
 }
 
 // The player has begun anew after three tries; whether the server had handled the outcome makes no

@@ -115,6 +115,39 @@ TEST_F(Connection, ErrorsAreToldAsTheCallerWants) {
     EXPECT_EQ(code, 100);
 }
 
+// A disk may go bad while the server runs: whoever asks hears of it at once.
+TEST_F(Connection, WhoseRecordsCannotBeReadGetsAnAnswer) {
+    server.BetweenRequests([&](PlayerStore& store) {
+        for (const WireClass* record : KeptRecords())
+            store.File().Run("INSERT INTO part VALUES (?, ?, ?)", shell.identity.UserId, record->name,
+                             Zavel::Data::Blob{"?"});
+    });
+    int code = 0;
+    common.SendGetSysTicksAsync([&](int c, const auto&) { code = c; });
+    Until([&] { return code != 0; });
+    EXPECT_EQ(code, kServerFailed);
+}
+
+TEST_F(Connection, AFullDiskIsToldApartFromAClosedFolder) {
+    struct {
+        const char* state;
+        int code;
+    } cases[] = {{"PRAGMA query_only = 1", kCannotWrite}, {"PRAGMA max_page_count = 1", kDiskFull}};
+    for (auto& c : cases) {
+        server.BetweenRequests([&](PlayerStore& store) {
+            store.File().Run("PRAGMA query_only = 0");
+            store.File().Run(c.state);
+        });
+        int code = 0;
+        for (int answers = 0; answers < 100 && code == 0;) {  // until the last page is full
+            int before = answers;
+            common.SendGetSysTicksAsync([&](int received, const auto&) { code = received, ++answers; });
+            Until([&] { return answers > before; });
+        }
+        EXPECT_EQ(code, c.code) << c.state;
+    }
+}
+
 // Answered by code 0, but of no use to whoever asked.
 TEST_F(Connection, AnotherAnswerThanWasAskedForIsAnError) {
     int code = -1;

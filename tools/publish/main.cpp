@@ -1,8 +1,9 @@
 // Publishes a build: what comes with the program, and what the web side serves, its catalog signed.
-//     publish <data.db> <output folder> <packages folder>
+//     publish <data.db> <output folder> <packages folder> <keys folder>
 // Each folder in the packages folder, which may be missing, is a package that clients download by its name
 // (RemoteCatalog.h).
-// The output holds "shipped" and "web". The signing key stays beside them and never goes into either.
+// The output holds "shipped" and "web", and may be handed out as it is. The keys are made when their folder
+// has none: whoever has the secret one can pass off anything as the game's, so keep it to yourself.
 #include <cstdio>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -30,7 +31,7 @@ static Keys ReadOrMakeKeys(const std::string& folder) {
         return {IO::ZVFile(folder, "signing-key.xml").ReadAllText(),
                 IO::ZVFile(folder, "public-key.xml").ReadAllText()};
     auto [openXml, secretXml] = AsymmetricEncryption::CreatEncryptionKeyXmlString(kKeyBits);
-    ReplaceFile(folder + "/signing-key.xml", secretXml, true);
+    ReplaceFile(folder + "/signing-key.xml", secretXml, {.isPrivate = true});
     ReplaceFile(folder + "/public-key.xml", openXml);
     return {secretXml, openXml};
 }
@@ -64,13 +65,12 @@ static void PublishPackages(const std::filesystem::path& source, const std::stri
 }
 
 int main(int argc, char** argv) {
-    if (argc != 4)
-        return std::fputs("publish <data.db> <program version> <output folder> <packages folder>\n", stderr),
-               2;
+    if (argc != 5)
+        return std::fputs("publish <data.db> <output folder> <packages folder> <keys folder>\n", stderr), 2;
     std::string version = kProgramVersion, folder = argv[2], web = folder + "/web/" + version + "/GameData",
                 shipped = folder + "/shipped";
     try {
-        Keys keys = ReadOrMakeKeys(folder);
+        Keys keys = ReadOrMakeKeys(argv[4]);
         std::filesystem::path source = std::filesystem::absolute(argv[1]);
         Bytes database = IO::ZVFile(source.parent_path(), source.filename()).ReadAllBytes();
         if (database.empty()) throw std::runtime_error(source.string() + " is empty");

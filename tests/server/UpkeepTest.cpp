@@ -1,0 +1,165 @@
+// Players' files that something has happened to: whatever it was, everybody can play on, and as little as
+// possible is lost.
+#include <fstream>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Files.h"
+#include "server/Upkeep.h"
+#include "tests/server/WorldFixture.h"
+
+using Zavel::Data::Blob;
+using Zavel::Data::Sqlite;
+namespace fs = std::filesystem;
+
+class UpkeepTest : public testing::Test {
+protected:
+    UpkeepTest() {
+        SetErrorSink([this](const std::string& message) { log += message + "\n"; });
+        SetShippedFolder(fs::canonical("/proc/self/exe").parent_path());
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        Live([this](World& world) {
+            id = world.NewAccount();
+            Player& player = world.PlayerOf(id);
+            FillNewPlayer(player);
+            player.Part<ZVRR_AccountAUTH>()._UserName = "Mika";
+            player.Part<ZVRR_AccountAUTH>()._GameStage = 180;
+        });
+    }
+    ~UpkeepTest() override {
+        Clock::GiveBack();
+        SetErrorSink({});
+        SetShippedFolder("content");
+        fs::remove_all(folder);
+    }
+
+    // What happens in one request.
+    template <class Act>
+    void Live(Act act) {
+        PlayerStore store(path);
+        World world(store, 1);
+        world.CatchUp();
+        act(world);
+        if (id) Renew(world, world.PlayerOf(id));
+        world.Save();
+        store.KeepTime({Clock::CalendarTicks(), Clock::CalendarTicks()});
+    }
+    int Stage() {
+        int stage = 0;
+        Live([&](World& world) { stage = world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage; });
+        return stage;
+    }
+    using Records = std::map<std::pair<int64_t, std::string>, std::string>;
+    Records All() {
+        Records records;
+        Sqlite file(path);
+        for (auto rows = file.Query("SELECT player, name, data FROM part"); rows.Next();)
+            records[{rows.Int(0), rows.Text(1)}] = rows.Text(2);
+        return records;
+    }
+    void Spoil(const Records::key_type& place, std::string data) {
+        Sqlite(path).Run("UPDATE part SET data = ? WHERE player = ? AND name = ?", Blob{std::move(data)},
+                         place.first, place.second);
+    }
+
+    std::string PutAside() {
+        Sqlite file(path);
+        auto row = file.Query("SELECT data FROM unreadable");
+        return row.Next() ? row.Text(0) : "";
+    }
+
+    OwnTables tables;
+    const fs::path folder = fs::path(testing::TempDir()) / ("upkeep-" + std::to_string(getpid()));
+    const std::string path = folder / "players.db", copy = path + ".copy";
+    int64_t id = 0;
+    std::string log;
+};
+
+TEST_F(UpkeepTest, AnUnreadableRecordComesFromTheCopy) {
+    EXPECT_FALSE(SeeToSave(path).restored);
+    const Records before = All();
+    ASSERT_GT(before.size(), 10u);
+    const std::string another = before.begin()->second;
+    int turn = 0;
+    for (const auto& [place, data] : before) {
+        std::string cut = data.substr(0, data.size() / 2);
+        Spoil(place, turn++ % 2 ? cut : data == another ? "" : another);
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_TRUE(trouble.restored && !trouble.lost && trouble.aside.empty()) << place.second;
+        ASSERT_EQ(All(), before) << place.second;
+    }
+}
+
+// As on the first day, before there was one.
+TEST_F(UpkeepTest, WhatNoCopyHasBeginsAloneAnew) {
+    const Records before = All();
+    const std::string whole = folder / "whole.db";
+    fs::copy_file(path, whole);
+    for (const auto& [place, data] : before) {
+        Spoil(place, "?");
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_TRUE(trouble.lost && !trouble.restored) << place.second;
+        EXPECT_EQ(PutAside(), "?") << place.second;
+        Records after = All();
+        after[place] = data;
+        EXPECT_EQ(after, before) << "others have changed with " << place.second;
+        log.clear();
+        bool isProfile = place.first == id && place.second == "ZVRR_AccountAUTH";
+        EXPECT_EQ(Stage(), isProfile ? 1 : 180) << place.second;
+        EXPECT_EQ(log, "") << place.second;
+        fs::copy_file(whole, path, fs::copy_options::overwrite_existing);
+    }
+}
+
+TEST_F(UpkeepTest, ABadSectorCostsADayAtMost) {
+    SeeToSave(path);
+    Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
+    SeeToSave(path);  // the same day's copy stays
+    const auto size = fs::file_size(path);
+    for (size_t sector : {size_t(0), size_t(size / 2 / 4096 * 4096), size_t(size - 4096)}) {
+        {
+            std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+            file.seekp(std::streamoff(sector));
+            file << std::string(4096, '?');
+        }
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_TRUE(trouble.restored) << sector;
+        EXPECT_EQ(Stage(), 180) << sector;
+    }
+    fs::remove(path);
+    EXPECT_TRUE(SeeToSave(path).restored);
+    EXPECT_EQ(Stage(), 180);
+}
+
+// The machine's clock stood at 2101 for a while. What was done then lies in the past, not ahead.
+TEST_F(UpkeepTest, AfterAnImpossibleYearTheMachineIsBelieved) {
+    Clock::TakeOver(DateTime(2101, 5, 4, 12).Ticks());
+    Live([this](World& world) {
+        auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
+        profile._OfflineRewardTime = world.Now();
+        profile._ArenaProtectCloseTime = world.Now() + 2 * TimeSpan::kHour;
+    });
+    const int64_t now = DateTime(2027, 2, 3, 12).Ticks();
+    Clock::SetCalendar(now);
+    SeeToSave(path);
+    log.clear();
+    Live([&, this](World& world) {
+        auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
+        EXPECT_EQ(profile._OfflineRewardTime, now);
+        EXPECT_EQ(profile._ArenaProtectCloseTime, now + 2 * TimeSpan::kHour);
+        profile._FriendLoveCount = 9;
+    });
+    Clock::SetCalendar(now + TimeSpan::kDay);
+    Live([](World&) {});
+    Live([this](World& world) {
+        EXPECT_EQ(world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._FriendLoveCount, 0) << "days begin again";
+    });
+    EXPECT_EQ(log, "");
+
+    // Set back by less, or by a machine that has lost its time, it goes on from where it was.
+    for (int64_t machine : {now - 100 * TimeSpan::kDay, DateTime(1970, 1, 1).Ticks()}) {
+        Clock::SetCalendar(machine);
+        SeeToSave(path);
+        EXPECT_EQ(PlayerStore(path).LastTime().game, now + TimeSpan::kDay);
+    }
+}
