@@ -1,5 +1,5 @@
 // Who stands where on the field: its places, and the tables and limits that rely on them.
-#include "battle/flow/CheckpointDataAssets.h"
+#include "data/CheckpointDataAssets.h"
 #include "battle/screens/BattleDisplay.h"
 #include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
