@@ -34,6 +34,7 @@
 #include "framework/content/RemoteCatalog.h"
 #include "framework/ui/UIManager.h"
 #include "server/LocalSide.h"
+#include "server/Rounds.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 #include "story/help/SystemInstructionPop.h"
@@ -144,7 +145,10 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     std::unique_ptr<LocalSide> side;
     try {
         OccupyFolder(PersistentFolder());
-        if (!options.serverPort) side = StartServer(published);
+        if (!options.serverPort) {
+            side = StartServer(published);
+            KivoGameDataController::BeforeQuestions = Rounds();
+        }
         WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
         Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
             KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",

@@ -12,6 +12,7 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "net/packets/StagePacket.h"
+#include "server/Rounds.h"
 #include "shell/FeatureSystem.h"
 #include "shell/Services.h"
 #include "tests/app/ServicesFixture.h"
@@ -32,12 +33,14 @@ protected:
             sql.ExecuteReader(Format("INSERT INTO main.\"{0}\" SELECT * FROM game.\"{0}\"", table->TableName),
                               {});
         sql.ExecuteReader("DETACH game", {});
+        KivoGameDataController::BeforeQuestions = Rounds();
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
         GameApplication::Parts.addServices = AddFeatureSystems;
         Begin();
     }
     ~MonthsTest() override {
         Loop::Clear();
+        KivoGameDataController::BeforeQuestions = {};
         Content::Clear();
         Clock::GiveBack();
     }
