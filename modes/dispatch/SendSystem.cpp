@@ -4,7 +4,6 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
-#include "shell/NotificationSystem.h"
 #include "shell/RedDotSystem.h"
 #include "social/friends/SocialSystem.h"
 
@@ -102,19 +101,12 @@ void SendSystem::MarkMonsters() const {
         }
 }
 
-// The next one to come back, while the player is elsewhere.
-void SendSystem::RemindOfReturn() {
-    constexpr int kTitle = 21010, kText = 60500;
+void SendSystem::AwaitNextReturn() {
     std::optional<DateTime> next;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId)
         if (errand->CurrentState() == DispatchDataModel::State::Dispatching)
             next = std::min(next.value_or(errand->FinishTime), errand->FinishTime);
-    auto notifications = System<NotificationSystem>();
-    notifications->RemoveNotification(Enum_PushTriggerType::Dispatch_Notification);
-    if (!next) return;
-    notifications->PushNotification(Text(kTitle), Text(kText), *next,
-                                    Enum_PushTriggerType::Dispatch_Notification, false);
-    LightDotAt(*next);
+    if (next) LightDotAt(*next);
 }
 
 // The server says it with each answer too, but nothing may be asked for a while.
@@ -132,7 +124,7 @@ Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_SendGetList& answer) {
         m_AllDispatchDataBySendId.Clear();
         Hold(answer._DataList);
-        RemindOfReturn();
+        AwaitNextReturn();
     };
     return m_SendPacket.SendGetListAsync(
         Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)),
@@ -230,7 +222,7 @@ Task<bool> SendSystem::SendStarAsync(std::vector<int> sendIds, Done callback) {
             System<ItemSystem>()->ModifyUserItem(item, quantity, QuantityChange::Less);
         m_AvailableFriendList.reset();
         Hold(answer._DataList);
-        RemindOfReturn();
+        AwaitNextReturn();
     };
     return m_SendPacket.SendStarAsync(
         Ids(sendIds), Receive<ZVRR_SendStart>(apply, std::move(callback), PacketError(Purpose::Send_Star)));
@@ -254,7 +246,7 @@ Task<bool> SendSystem::SendSpeedFinishAsync(SendSpeedUpCostDataModel cost, int s
         System<ItemSystem>()->ModifyUserItem(item, answer._SubCrystalCount, QuantityChange::Less);
         if (auto errand = Find(sendId))
             errand->FinishTime = std::min(errand->FinishTime, GameSetting::CurrentTime());
-        RemindOfReturn();
+        AwaitNextReturn();
     };
     return m_SendPacket.SendSpeedFinishAsync(
         sendId,
@@ -265,7 +257,7 @@ Task<bool> SendSystem::SendGiveUpAsync(int sendId, Done callback) {
     auto apply = [this, sendId](const ZVRR_ReturnSpace&) {
         m_AllDispatchDataBySendId.Remove(sendId);
         MarkMonsters();
-        RemindOfReturn();
+        AwaitNextReturn();
     };
     return m_SendPacket.SendGiveUpAsync(
         sendId, Receive<ZVRR_ReturnSpace>(apply, std::move(callback), PacketError(Purpose::Send_Give_Up)));
