@@ -105,7 +105,7 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     if (!event) return startEndDateText->SetText("");
 
     auto period = [&](DateTime start, DateTime end) {
-        return start.ToString(kMinutes) + "~" + end.ToString(kMinutes);
+        return start.Local().ToString(kMinutes) + "~" + end.Local().ToString(kMinutes);
     };
     startEndDateText->SetText(period(event->MainStartDay, event->MainEndDay));
     rewardExchangeTipText->SetText(Text(kSpendTokens) + "\n" +
