@@ -28,9 +28,10 @@ void Slot_LimitedTimeEventBanner::Show(const MainActivityDataModel& event) {
     topFrameText->SetText(!began ? (announced ? Text(kSoon) : "") : Text(kExchange));
     if (began && !Events::IsDateExpired(event.MainEndDay)) ShowTimeLeft(event);
     announcementStartDateText->SetActive(announced && !began);
-    announcementStartDateText->SetText(Format(Text(kBegins), event.MainStartDay.ToString("yyyy/MM/dd")));
+    announcementStartDateText->SetText(
+        Format(Text(kBegins), event.MainStartDay.Local().ToString("yyyy/MM/dd")));
     bottomFrameObject->SetActive(payingOut && !announced && !running);
-    bottomFrameText->SetText(event.ReceiveEndDay.ToString("yyyy/MM/dd") + " " + Text(kEndOfExchange));
+    bottomFrameText->SetText(event.ReceiveEndDay.Local().ToString("yyyy/MM/dd") + " " + Text(kEndOfExchange));
     slotButton->SetInteractable(announced || began);
 }
 
