@@ -79,7 +79,7 @@ struct AddedFont {
     FT_Face face;
 };
 static std::vector<AddedFont>& AddedFonts() {
-    static std::vector<AddedFont> fonts;
+    static auto& fonts = *new std::vector<AddedFont>;
     return fonts;
 }
 
@@ -111,7 +111,7 @@ float Glyphs::Advance(char32_t character, Language language, bool bold, uint8_t 
 }
 
 static hb_font_t* Shaper(FT_Face letters) {
-    static std::unordered_map<FT_Face, hb_font_t*> shapers;
+    static auto& shapers = *new std::unordered_map<FT_Face, hb_font_t*>;
     hb_font_t*& shaper = shapers[letters];
     if (!shaper) {
         hb_face_t* face = hb_ft_face_create_referenced(letters);
