@@ -299,12 +299,12 @@ void RecycleScrollRect::OnLateUpdate() {
         UILayout::ForceRebuild(*content);
         Recycle();
     }
-    ZVScrollRect::OnLateUpdate();
+    UIScrollView::OnLateUpdate();
 }
 
 void RecycleScrollRect::SetContentPosition(Vec2 position) {
     Vec2 before = ContentPosition();
-    ZVScrollRect::SetContentPosition(position);
+    UIScrollView::SetContentPosition(position);
     if (ContentPosition() != before) Recycle();
 }
 
@@ -314,7 +314,7 @@ Vec2 RecycleScrollRect::OffsetBeyond(Vec2 delta) const {
         if (totalCount < 0 || (along < 0 && itemTypeStart > 0) || (along > 0 && itemTypeEnd < totalCount))
             return {};
     }
-    return ZVScrollRect::OffsetBeyond(delta);
+    return UIScrollView::OffsetBeyond(delta);
 }
 
 // Where the whole list would begin and how long it would be if all its lines were as large as the held ones.
@@ -330,7 +330,7 @@ static Extent ExtentOf(float held, float heldStart, int lines, int startLine, in
 float RecycleScrollRect::NormalizedPosition(int axis) {
     UpdateBounds();
     if (totalCount < 1 || itemTypeEnd <= itemTypeStart) return 0.5f;
-    if (axis != Axis()) return ZVScrollRect::NormalizedPosition(axis);
+    if (axis != Axis()) return UIScrollView::NormalizedPosition(axis);
     bool up = Direction() > 0;
     auto& edge = up ? _content.min : _content.max;
     auto [start, length] = ExtentOf(Along(_content.Size(), axis), Along(edge, axis), HeldLines(), StartLine(),
@@ -342,7 +342,7 @@ float RecycleScrollRect::NormalizedPosition(int axis) {
 
 void RecycleScrollRect::SetNormalizedPosition(float value, int axis) {
     if (totalCount < 1 || itemTypeEnd <= itemTypeStart) return;
-    if (axis != Axis()) return ZVScrollRect::SetNormalizedPosition(value, axis);
+    if (axis != Axis()) return UIScrollView::SetNormalizedPosition(value, axis);
     UpdateBounds();
     bool up = Direction() > 0;
     auto [start, length] =
@@ -356,14 +356,10 @@ void RecycleScrollRect::SetNormalizedPosition(float value, int axis) {
     Recycle();
 }
 
-std::optional<float> RecycleScrollRect::FixedHandleSize() const {
-    bool fixed = !isVerticalScrollbarAutoSize && totalCount > 0 && _content.Size().y > 0;
-    return fixed ? std::optional(VerticalScrollbarFixedSize) : std::nullopt;
-}
-
-float RecycleScrollRect::VisibleShare(int axis, Vec2 offset) const {
+float RecycleScrollRect::HandleSize(int axis, Vec2 offset) const {
     float length = Along(_content.Size(), axis);
     if (length <= 0 || totalCount <= 0) return 1;
+    if (axis == 1 && !isVerticalScrollbarAutoSize) return VerticalScrollbarFixedSize;
     float seen = (Along(_view.Size(), axis) - std::abs(Along(offset, axis))) / length;
     return Clamp01(axis == Axis() ? seen * float(HeldLines()) / float(TotalLines()) : seen);
 }

@@ -72,8 +72,7 @@ protected:
     void OnLateUpdate() override;
     void SetContentPosition(Vec2 position) override;
     Vec2 OffsetBeyond(Vec2 delta) const override;
-    float VisibleShare(int axis, Vec2 offset) const override;
-    std::optional<float> FixedHandleSize() const override;
+    float HandleSize(int axis, Vec2 offset) const override;
     float RubberScale() const override { return rubberScale; }
 
     Ref<ScrollCellBase> CellAt(int child) const;

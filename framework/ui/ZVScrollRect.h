@@ -12,13 +12,8 @@ class ZVScrollRect : public UIScrollView {
 
 protected:
     float HandleSize(int axis, Vec2 offset) const override {
-        auto fixed = axis == 1 ? FixedHandleSize() : std::nullopt;
-        return fixed ? *fixed : VisibleShare(axis, offset);
-    }
-    virtual float VisibleShare(int axis, Vec2 offset) const { return Super::HandleSize(axis, offset); }
-    // Part of the bar; none: the handle shows how much of the content is in sight.
-    virtual std::optional<float> FixedHandleSize() const {
-        return m_VerticalScrollbarAutoSize ? std::nullopt : std::optional(m_VerticalScrollbarFixedSize);
+        bool fixed = axis == 1 && !m_VerticalScrollbarAutoSize;
+        return fixed ? m_VerticalScrollbarFixedSize : Super::HandleSize(axis, offset);
     }
 
 private:

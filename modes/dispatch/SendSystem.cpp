@@ -101,7 +101,8 @@ void SendSystem::MarkMonsters() const {
         }
 }
 
-void SendSystem::AwaitNextReturn() {
+// Of the next one to come back.
+void SendSystem::RemindOfReturn() {
     std::optional<DateTime> next;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId)
         if (errand->CurrentState() == DispatchDataModel::State::Dispatching)
@@ -124,7 +125,7 @@ Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_SendGetList& answer) {
         m_AllDispatchDataBySendId.Clear();
         Hold(answer._DataList);
-        AwaitNextReturn();
+        RemindOfReturn();
     };
     return m_SendPacket.SendGetListAsync(
         Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)),
@@ -222,7 +223,7 @@ Task<bool> SendSystem::SendStarAsync(std::vector<int> sendIds, Done callback) {
             System<ItemSystem>()->ModifyUserItem(item, quantity, QuantityChange::Less);
         m_AvailableFriendList.reset();
         Hold(answer._DataList);
-        AwaitNextReturn();
+        RemindOfReturn();
     };
     return m_SendPacket.SendStarAsync(
         Ids(sendIds), Receive<ZVRR_SendStart>(apply, std::move(callback), PacketError(Purpose::Send_Star)));
@@ -246,7 +247,7 @@ Task<bool> SendSystem::SendSpeedFinishAsync(SendSpeedUpCostDataModel cost, int s
         System<ItemSystem>()->ModifyUserItem(item, answer._SubCrystalCount, QuantityChange::Less);
         if (auto errand = Find(sendId))
             errand->FinishTime = std::min(errand->FinishTime, GameSetting::CurrentTime());
-        AwaitNextReturn();
+        RemindOfReturn();
     };
     return m_SendPacket.SendSpeedFinishAsync(
         sendId,
@@ -257,7 +258,7 @@ Task<bool> SendSystem::SendGiveUpAsync(int sendId, Done callback) {
     auto apply = [this, sendId](const ZVRR_ReturnSpace&) {
         m_AllDispatchDataBySendId.Remove(sendId);
         MarkMonsters();
-        AwaitNextReturn();
+        RemindOfReturn();
     };
     return m_SendPacket.SendGiveUpAsync(
         sendId, Receive<ZVRR_ReturnSpace>(apply, std::move(callback), PacketError(Purpose::Send_Give_Up)));

@@ -49,7 +49,7 @@ protected:
 private:
     void Hold(const std::vector<ZVSendList>& errands);
     void MarkMonsters() const;
-    void AwaitNextReturn();
+    void RemindOfReturn();
     Task<> LightDotAt(DateTime time);
 
     SendPacket m_SendPacket;

@@ -12,7 +12,6 @@
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
 #include "net/packets/StagePacket.h"
-#include "server/Rounds.h"
 #include "shell/FeatureSystem.h"
 #include "shell/Services.h"
 #include "tests/app/ServicesFixture.h"
