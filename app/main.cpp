@@ -33,6 +33,7 @@
 #include "framework/content/RemoteCatalog.h"
 #include "framework/ui/UIManager.h"
 #include "server/LocalSide.h"
+#include "server/Rounds.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
 #include "story/help/SystemInstructionPop.h"
@@ -162,7 +163,10 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
     std::unique_ptr<LocalSide> side;
     if (!g_failure)
         Attempt([&] {
-            if (!options.serverPort) side = StartServer(published);
+            if (!options.serverPort) {
+                side = StartServer(published);
+                KivoGameDataController::BeforeQuestions = Rounds();
+            }
             WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
             Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(
                 KivoGameDataController::ContentAddress + kProgramVersion + "/Packages",

@@ -36,7 +36,11 @@ BattlePrizes PrizesOf(const RewardItems& items) {
 // ---------------------------------------------------------------- what most do
 
 std::shared_ptr<IStageData> BattleKind::StageInfo() { return SelectStageInfo(BattleSetting::StageId); }
-Opponents BattleKind::StageEnemies() { return OpponentsOf(SelectGameStage(BattleSetting::StageId)); }
+Opponents BattleKind::StageEnemies() {
+    constexpr int kTheirs = 1;
+    return IsTraining() ? OpponentsOf(SelectGameTrain(BattleSetting::StageId, kTheirs))
+                        : OpponentsOf(SelectGameStage(BattleSetting::StageId));
+}
 
 Task<bool> BattleKind::SaveNumberedTeams(FeatureSystem::Done done) {
     auto teams = System<MonsterTeamSystem>();

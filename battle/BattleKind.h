@@ -37,6 +37,8 @@ struct BattleKind {
     static bool Register(const std::vector<BattleSetting::BattleType>& types, const BattleKind& kind);
     static const BattleKind& Of(BattleSetting::BattleType type);
     static const BattleKind& Now() { return Of(BattleSetting::StageType); }
+    // Whether it is one of the first five stages, which are fought against set teams.
+    static bool IsTraining() { return Now().isTraining && BattleSetting::StageId <= 5; }
 
     // ---- where it is fought, and against whom
     std::function<std::string()> name = [] { return std::string(); };

@@ -11,6 +11,8 @@ KivoGameDataController::KivoGameDataController(Ref<Zavel::ZVBehaviour> zvBehavio
                          ContentUrl("CatalogData.sig"), "data.db") {}
 
 Zavel::Data::ZVSqlite& KivoGameDataController::Sql() {
-    if (auto* sql = GameDataController::Sql()) return *sql;
-    throw NullReferenceException("the game's database");
+    auto* sql = GameDataController::Sql();
+    if (!sql) throw NullReferenceException("the game's database");
+    if (BeforeQuestions) BeforeQuestions(*sql);
+    return *sql;
 }

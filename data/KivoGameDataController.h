@@ -15,4 +15,7 @@ public:
     static std::string ContentUrl(std::string_view document);
 
     Zavel::Data::ZVSqlite& Sql() override;
+    // Called before each question. None: the tables are read as they are; the server that comes with the
+    // program changes some times in them (server/Rounds.h).
+    static inline std::function<void(Zavel::Data::ZVSqlite&)> BeforeQuestions;
 };

@@ -170,8 +170,8 @@ private:
 };
 
 namespace detail {
-template <class T, class Result, class Base, class... Params>
-BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Params...)) {
+template <class T, class Operation, class Result, class... Params>
+BroadcastOperation MakeOperation(const char* name, Operation operation, Result (*)(Params...)) {
     return {name, sizeof...(Params), [operation](HostedService& service, const ValueList& values) -> Value {
                 return [&]<size_t... I>(std::index_sequence<I...>)->Value {
                     T& self = static_cast<T&>(service);
@@ -184,6 +184,14 @@ BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Par
                 }
                 (std::index_sequence_for<Params...>());
             }};
+}
+template <class T, class Result, class Base, class... Params>
+BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Params...)) {
+    return MakeOperation<T>(name, operation, static_cast<Result (*)(Params...)>(nullptr));
+}
+template <class T, class Result, class Base, class... Params>
+BroadcastOperation MakeOperation(const char* name, Result (Base::*operation)(Params...) const) {
+    return MakeOperation<T>(name, operation, static_cast<Result (*)(Params...)>(nullptr));
 }
 }  // namespace detail
 

@@ -361,7 +361,7 @@ void MainMainPage::CheckPremiumAccountComponents() {
     bool active = end.has_value();
     _moonCardVfx->SetActive(active);
     _moonCardExpireDateRoot->SetActive(active);
-    _moonCardExpireDateText->SetText(active ? end->ToString("MM/dd HH:mm") : "");
+    _moonCardExpireDateText->SetText(active ? end->Local().ToString("MM/dd HH:mm") : "");
     _moonCardBuyTip->SetActive(!active);
     _moonCardImage->SetSprite(active ? _moonCardActivedSprite : _moonCardNotActivedSprite);
 }
@@ -413,6 +413,15 @@ bool MainMainPage::HasGuidebookNeedRead() {
     else
         guide->OpenGuidebook(key);
     return !key.empty();
+}
+
+void MainMainPage::CheckUserEditName() {
+    if (User().UserNameEdit == 0) UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
+}
+
+Task<> MainMainPage::CheckBeginnerTrainCompleted() {
+    constexpr int kFirstLesson = 9501, kOver = 9502;
+    if (System<GuideSystem>()->BeginnerTrainCompleted) co_await ShowNotice(kFirstLesson, kOver);
 }
 
 // Once on a device, those who like the game enough to have come far.

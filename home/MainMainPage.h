@@ -22,7 +22,8 @@ class MainMainPage : public UIPageBase {
           field(_settingVFX), field(_astsLimitedTimeAction), field(_moonCardExpireDateRoot),
           field(_moonCardExpireDateText), field(_moonCardVfx), field(_moonCardBuyTip), field(_moonCardImage),
           field(_moonCardActivedSprite), field(_moonCardNotActivedSprite), field(_offlineProfit),
-          action(Enter), action(CrossDayUpdate))
+          action(Enter), action(CrossDayUpdate), action(CheckUserEditName),
+          action(CheckBeginnerTrainCompleted))
 
 public:
     // Whether what opens behind that stage is open (data/UnLockLv.h); if not, the player is told which stage
@@ -79,6 +80,10 @@ private:
     void CrossDayUpdate() { ShowRedDots(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
+    // For controls and clips of the page: ask for a name while there is none, and tell that the first lesson
+    // is over.
+    void CheckUserEditName();
+    Task<> CheckBeginnerTrainCompleted();
 
     // ---- what awaits the player here
     Task<> InitializeMainPage();

@@ -58,8 +58,7 @@ void TaskSystem::LoadEachTasksFromDB() {
         if (row.PageType == kMainlinePage) MainlineTasks.push_back(NewTask(row));
         if (row.PageType == kAchievementPage) AchievementTasks.push_back(NewTask(row));
     }
-    for (const auto& [id, row] : SelectAllActiveTask(GameSetting::CurrentTime()))
-        ActiveTasks.push_back(NewTask(row));
+    for (const auto& [id, row] : SelectAllActiveTask()) ActiveTasks.push_back(NewTask(row));
     _player = User().Id;
     _week = CurrentWeek();
 }

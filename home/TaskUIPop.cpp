@@ -169,7 +169,7 @@ void ScrollCell_Task::SetTitle() {
     bool ends = ThisTaskData->EndTime != DateTime();
     ActiveDateLine->SetActive(ends);
     if (!ends) return;
-    DateTime end = ThisTaskData->EndTime;
+    DateTime end = ThisTaskData->EndTime.Local();
     ActiveDateLine->SetText(Format(
         Text(kUntil), Format(Text(kEnd), end.ToString("yyyy-MM-dd"),
                              Text(end.Hour() < 12 ? kMorning : kAfternoon), end.ToString("hh:mm:ss"))));

@@ -6,12 +6,12 @@
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
+#include "net/PacketBase.h"
 
 using Zavel::ZVDebugMsg;
 
 // The upper bounds in milliseconds; the last one takes everything above the one before.
 static constexpr int kBuckets[] = {50, 100, 300, 500, 1000, 2000, 3000, 4000, 5000};
-static constexpr int kAccountSystem = 1;
 static constexpr int kQuietError = 20700;  // expected by its callers, no popup
 static constexpr int kMiningSites[] = {1001, 1002};
 
@@ -65,7 +65,8 @@ void KivoClientSocketController::OnReceivePacket(const ReturnData& packet, int64
     }
     if (packet._CommondityId != 0) ReturnDataCommondity.Raise(packet._CommondityId);
     End(packet._RequestNumber, code, packet._ReturnObject);
-    if (packet._TaskCheck == 1 && packet._Type2 != kAccountSystem && packet._Type3 != kTaskChanges)
+    bool fromAccounts = PacketBase::NetEvt_System(packet._Type2) == PacketBase::NetEvt_System::ACCOUNT;
+    if (packet._TaskCheck == 1 && !fromAccounts && packet._Type3 != kTaskChanges)
         _shell.SendTasksUpdateRequest();
     if (packet._MiningCheck1 == 1) CanMining.Raise(kMiningSites[0]);
     if (packet._MiningCheck2 == 1) CanMining.Raise(kMiningSites[1]);

@@ -8,8 +8,8 @@
 
 RequestInfo PacketBase::Envelope(int purposeId, WireObject requestData) const {
     ConnectionIdentity sender = KivoClientSocketController::Current()->Shell().Identity();
-    return RequestInfo(purposeId / 10000, purposeId / 100 % 100, purposeId, sender.UserId, sender.ServerId,
-                       sender.SessionKey, std::move(requestData));
+    return RequestInfo(int(ServerId(purposeId)), int(SysyemId(purposeId)), purposeId, sender.UserId,
+                       sender.ServerId, sender.SessionKey, std::move(requestData));
 }
 
 bool AddPurposes(std::string_view family, std::string_view purposes) {

@@ -3,13 +3,47 @@
 //
 //     PURPOSES(RankPacket, Get_RankList = 21701)
 //
-// A purpose's digits say who answers it: 2 the game server, or 4 the chat server, and there the system 17.
+// A purpose's digits say who answers it: 2 the game server (NetEvt_Server), and there the system 17
+// (NetEvt_System).
 #pragma once
 
 #include "net/KivoClientSocketController.h"
 
 class PacketBase {
 public:
+    enum class NetEvt_Server { NONE, GATE, GAME, BOSS, CHAT };
+    enum class NetEvt_System {
+        NONE,
+        ACCOUNT,
+        ITEM,
+        MONSTER,
+        MONSTER_TEAM,
+        SOUL_STONE,
+        STAGE,
+        CACHAPON,
+        SHOP,
+        TASK,
+        ARENA,
+        MAIL,
+        CURSADE,
+        FRIEND,
+        COMMON_CLIENT,
+        CLIENTAD,
+        SEND,
+        RANK,
+        CHAT,
+        MONSTER_EQUIPS,
+        ALTAR,
+        ILLUSTRATEDBOOK,
+        DAILY_CHALLENGE,
+        GUILD = 30,
+        RICHMAN = 41,
+        THANSIZE,
+        ACTIVITYDRAW = 51
+    };
+    static constexpr NetEvt_Server ServerId(int purposeId) { return NetEvt_Server(purposeId / 10000); }
+    static constexpr NetEvt_System SysyemId(int purposeId) { return NetEvt_System(purposeId / 100 % 100); }
+
     using Options = KivoClientSocketController::SendOptions;
 
 protected:

@@ -4,6 +4,9 @@
 
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Files.h"
 
 using nlohmann::ordered_json;
 
@@ -15,8 +18,11 @@ struct AnnouncementText {
 
 struct AnnouncementAsset {
     std::string guid, date;
-    int type = 0;  // 1 system, 2 maintenance, 11 event
+    int type = 11;  // 1 system, 2 maintenance, 11 event
     RECORD(AnnouncementAsset, field(guid), field(date), field(type))
+
+    // Makes it news again.
+    void UpdateGuid() { guid = Trim(ReadFile("/proc/sys/kernel/random/uuid")); }
 
     std::string DataJson(const AnnouncementText (&texts)[3]) const {
         auto each = [&](std::string AnnouncementText::*part) {
@@ -38,8 +44,14 @@ struct AnnouncementAsset {
 
 std::string AnnouncementDocument(const std::string& file) {
     ordered_json items = ordered_json::array();
-    for (const Outline& item : Outline::Parse(ReadFile(file), file).items) {
+    const std::string text = ReadFile(file);
+    std::vector<std::string> lines = Split(text, "\n");
+    for (const Outline& item : Outline::Parse(text, file).items) {
         auto asset = ReadSettings<AnnouncementAsset>(item, file);
+        std::string& line = lines.at(size_t(item.line - 1));
+        if (asset.guid.empty()) asset.UpdateGuid(), line += " guid=" + asset.guid;
+        if (asset.date.empty())
+            asset.date = DateTime::Now().Local().ToString("yyyy/MM/dd"), line += " date=" + asset.date;
         AnnouncementText texts[3];
         for (const Outline& text : item.items) {
             static const std::string languages[] = {"tc", "en", "jp"};
@@ -51,5 +63,6 @@ std::string AnnouncementDocument(const std::string& file) {
         }
         items.push_back(asset.DataJson(texts));
     }
+    if (std::string complete = Join("\n", lines); complete != text) ReplaceFile(file, complete);
     return ordered_json{{"item", items}}.dump(1);
 }

@@ -4,5 +4,6 @@
 
 #include <string>
 
-// Raises FormatException with the file and the line of what is wrong.
+// Raises FormatException with the file and the line of what is wrong. A new announcement, which says neither
+// guid= nor date=, gets both: they are written into the file, as players know by the one what they have read.
 std::string AnnouncementDocument(const std::string& file = "content/server/announcements.txt");

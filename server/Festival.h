@@ -10,7 +10,7 @@ constexpr int kEventOver = 24100;
 inline MainActivityDataModel OpenEvent(int id, DateTime MainActivityDataModel::*start,
                                        DateTime MainActivityDataModel::*end) {
     DateTime now = DateTime::Now();
-    auto event = SelectMainActivity(id, now);
+    auto event = SelectMainActivity(id);
     if (!event || now < (*event).*start || now >= (*event).*end) throw ServerError(kEventOver);
     return *event;
 }
@@ -18,8 +18,8 @@ inline MainActivityDataModel RunningEvent(EventType type) {
     return OpenEvent(type, &MainActivityDataModel::MainStartDay, &MainActivityDataModel::MainEndDay);
 }
 
-// Which round of an event goes on.
+// Which round of an event goes on: the day on which it began.
 inline int RoundOf(EventType type) {
-    auto event = SelectMainActivity(type, DateTime::Now());
-    return event ? event->Round : 0;
+    auto event = SelectMainActivity(type);
+    return event ? int(event->MainStartDay.Ticks() / TimeSpan::kDay) : 0;
 }

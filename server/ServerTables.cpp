@@ -8,11 +8,13 @@
 using Zavel::Data::ZVSqlite;
 
 ZVSqlite& ServerTables::Sql() {
-    if (_sql) return *_sql;
-    std::string path = ShippedFolder() + "/data.db";
-    if (!std::filesystem::exists(path)) throw IOException("no such database: " + path);
-    auto sql = std::make_unique<ZVSqlite>(path);
-    sql->Open();
-    _sql = std::move(sql);
+    if (!_sql) {
+        std::string path = ShippedFolder() + "/data.db";
+        if (!std::filesystem::exists(path)) throw IOException("no such database: " + path);
+        auto sql = std::make_unique<ZVSqlite>(path);
+        sql->Open();
+        _sql = std::move(sql);
+    }
+    _rounds(*_sql);
     return *_sql;
 }

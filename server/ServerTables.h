@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "data/tables/GameTables.h"
-#include "framework/data/ZVSqlite.h"
+#include "server/Rounds.h"
 
 class ServerTables : public GameTables {
 public:
@@ -16,4 +16,5 @@ protected:
 
 private:
     std::unique_ptr<Zavel::Data::ZVSqlite> _sql;
+    Rounds _rounds;
 };

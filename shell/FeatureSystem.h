@@ -26,6 +26,7 @@ struct LoginLoad {
 
 class FeatureSystem : public SystemBase {
 public:
+    BROADCAST(FeatureSystem, LoginLoads)
     virtual std::vector<LoginLoad> LoginLoads() { return {}; }
     // Told when an answer has been applied; the code is 0 when it went well.
     using Done = std::function<void(int errorCode)>;

@@ -4,8 +4,7 @@
 #include "engine/platform/StoredSettings.h"
 
 // By kind: where the number of the last one is stored.
-static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey", "OfflinePlayRefKey",
-                                        "DispatchPlayRefKey"};
+static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey", "OfflinePlayRefKey"};
 
 void NotificationSystem::Initialize() {
     for (int kind = 0; kind < int(std::size(kKeys)); ++kind)

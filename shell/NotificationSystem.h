@@ -8,12 +8,7 @@
 #include "framework/Names.h"
 #include "framework/ServiceHost.h"
 
-enum class Enum_PushTriggerType {
-    Cursade_Notification,
-    Active_Notification,
-    OfflineReward_Notification,
-    Dispatch_Notification
-};
+enum class Enum_PushTriggerType { Cursade_Notification, Active_Notification, OfflineReward_Notification };
 
 class NotificationSystem : public SystemBase {
 public:

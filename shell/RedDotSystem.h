@@ -56,6 +56,7 @@ enum class Enum_RedDotType {
 
 class RedDotSystem : public FeatureSystem {
 public:
+    BROADCAST(RedDotSystem, LoginLoads, SetRedDot, GetRedDot)
     void SetRedDot(Enum_RedDotType type, bool value);
     bool GetRedDot(Enum_RedDotType type) const;
 

@@ -17,7 +17,8 @@
 static constexpr const char *kReadIds = "Announcement.Guids", *kHiddenDay = "Announcement.NoDisplay";
 static constexpr int kFetchMilliseconds = 5000, kPublished = 967;
 
-static std::string Today() { return DateTime::Today().ToString("yyyy/MM/dd"); }
+// By the device's own clock: for its player the game's day may end in the afternoon.
+static std::string Today() { return DateTime::Now().Local().ToString("yyyy/MM/dd"); }
 
 // Pictures that the game's content doesn't have are left out.
 static void ShowOrHide(Ref<UIImage> image, const std::string& key) {

@@ -40,9 +40,7 @@ UserDataModel::Team* BattleManager::GetUserMonsterTeam(int teamId) const {
 }
 
 BattleManager::PendingList BattleManager::InitializeMonsterPlayer() {
-    constexpr int kLastOfTraining = 5;
-    bool lent = BattleKind::Now().isTraining && BattleSetting::StageId <= kLastOfTraining &&
-                System<GuideSystem>()->IsBeginnerTrain;
+    bool lent = BattleKind::IsTraining() && System<GuideSystem>()->IsBeginnerTrain;
     return lent ? WithModels<PendingList>(LentTeam(), {})
                 : GetMainLineTeam(KivoExtension::GetNowTeamId(User()));
 }

@@ -26,9 +26,7 @@ void BattleMainPage::OnStart() {
 
 // The first stages are fought with the team that the training has put together.
 void BattleMainPage::OpenBeginBattleLayoutPage() {
-    constexpr int kLastOfTraining = 5;
-    if (BattleKind::Now().isTraining && BattleSetting::StageId <= kLastOfTraining && Guide()->IsBeginnerTrain)
-        return;
+    if (BattleKind::IsTraining() && Guide()->IsBeginnerTrain) return;
     BattleMainPageBase::OpenBeginBattleLayoutPage();
 }
 

@@ -97,7 +97,8 @@ public:
     // Every form of a monster the player has ever had, with its icon.
     OrderedMap<std::tuple<int, int, int>, std::string> UserMonsterHistory;
 
-    // The single place where counts change. Taking away what is not held changes nothing and gives false.
+    // The single place where counts change. Of an item that isn't held nothing can be taken: false. Of one
+    // that is, and of money, more can be taken than there is, as the server has the last word.
     bool ReplaceUserItem(int itemId, int quantity, QuantityChange type);
     struct NewMonster {
         UserMonsterDataModel::Key key;

@@ -162,6 +162,11 @@ void UserMonsterDataModel::WarnOfMissingSkill(int skillId) const {
         "yellow");
 }
 
+static void TakeStep(const StrengthenDataModel& step, MonsterSkill& skill) {
+    if (step.QualityType == kUnlocksSkill) skill.IsLock = false;
+    if (step.QualityType == kRaisesSkill) skill.StoredLevel = skill.IsLock ? 1 : skill.StoredLevel + 1;
+}
+
 void UserMonsterDataModel::SetStep(int strengthenId, bool taken) {
     StrengthenStep* step = _steps.Find(strengthenId);
     if (!step)
@@ -174,12 +179,12 @@ void UserMonsterDataModel::SetStep(int strengthenId, bool taken) {
     if (quality != kRaisesSkill && quality != kUnlocksSkill) return;
     MonsterSkill* skill = _skills.Find(step->Data.SkillId);
     if (!skill) return WarnOfMissingSkill(step->Data.SkillId);
-    if (quality == kUnlocksSkill)
-        skill->IsLock = !taken;
-    else if (taken)
-        skill->StoredLevel = skill->IsLock ? 1 : skill->StoredLevel + 1;
-    else
-        skill->StoredLevel = skill->IsLock ? -1 : skill->StoredLevel - 1;
+    if (taken) return TakeStep(step->Data, *skill);
+    // As if only the steps that are left had ever been taken: their order counts.
+    skill->IsLock = skill->UnlockStrengthenLevel > 0;
+    skill->StoredLevel = 1;
+    for (const auto& [id, other] : _steps)
+        if (other.IsStrengthen && other.Data.SkillId == skill->SkillId) TakeStep(other.Data, *skill);
 }
 
 void UserMonsterDataModel::StrengthenAbility(int strengthenId) {

@@ -1,7 +1,6 @@
 #include "data/tables/Events.h"
 
 #include "data/tables/Answers.h"
-#include "data/tables/Rounds.h"
 
 using namespace Zavel::Data;
 
@@ -9,18 +8,6 @@ TABLES(MainActivityDataModel, ActivityDrawDataModel, ActivityShopDataModel, Roul
        RichManActivityDataModel, RichManMapDataModel, RichManRewardDataModel, ThanSizeActivityDataModel,
        ThanSizeDeckCardDataModel, ThanSizeRewardDataModel)
 
-static void ComeRound(DateTime now, MainActivityDataModel& row) {
-    row.Round =
-        ComeRound(now, {&row.BeforehandStartDay, &row.BeforehandEndDay, &row.MainStartDay, &row.MainEndDay,
-                        &row.TaskStartDay, &row.TaskEndDay, &row.ReceiveStartDay, &row.ReceiveEndDay});
-}
-RowOf<MainActivityDataModel> SelectMainActivity(int32_t id, DateTime now) {
-    auto row = SelectRow<MainActivityDataModel>({id});
-    if (row) ComeRound(now, *row);
-    return row;
-}
-MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity(DateTime now) {
-    auto rows = SelectMap(Sql(), &MainActivityDataModel::Id);
-    for (auto& [id, row] : rows) ComeRound(now, row);
-    return rows;
+MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity() {
+    return SelectMap(Sql(), &MainActivityDataModel::Id);
 }

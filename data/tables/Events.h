@@ -20,11 +20,9 @@ struct MainActivityDataModel {
           times(MainStartDay, MainEndDay,                                         // the event itself
                 ReceiveStartDay, ReceiveEndDay,                                   // its lottery and shop
                 TaskStartDay, TaskEndDay, BeforehandStartDay, BeforehandEndDay))  // its announcement
-    int32_t Round = 0;  // how often it has been before; each round begins anew
 };
-// The times are those of the round that goes on at that moment (Rounds.h).
-RowOf<MainActivityDataModel> SelectMainActivity(int32_t id, DateTime now);
-MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity(DateTime now);
+inline auto SelectMainActivity(int32_t id) { return SelectRow<MainActivityDataModel>({id}); }
+MapOf<int32_t, MainActivityDataModel> SelectAllMainActivity();
 
 struct ActivityDrawDataModel {
     TABLE(ActivityDrawDataModel, "activitydraw", key(Id, Index),

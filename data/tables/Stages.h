@@ -25,8 +25,9 @@ std::vector<int32_t> SelectStageInfoIslandsIds();
 struct GameStageDataModel : EquippedEnemy {
     TABLE(GameStageDataModel, "gamestage", key(StageId, SetPoint), ints(StageId, StageType), ENEMY_COLUMNS)
 };
-// Those of the first stages are the training's, from GameTrainDataModel.
-RowsOf<GameStageDataModel> SelectGameStage(int32_t stageId);
+inline auto SelectGameStage(int32_t stageId) {
+    return SelectRows<GameStageDataModel>({"StageId"}, {stageId});
+}
 
 struct IslandsDataModel {
     TABLE(IslandsDataModel, "islands", key(Id), ints(Id, WorldId, Music))

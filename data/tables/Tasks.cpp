@@ -1,28 +1,23 @@
 #include "data/tables/Tasks.h"
 
 #include "data/tables/Answers.h"
-#include "data/tables/Rounds.h"
 
 using namespace Zavel::Data;
 
 TABLES(TaskDataModel, ActiveTaskDataModel, AchievementTaskDataModel, GrailTaskDataModel)
 
 MapOf<int32_t, TaskDataModel> SelectAllTask() { return SelectMap(Sql(), &TaskDataModel::TaskId); }
-RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId, DateTime now) {
+RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId) {
     auto task = SelectRow<ActiveTaskDataModel>({id, serverId});
     if (!task && !SelectNumbers<ActiveTaskDataModel>(Sql(), "TaskId", {"TaskId", "ServerId"}, {id, serverId})
                       .empty()) {
         task = std::make_shared<ActiveTaskDataModel>();
         task->TaskId = id, task->ServerId = serverId;
-    } else if (task) {
-        ComeRound(now, {&task->StartTime, &task->EndTime});
     }
     return task;
 }
-MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask(DateTime now) {
-    auto tasks = SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
-    for (auto& [id, task] : tasks) ComeRound(now, {&task.StartTime, &task.EndTime});
-    return tasks;
+MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask() {
+    return SelectMap(Sql(), &ActiveTaskDataModel::TaskId);
 }
 
 MapOf<int32_t, AchievementTaskDataModel> SelectAllAchievementTask() {

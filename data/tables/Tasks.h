@@ -65,7 +65,7 @@ struct TaskDataModel {
 inline auto SelectTask(int32_t id, int32_t serverId) { return SelectRow<TaskDataModel>({id, serverId}); }
 MapOf<int32_t, TaskDataModel> SelectAllTask();
 
-// Tasks for a limited time, which comes round (Rounds.h).
+// Tasks for a limited time.
 struct ActiveTaskDataModel {
     DateTime StartTime;
     TABLE(ActiveTaskDataModel, "activetask", key(TaskId, ServerId), ints(TaskId, ServerId),
@@ -73,10 +73,9 @@ struct ActiveTaskDataModel {
           ints(ConditionType, ConditionId, ConditionQuantity, RewardItemId1, RewardItemId2, RewardItemId3,
                RewardQuantity1, RewardQuantity2, RewardQuantity3, StageMin, StageMax, OrderBy))
 };
-// The times are those of the round that goes on at that moment. One whose times can't be read has nothing but
-// its key.
-RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId, DateTime now);
-MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask(DateTime now);
+// One whose times can't be read has nothing but its key.
+RowOf<ActiveTaskDataModel> SelectActiveTask(int32_t id, int32_t serverId);
+MapOf<int32_t, ActiveTaskDataModel> SelectAllActiveTask();
 
 // The main line's tasks (PageType 1) and achievements (2), many of which follow another one.
 struct AchievementTaskDataModel {

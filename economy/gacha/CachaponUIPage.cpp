@@ -200,7 +200,12 @@ void CachaponUIPage::SetFreeButton() {
     btnSingle->SetInteractable(left > 0);
     remainTime->SetActive(left > 0);
     remainTime->SetText(Format(Text(kLeft), left));
-    Text_Free->SetText(Text(left > 0 ? kFree : kComeBack[CachaponSystem::GetFreeTimeZone() - 1]));
+    constexpr int kHours = 8;  // of a zone
+    DateTime now = GameSetting::CurrentTime(),
+             next = now.Date() + TimeSpan::FromHours((now.Hour() / kHours + 1) * kHours);
+    Text_Free->SetText(left > 0 ? Text(kFree)
+                                : Format(Text(kComeBack[CachaponSystem::GetFreeTimeZone() - 1]),
+                                         next.Local().ToString("HH:mm")));
     if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SetRecruitRedPoint();
 }
 

@@ -65,7 +65,7 @@ void ScrollCell_Item::SetScrollCell(const ItemStack& data) {
         return;
     auto end = System<ItemSystem>()->RemoveTime(kForALimitedTime, GameSetting::CurrentTime());
     LimitTimeStr->SetActive(end.has_value());
-    if (end) LimitTimeStr->SetText(end->ToString("MM/dd HH:mm"));
+    if (end) LimitTimeStr->SetText(end->Local().ToString("MM/dd HH:mm"));
 }
 
 void ScrollCell_Item::Use() {

@@ -39,7 +39,7 @@ std::string ItemConfirmPop::InfoLine() const {
     if (!_itemData) return {};
     if (_ItemType != ItemConfirmType::Itemcycle) return Text(kNumber) + std::to_string(_itemData->Quantity);
     auto end = System<ItemSystem>()->RemoveTime({_itemId});
-    return end ? "<color=#FF0000>" + Text(kUntil) + end->ToString("MM/dd HH:mm") + "</color>" : "";
+    return end ? "<color=#FF0000>" + Text(kUntil) + end->Local().ToString("MM/dd HH:mm") + "</color>" : "";
 }
 
 void ItemConfirmPop::DataSet() {

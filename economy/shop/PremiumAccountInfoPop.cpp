@@ -14,7 +14,7 @@ void PremiumAccountInfoPop::CheckPremiumAccountAvailabled() {
     constexpr int kUntil = 982;
     auto end = HasPremiumAccountAvailabled();
     _expirationDateInfoText->SetActive(end.has_value());
-    if (end) _expirationDateInfoText->SetText(Format(Text(kUntil), end->ToString("MM/dd HH:mm")));
+    if (end) _expirationDateInfoText->SetText(Format(Text(kUntil), end->Local().ToString("MM/dd HH:mm")));
     _openBuyUiButton->SetActive(!end);
 }
 

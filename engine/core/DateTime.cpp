@@ -140,6 +140,14 @@ DateTime DateTime::FromUnixSeconds(int64_t seconds) {
 
 int64_t DateTime::ToUnixSeconds() const { return (*this - UnixStart()).Ticks() / TimeSpan::kSecond; }
 
+DateTime DateTime::Local() const {
+    if (*this == DateTime()) return *this;
+    std::time_t seconds = ToUnixSeconds();
+    std::tm parts{};
+    localtime_r(&seconds, &parts);
+    return *this + TimeSpan::FromSeconds(double(parts.tm_gmtoff)) - TimeSpan::FromHours(8);
+}
+
 int DateTime::Year() const { return int(Calendar(_ticks).year()); }
 int DateTime::Month() const { return int(unsigned(Calendar(_ticks).month())); }
 int DateTime::Day() const { return int(unsigned(Calendar(_ticks).day())); }

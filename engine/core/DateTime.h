@@ -68,6 +68,9 @@ public:
     // Seconds since 1970 in UTC, as other systems count; the result is UTC+8 like all.
     static DateTime FromUnixSeconds(int64_t seconds);
     int64_t ToUnixSeconds() const;
+    // What the device's own clock shows at that moment: for times of day that players read, and for their
+    // day.
+    DateTime Local() const;
 
     constexpr int64_t Ticks() const { return _ticks; }
     int Year() const;

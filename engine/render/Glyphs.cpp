@@ -5,6 +5,7 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include FT_SYNTHESIS_H
 #include <fcntl.h>
 #include <hb-ft.h>
 #include <unistd.h>
@@ -53,41 +54,67 @@ static bool IsJapaneseForm(char32_t character, Language language) {
     return language == Language::Japanese || (language == Language::English && narrow);
 }
 
-// One file holds the typeface for all languages: a face for each.
-static FT_Face Face(bool japanese, bool bold) {
-    static FT_Face faces[2][2] = {};
-    FT_Face& face = faces[japanese][bold];
-    if (face) return face;
-    std::string path =
-        std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-") + (bold ? "Bold" : "Regular") + ".ttc";
+static FT_Face ReadFace(const std::string& path, FT_Long index) {
     FT_Open_Args source{};
     source.flags = FT_OPEN_STREAM;
     source.stream = Open(path);
-    if (FT_Open_Face(Library(), &source, japanese ? 0 : 3, &face)) {
-        face = nullptr;
-        throw IOException("no font at " + path);
-    }
+    FT_Face face = nullptr;
+    if (FT_Open_Face(Library(), &source, index, &face)) throw IOException("no font at " + path);
     return face;
 }
 
-float Glyphs::Advance(char32_t character, Language language, bool bold) {
+// One file holds the game's own typeface for all languages: a face for each.
+static FT_Face OwnFace(bool japanese, bool bold) {
+    static FT_Face faces[2][2] = {};
+    FT_Face& face = faces[japanese][bold];
+    if (!face)
+        face = ReadFace(
+            std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-") + (bold ? "Bold" : "Regular") + ".ttc",
+            japanese ? 0 : 3);
+    return face;
+}
+
+struct AddedFont {
+    std::string path;
+    FT_Face face;
+};
+static std::vector<AddedFont>& AddedFonts() {
+    static auto& fonts = *new std::vector<AddedFont>;
+    return fonts;
+}
+
+Font Glyphs::AddFont(const std::string& path) {
+    auto& fonts = AddedFonts();
+    auto known = std::ranges::find(fonts, path, &AddedFont::path);
+    auto number = size_t(known - fonts.begin()) + 1;
+    if (number > UINT8_MAX) throw IOException("too many fonts for " + path);
+    if (known == fonts.end()) fonts.push_back({path, ReadFace(path, 0)});
+    return {uint8_t(number)};
+}
+
+static FT_Face Face(char32_t character, bool japanese, bool bold, uint8_t font) {
+    FT_Face added = font ? AddedFonts().at(font - 1u).face : nullptr;
+    return added && FT_Get_Char_Index(added, character) ? added : OwnFace(japanese, bold);
+}
+
+float Glyphs::Advance(char32_t character, Language language, bool bold, uint8_t font) {
     static std::unordered_map<uint32_t, float> advances;
     bool japanese = IsJapaneseForm(character, language);
-    auto [it, isNew] =
-        advances.try_emplace(uint32_t(character) << 2 | uint32_t(japanese) << 1 | uint32_t(bold));
+    auto [it, isNew] = advances.try_emplace(uint32_t(font) << 23 | uint32_t(character) << 2 |
+                                            uint32_t(japanese) << 1 | uint32_t(bold));
     if (isNew) {
-        FT_Face face = Face(japanese, bold);
+        FT_Face face = Face(character, japanese, bold, font);
         FT_Load_Glyph(face, FT_Get_Char_Index(face, character), FT_LOAD_NO_SCALE);
         it->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
     }
     return it->second;
 }
 
-static hb_font_t* Shaper(bool japanese, bool bold) {
-    static hb_font_t* shapers[2][2] = {};
-    hb_font_t*& shaper = shapers[japanese][bold];
+static hb_font_t* Shaper(FT_Face letters) {
+    static auto& shapers = *new std::unordered_map<FT_Face, hb_font_t*>;
+    hb_font_t*& shaper = shapers[letters];
     if (!shaper) {
-        hb_face_t* face = hb_ft_face_create_referenced(Face(japanese, bold));
+        hb_face_t* face = hb_ft_face_create_referenced(letters);
         shaper = hb_font_create(face);
         hb_face_destroy(face);
     }
@@ -109,14 +136,16 @@ static int Width(hb_font_t* shaper, std::initializer_list<uint32_t> letters) {
     return width;
 }
 
-float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bold) {
+float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bold, uint8_t font) {
     if (left <= ' ' || right <= ' ' || left >= 0x250 || right >= 0x250) return 0;
     static std::unordered_map<uint32_t, float> pairs;
     bool japanese = language == Language::Japanese;
-    auto [it, isNew] = pairs.try_emplace(uint32_t(left) << 12 | uint32_t(right) << 2 |
+    auto [it, isNew] = pairs.try_emplace(uint32_t(font) << 22 | uint32_t(left) << 12 | uint32_t(right) << 2 |
                                          uint32_t(japanese) << 1 | uint32_t(bold));
     if (isNew) {
-        hb_font_t* shaper = Shaper(japanese, bold);
+        FT_Face face = Face(left, japanese, bold, font);
+        if (face != Face(right, japanese, bold, font)) return 0;
+        hb_font_t* shaper = Shaper(face);
         int units = Width(shaper, {left, right}) - Width(shaper, {left}) - Width(shaper, {right});
         it->second = float(units) / float(hb_face_get_upem(hb_font_get_face(shaper)));
     }
@@ -124,9 +153,12 @@ float Glyphs::Kerning(char32_t left, char32_t right, Language language, bool bol
 }
 
 static GlyphPicture Rasterise(const GlyphKey& key) {
-    FT_Face face = Face(IsJapaneseForm(key.character, key.language), key.bold);
+    bool japanese = IsJapaneseForm(key.character, key.language);
+    FT_Face face = Face(key.character, japanese, key.bold, key.font);
     FT_Set_Char_Size(face, 0, key.size * 8, 72, 72);
     if (FT_Load_Char(face, key.character, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {.empty = true};
+    bool hasOneWeight = key.font && face != OwnFace(japanese, key.bold);
+    if (key.bold && hasOneWeight) FT_GlyphSlot_Embolden(face->glyph);
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(face->glyph, &glyph)) return {.empty = true};
     if (key.outline) {
@@ -158,7 +190,8 @@ static GlyphPicture Rasterise(const GlyphKey& key) {
 struct GlyphHash {
     size_t operator()(const GlyphKey& k) const {
         uint64_t bits = uint64_t(k.character) << 40 ^ uint64_t(k.size) << 24 ^ uint64_t(k.outline) << 8 ^
-                        uint64_t(k.quarter) << 4 ^ uint64_t(k.language) << 1 ^ uint64_t(k.bold);
+                        uint64_t(k.font) << 16 ^ uint64_t(k.quarter) << 4 ^ uint64_t(k.language) << 1 ^
+                        uint64_t(k.bold);
         return size_t(bits * 0x9E3779B97F4A7C15u >> 20);
     }
 };

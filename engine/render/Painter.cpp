@@ -282,6 +282,7 @@ void Painter::Sheet::DrawLetters(const TextLayout& text, Vec2 at, float outline,
     float zoom = area.still ? 1 : NearStep(area.zoom, 1);
     const float lean = text._style.italic ? 0.2f : 0;  // to the right, for each unit above the base line
     GlyphKey key{.language = text._style.language,
+                 .font = text._style.font,
                  .outline = uint16_t(std::lround(outline * unit * zoom * 8))};
     for (const TextLayout::Glyph& glyph : text._glyphs) {
         if (glyph.character == ' ' || glyph.character == '\n' || glyph.color.a <= 0) continue;

@@ -109,10 +109,10 @@ void TextLayout::Parse(std::string_view text) {
     for (size_t i = 0; i < _glyphs.size(); ++i) {
         Glyph& glyph = _glyphs[i];
         if (glyph.character == '\n') continue;
-        glyph.advance = Glyphs::Advance(glyph.character, _style.language, glyph.bold);
+        glyph.advance = Glyphs::Advance(glyph.character, _style.language, glyph.bold, _style.font);
         if (i + 1 < _glyphs.size())
-            glyph.advance +=
-                Glyphs::Kerning(glyph.character, _glyphs[i + 1].character, _style.language, glyph.bold);
+            glyph.advance += Glyphs::Kerning(glyph.character, _glyphs[i + 1].character, _style.language,
+                                             glyph.bold, _style.font);
     }
 }
 

@@ -18,6 +18,11 @@ enum class Language : uint8_t { Player, TraditionalChinese, Japanese, English };
 // What Language::Player stands for; layouts made before keep theirs.
 void SetPlayerLanguage(Language language);
 
+// Another typeface than the game's own (engine/render/Glyphs.h reads it).
+struct Font {
+    uint8_t number = 0;  // 0: the game's own
+};
+
 enum class TextAlign : uint8_t { Left, Center, Right };
 enum class TextAnchor : uint8_t { Top, Middle, Bottom };
 
@@ -31,6 +36,7 @@ struct TextStyle {
     TextAlign align = TextAlign::Left;
     TextAnchor anchor = TextAnchor::Top;
     Language language = Language::Player;
+    uint8_t font = 0;  // a Font's number
     Color color = {1, 1, 1, 1};
     float outline = 0;  // width around each letter
     Color outlineColor = {0, 0, 0, 1};

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
 static std::unordered_map<std::string_view, const ComponentType& (*)()>& Declared() {
@@ -90,12 +91,28 @@ Rect FieldText<Rect>::Parse(std::string_view text) {
     return {x, y, width, height};
 }
 Color FieldText<Color>::Parse(std::string_view text) {
+    struct Named {
+        std::string_view name;
+        uint32_t rgb;
+    };
+    static constexpr Named kNames[] = {{"black", 0x000000},   {"white", 0xFFFFFF},   {"gray", 0x808080},
+                                       {"grey", 0x808080},    {"silver", 0xC0C0C0},  {"red", 0xFF0000},
+                                       {"maroon", 0x800000},  {"orange", 0xFFA500},  {"brown", 0xA52A2A},
+                                       {"yellow", 0xFFFF00},  {"olive", 0x808000},   {"lime", 0x00FF00},
+                                       {"green", 0x008000},   {"cyan", 0x00FFFF},    {"aqua", 0x00FFFF},
+                                       {"teal", 0x008080},    {"blue", 0x0000FF},    {"navy", 0x000080},
+                                       {"magenta", 0xFF00FF}, {"fuchsia", 0xFF00FF}, {"purple", 0x800080}};
+    for (const Named& named : kNames)
+        if (EqualsIgnoringCase(named.name, text)) return Color::Hex(named.rgb << 8 | 255);
+    std::string digits(text.substr(std::min<size_t>(1, text.size())));
+    if (digits.size() == 3 || digits.size() == 4)  // one for each channel stands for two
+        for (size_t i = 0; i < digits.size(); i += 2) digits.insert(i, 1, digits[i]);
+    if (digits.size() == 6) digits += "FF";
     uint32_t value = 0;
-    const char* end = text.data() + text.size();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        std::from_chars(text.data() + 1, end, value, 16).ptr != end)
-        throw FormatException("\"" + std::string(text) + "\" is no colour: #RRGGBB or #RRGGBBAA");
-    return Color::Hex(text.size() == 7 ? value << 8 | 255 : value);
+    const char* end = digits.data() + digits.size();
+    if (digits.size() != 8 || text[0] != '#' || std::from_chars(digits.data(), end, value, 16).ptr != end)
+        throw FormatException("\"" + std::string(text) + "\" is no colour: #RRGGBB, #RRGGBBAA or a name");
+    return Color::Hex(value);
 }
 
 static bool SameName(std::string_view a, std::string_view b) {

@@ -56,6 +56,7 @@ struct Field {
     const FieldType* type;
     void* (*at)(void* self);  // self: the Component, or the record
     bool optional = false;    // a screen may leave the reference unbound
+    const char* label = "";   // of an enumeration: what it decides, for those who write screens
 };
 
 struct Action {
@@ -101,7 +102,7 @@ FIELD_TEXT(int);
 FIELD_TEXT(int64_t);
 FIELD_TEXT(float);
 FIELD_TEXT(std::string);
-FIELD_TEXT(Color);  // #RRGGBB or #RRGGBBAA
+FIELD_TEXT(Color);  // #RGB, #RGBA, #RRGGBB, #RRGGBBAA, or a name as on web pages
 FIELD_TEXT(Vec2);   // 1,2
 FIELD_TEXT(Vec3);
 FIELD_TEXT(Rect);  // x,y,width,height
@@ -290,14 +291,19 @@ Component* (*MakerOf())() {
 }
 
 #define COMPONENT_ITEM(item) DECLARE_##item
-#define DECLARE_field(member) DECLARE_FIELD(member, false)
+#define DECLARE_field(member) DECLARE_FIELD(member, false, "")
 // A reference that not every screen of the class has.
-#define DECLARE_optional(member) DECLARE_FIELD(member, true)
-#define DECLARE_FIELD(member, isOptional)                                                                \
+#define DECLARE_optional(member) DECLARE_FIELD(member, true, "")
+// An enumeration that a draft of the screen explains: EnumAttirbute(movementType, "what happens at its
+// edges")
+#define DECLARE_EnumAttirbute(member, name)                \
+    static_assert(std::is_enum_v<decltype(Self::member)>); \
+    DECLARE_FIELD(member, false, name)
+#define DECLARE_FIELD(member, isOptional, label)                                                         \
     type.fields.push_back(                                                                               \
         {#member, &FieldTypeOf<decltype(Self::member)>(),                                                \
          [](void* self) -> void* { return &static_cast<Self*>(static_cast<Component*>(self))->member; }, \
-         isOptional});
+         isOptional, label});
 #define DECLARE_action(operation)                                                   \
     type.actions.push_back(::detail::MakeAction(                                    \
         #operation,                                                                 \

@@ -117,7 +117,10 @@ private:
             for (const Field& member : type.element->record) line += " " + std::string(member.name) + "=";
             return line + "\n";
         }
-        if (type.parse) return "#     " + name + "=  " + ShortName(type) + "\n";
+        if (type.parse) {
+            std::string label = field.label;
+            return "#     " + name + "=  " + (label.empty() ? ShortName(type) : label) + "\n";
+        }
         if (type.item && type.element->parse)
             return "#     " + name + "=  " + ShortName(*type.element) + ";...\n";
         bool widget = type.refer || (type.item && type.element->refer);

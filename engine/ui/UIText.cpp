@@ -1,6 +1,11 @@
 #include "engine/ui/UIText.h"
 
+#include "engine/content/Content.h"
 #include "engine/render/Glyphs.h"
+
+static const bool g_declared = RegisterAsset<Font>({"ttf", "otf", "ttc"}, [](const AssetLocation& at) {
+    return std::function([file = at.file] { return std::make_shared<Font>(Glyphs::AddFont(file)); });
+});
 
 void UIText::SetText(std::string value) {
     if (text == value) return;
@@ -31,6 +36,7 @@ TextStyle UIText::Style() const {
             .align = align,
             .anchor = anchor,
             .language = Glyphs::Known(Language::Player),
+            .font = font ? font->number : uint8_t(0),
             .color = color.WithAlpha(1),
             .outline = outline,
             .outlineColor = outlineColor,

@@ -10,7 +10,7 @@ ENUM_NAMES(TextAnchor, Top, Middle, Bottom);
 class UIText : public UIGraphic, public UILayoutInput {
     COMPONENT(UIText, UIGraphic, field(text), field(fontSize), field(bold), field(italic), field(align),
               field(anchor), field(wrap), field(richText), field(lineSpacing), field(smallestSize),
-              field(outline), field(outlineColor), field(shadow), field(shadowColor))
+              field(font), field(outline), field(outlineColor), field(shadow), field(shadowColor))
 
 public:
     UIText() { raycastTarget = false; }
@@ -27,7 +27,8 @@ public:
     bool wrap = true;
     bool richText = true;
     float lineSpacing = 1;
-    float smallestSize = 0;  // above 0: text that doesn't fit shrinks, down to this size
+    float smallestSize = 0;      // above 0: text that doesn't fit shrinks, down to this size
+    std::shared_ptr<Font> font;  // a font file of the content; none: the game's own typeface
     float outline = 0;
     Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;  // offset; zero for none

@@ -1,5 +1,6 @@
 #include "framework/data/GameDataController.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/content/ReadFile.h"
@@ -97,9 +98,7 @@ Task<int64_t> GameDataController::GetDownloadSizeAsync() {
         _sqlRemoteFile->WriteAllBytes(_sqlLocalFile->ReadAllBytes());
         co_return 0;
     }
-    // A server that tells no size has something to download all the same.
-    co_return std::max<int64_t>(
-        1, co_await ZVWebRequest::GetDownloadSizeAsync(database.m_URL, kDocumentTimeout).Task());
+    co_return co_await ZVWebRequest::GetDownloadSizeAsync(database.m_URL, kDocumentTimeout).Task();
 }
 
 Net::AsyncWebOperationHandle<Bytes> GameDataController::DownloadDependenciesAsync() {
@@ -125,6 +124,9 @@ Net::AsyncWebOperationHandle<Bytes> GameDataController::DownloadDependenciesAsyn
 
 Task<> GameDataController::InitializeRemoteDatabaseAsync() {
     if (co_await GetDownloadSizeAsync() > 0) co_await DownloadDependenciesAsync().Task();
+    // A server that tells no size offers no download; a new installation then plays with what it came with.
+    if (std::filesystem::is_empty(_sqlRemoteFile->FilePath()))
+        _sqlRemoteFile->WriteAllBytes(_sqlLocalFile->ReadAllBytes());
     co_await OpenAsync(*_sqlRemoteFile);
 }
 

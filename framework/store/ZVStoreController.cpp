@@ -59,21 +59,19 @@ void ZVStoreController::OnInitializeFailed(Exceptions::InitializationFailureReas
 
 Task<> ZVStoreController::BuyProductIdAsync(const std::string& productId, Bought callback) {
     TaskCompletionSource<> task;
-    auto fail = [&](const char* message, PurchaseFailureReason reason) {
-        task.Fail(BuyProductException(message, reason));
+    if (!_initialized || _purchaseTask) {
+        task.SetResult();
+        if (callback) callback(nullptr);
         return task.GetTask();
-    };
-    if (!_initialized)
-        return fail("BuyProductID: FAIL. Not initialized.", PurchaseFailureReason::PurchasingUnavailable);
-    if (_purchaseTask)
-        return fail("BuyProductID: FAIL. A purchase is under way.",
-                    PurchaseFailureReason::ExistingPurchasePending);
+    }
     const Product* product = _service->WithId(productId);
-    if (!product || !product->availableToPurchase)
-        return fail(
-            "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for "
-            "purchase",
-            PurchaseFailureReason::NoProductNumber);
+    if (!product || !product->availableToPurchase) {
+        task.Fail(
+            BuyProductException("BuyProductID: FAIL. Not purchasing product, either is not found or is "
+                                "not available for purchase",
+                                PurchaseFailureReason::NoProductNumber));
+        return task.GetTask();
+    }
     ShowMask(true);
     _purchaseTask = task;
     _purchaseId = productId;

@@ -28,8 +28,8 @@ public:
 
     // Fails with InitializePurchaseException.
     Task<> InitializePurchasingAsync();
-    // Fails with BuyProductException, also when a purchase is already under way; that one goes on
-    // undisturbed.
+    // Fails with BuyProductException. Before the store is ready, or while another purchase is under way,
+    // which goes on undisturbed, nothing is bought: the task completes and the callback gets no product.
     Task<> BuyProductIdAsync(const std::string& productId, Bought callback);
     void ConfirmPendingPurchase(const std::string& productId);
     // Asks the store for earlier purchases; they come through PurchaseDelivered.

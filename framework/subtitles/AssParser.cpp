@@ -18,25 +18,21 @@ void Read(const std::string& text, bool& to) {
     if (auto number = TryParse<int32_t>(text)) to = *number != 0;
 }
 
+template <class T>
+void ReadField(const std::string& text, T& to) {
+    try {
+        to = FieldText<T>::Parse(text);
+    } catch (const FormatException&) {
+    }
+}
+void Read(const std::string& text, Color& to) { ReadField(Replace(text, "&H", "#"), to); }
+
 // By name or by number, also one without a name.
 template <class Enum>
 requires std::is_enum_v<Enum>
 void Read(const std::string& text, Enum& to) {
     if (auto number = TryParse<int32_t>(text)) return void(to = Enum(*number));
-    try {
-        to = FieldText<Enum>::Parse(text);
-    } catch (const FormatException&) {
-    }
-}
-
-// &HAABBGGRR, where the alpha counts what shines through: 00 is opaque. Leading zeros may be left out.
-void Read(const std::string& text, Color& to) {
-    static const Regex pattern("^&H([0-9A-Fa-f]{1,8})&?$");
-    auto found = pattern.Matches(text);
-    if (found.empty()) return;
-    auto value = uint32_t(std::stoul(found[0][1], nullptr, 16));
-    auto part = [&](int shift) { return float(value >> shift & 255) / 255; };
-    to = {part(0), part(8), part(16), 1 - part(24)};
+    ReadField(text, to);
 }
 
 // 0:01:02.5

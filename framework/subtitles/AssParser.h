@@ -1,5 +1,7 @@
 // Reads subtitle scripts of the Advanced SubStation Alpha format, version 4.00+: the header, the styles and
-// the dialogue. Override tags stay in the text as they are; only \n becomes a line break.
+// the dialogue. Override tags stay in the text as they are; only \n becomes a line break. Colours are those
+// of web pages, in the order red, green, blue, alpha, with &H in place of the #: &HFF000080 is half-clear
+// red.
 #pragma once
 
 #include "framework/subtitles/AssSubtitleData.h"

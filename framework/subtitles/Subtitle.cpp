@@ -1,11 +1,13 @@
 #include "framework/subtitles/Subtitle.h"
 
+#include "framework/content/ZVAddressable.h"
+
 namespace Quarn::Subtitles {
 
-// Every script of the game's languages is in the one font that all texts have, so a style's font is not
-// looked for.
-void Subtitle::Prepare(const StyleData& style, const EventData& data) {
+Routine Subtitle::PrepareRoutine(StyleData style, EventData data) {
     CrossFadeAlpha(0, 0);
+    // A name that no content has, such as Arial, stands for the typeface of all texts.
+    text->font = co_await Zavel::ZVAddressable::LoadAssetAsync<Font>(style.Fontname);
     bool box = style.BorderStyle == BorderStyleType::OpaqueBox;
     text->SetColor(style.PrimaryColour);
     text->bold = style.Bold;

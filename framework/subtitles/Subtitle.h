@@ -13,8 +13,8 @@ class Subtitle : public Component {
 public:
     static constexpr float fadeDuration = 0.5f;  // seconds
 
-    // Dresses the line in its style, at its place, and makes it invisible.
-    void Prepare(const StyleData& style, const EventData& data);
+    // Makes the line invisible and, once its font is there, dresses it in its style at its place.
+    Routine PrepareRoutine(StyleData style, EventData data);
     // Fades in, stays until shortly before the line's end and fades out, by the video's clock.
     Routine PlayRoutine(Ref<VideoPlayer> source, EventData data);
 

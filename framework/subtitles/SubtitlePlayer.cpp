@@ -20,7 +20,7 @@ Routine SubtitlePlayer::Walk(Ref<VideoPlayer> source) {
         const double start = events[i].Start.TotalSeconds();
         const StyleData* style = FindStyle(events[i].Style);
         if (!style || source->Time() > events[i].End.TotalSeconds()) continue;
-        TakeLine(i)->Prepare(*style, events[i]);
+        co_await TakeLine(i)->PrepareRoutine(*style, events[i]);
         co_await WaitUntil([=] { return source->Time() >= start || !source->IsPlaying(); });
         if (source->Time() < start) {
             ReturnLine(i);

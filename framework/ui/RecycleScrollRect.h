@@ -9,8 +9,8 @@
 // The content's children are exactly the cells, in item order; it has a row, column or grid layout.
 #pragma once
 
-#include "engine/ui/UIScrollView.h"
 #include "framework/ui/ScrollCellBase.h"
+#include "framework/ui/ZVScrollRect.h"
 
 namespace Zavel::UI {
 
@@ -29,8 +29,8 @@ private:
     bool inited = false;
 };
 
-class RecycleScrollRect : public UIScrollView {
-    PANEL(RecycleScrollRect, UIScrollView, field(prefabSource), field(totalCount),
+class RecycleScrollRect : public ZVScrollRect {
+    PANEL(RecycleScrollRect, ZVScrollRect, field(prefabSource), field(totalCount),
           field(VerticalScrollbarFixedSize), field(isVerticalScrollbarAutoSize), field(threshold),
           field(reverseDirection), field(rubberScale))
 

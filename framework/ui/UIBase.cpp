@@ -25,6 +25,8 @@ void UIBase::FitSafeAreas(const Rect& safe) {
         if (area) Cover(*area, safe);
 }
 
+void UIBase::Previous() { UIManager::Instance()->Previous(); }
+
 // The popup waits for the open that makes this panel, and so comes to lie above it.
 void UIBase::PopSysInfo() const {
     if (SysInstruction.empty() || !ShowInstruction) return;

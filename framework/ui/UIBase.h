@@ -13,7 +13,7 @@
 namespace Zavel::UI {
 
 class UIBase : public ZVBehaviour {
-    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas), optional(SysInstruction))
+    PANEL(UIBase, ZVBehaviour, optional(_panelSafeAreas), optional(SysInstruction), action(Previous))
 
 public:
     // Shows a help page to a player who has not seen it yet. The shell sets it: it knows the player.
@@ -33,6 +33,8 @@ protected:
     void OnEnable() override;
     virtual void Initialize() {}
     virtual void ZVEnable() {}
+    // For controls of any screen: destroys the top panel and shows the one below.
+    void Previous();
 
     // Calls the handler with each toggle that turns on. A missing handler, an empty list or an empty entry
     // fails.

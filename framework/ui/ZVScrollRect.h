@@ -1,4 +1,5 @@
-// The engine's scroll view, whose vertical handle may keep one size however long the content is.
+// The engine's scroll view, whose vertical handle may keep one size however long the content is. Every view
+// and every list that scrolls is one.
 #pragma once
 
 #include "engine/ui/UIScrollView.h"

@@ -58,12 +58,13 @@ void AltarSystem::ReplaceUserAltarBattleTeam(AltarType altarType, int point, int
 static constexpr size_t kRun = 5;  // stages of an altar's day
 
 static AltarSystem::ChallengeStatus StatusOf(const std::vector<ZVAltarList>& run) {
-    enum { kLost, kWon, kNotTried };
+    using enum AltarPacket::AltarStageStatus;
     AltarSystem::ChallengeStatus status;
     for (const ZVAltarList& stage : run) {
-        if (stage._Status == kWon) status.LastSuccessStage = stage;
-        if (stage._Status == kLost) status.IsStageFailed = true;
-        bool open = stage._Status == kLost || stage._Status == kNotTried;
+        auto state = AltarPacket::AltarStageStatus(stage._Status);
+        if (state == Success) status.LastSuccessStage = stage;
+        if (state == Failed) status.IsStageFailed = true;
+        bool open = state == Failed || state == NotInvolved;
         if (open && !status.LastNotInvolvedStage) status.LastNotInvolvedStage = stage;
     }
     status.HasInvolved = status.LastSuccessStage || status.IsStageFailed;
@@ -100,8 +101,8 @@ Task<bool> AltarSystem::UpdateChallengeStatusAsync(Done callback) {
 Task<bool> AltarSystem::RefreshStageList(AltarType altarType,
                                          PacketCallback<ZVRR_GetAltarStageRefresh> callback, bool isLoading) {
     auto apply = [this, altarType](const ZVRR_GetAltarStageRefresh& answer) {
-        constexpr int kDone = 1;
-        if (answer._Ans == kDone)
+        using Result = AltarPacket::AltarStageRefreshResult;
+        if (Result(answer._Ans) == Result::Success)
             System<ItemSystem>()->ModifyUserItem(GetSoulStoneData(altarType).StageRestoreItemId,
                                                  RestoreItemCost, QuantityChange::Less);
         return SetStages(answer._DataList);
@@ -202,8 +203,8 @@ Task<bool> AltarSystem::SendUpgradeSoulStoneAsync(AltarType stoneType, int clove
         SetStones(answer._DataList);
     };
     PacketCallback<ZVRR_UpGradeSoulStone> told = [callback](int errorCode, const auto& answer) {
-        constexpr int kDone = 1;
-        callback(errorCode, errorCode == 0 && answer->_Ans == kDone);
+        using Result = AltarPacket::SoulStoneUpgradeResult;
+        callback(errorCode, errorCode == 0 && Result(answer->_Ans) == Result::Success);
     };
     return _altarPacket.UpgradeSoulStone(
         int(stoneType), level, CloverItemId, cloverAmount,

@@ -51,8 +51,9 @@ public:
     void StartAltarBattle(AltarType altarType);
     Task<bool> SendGetAltarStageRewardAsync(int altarId, bool won, std::string activeDay,
                                             PacketCallback<ZVRR_GetAltarReward> callback, bool isLoading) {
-        return _altarPacket.GetAltarReward(altarId, won, std::move(activeDay), std::move(callback),
-                                           isLoading);
+        using Result = AltarPacket::AltarStageResult;
+        return _altarPacket.GetAltarReward(altarId, won ? Result::Success : Result::Failed,
+                                           std::move(activeDay), std::move(callback), isLoading);
     }
     // Lights an altar again for a candle. The server may find that it still burns; then it takes none.
     Task<bool> RefreshStageList(AltarType altarType, PacketCallback<ZVRR_GetAltarStageRefresh> callback,

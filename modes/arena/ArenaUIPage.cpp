@@ -104,7 +104,7 @@ void ArenaUIPage::SetTextEndTime() {
     constexpr int kEndsIn = 602, kDaysAndHours = 626, kOpens = 629;
     if (ArenaSystem::IsClosed()) {
         DateTime opens = GameSetting::CurrentTime().Date() + TimeSpan::FromHours(kArenaOpens);
-        return _textEndTime->SetText(Text(kOpens) + opens.ToString("MM/dd HH:mm"));
+        return _textEndTime->SetText(Text(kOpens) + opens.Local().ToString("MM/dd HH:mm"));
     }
     TimeSpan left = ArenaSystem::SeasonEnd() - GameSetting::CurrentTime();
     _textEndTime->SetText(Format(Text(kEndsIn), left.Days() > 0

@@ -4,7 +4,6 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
-#include "shell/NotificationSystem.h"
 #include "shell/RedDotSystem.h"
 #include "social/friends/SocialSystem.h"
 
@@ -110,19 +109,13 @@ void SendSystem::MarkMonsters() {
     for (int id : forNobody) m_AllDispatchDataBySendId.Remove(id);
 }
 
-// The next one to come back, while the player is elsewhere.
+// Of the next one to come back.
 void SendSystem::RemindOfReturn() {
-    constexpr int kTitle = 21010, kText = 60500;
     std::optional<DateTime> next;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId)
         if (errand->CurrentState() == DispatchDataModel::State::Dispatching)
             next = std::min(next.value_or(errand->FinishTime), errand->FinishTime);
-    auto notifications = System<NotificationSystem>();
-    notifications->RemoveNotification(Enum_PushTriggerType::Dispatch_Notification);
-    if (!next) return;
-    notifications->PushNotification(Text(kTitle), Text(kText), *next,
-                                    Enum_PushTriggerType::Dispatch_Notification, false);
-    LightDotAt(*next);
+    if (next) LightDotAt(*next);
 }
 
 // The server says it with each answer too, but nothing may be asked for a while.

@@ -28,9 +28,10 @@ void Slot_LimitedTimeEventBanner::Show(const MainActivityDataModel& event) {
     topFrameText->SetText(!began ? (announced ? Text(kSoon) : "") : Text(kExchange));
     if (began && !Events::IsDateExpired(event.MainEndDay)) ShowTimeLeft(event);
     announcementStartDateText->SetActive(announced && !began);
-    announcementStartDateText->SetText(Format(Text(kBegins), event.MainStartDay.ToString("yyyy/MM/dd")));
+    announcementStartDateText->SetText(
+        Format(Text(kBegins), event.MainStartDay.Local().ToString("yyyy/MM/dd")));
     bottomFrameObject->SetActive(payingOut && !announced && !running);
-    bottomFrameText->SetText(event.ReceiveEndDay.ToString("yyyy/MM/dd") + " " + Text(kEndOfExchange));
+    bottomFrameText->SetText(event.ReceiveEndDay.Local().ToString("yyyy/MM/dd") + " " + Text(kEndOfExchange));
     slotButton->SetInteractable(announced || began);
 }
 
@@ -105,7 +106,7 @@ void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     if (!event) return startEndDateText->SetText("");
 
     auto period = [&](DateTime start, DateTime end) {
-        return start.ToString(kMinutes) + "~" + end.ToString(kMinutes);
+        return start.Local().ToString(kMinutes) + "~" + end.Local().ToString(kMinutes);
     };
     startEndDateText->SetText(period(event->MainStartDay, event->MainEndDay));
     rewardExchangeTipText->SetText(Text(kSpendTokens) + "\n" +

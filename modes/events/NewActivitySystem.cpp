@@ -22,7 +22,7 @@ void NewActivitySystem::Initialize() {
 
 void NewActivitySystem::UpdateActivityData() {
     activities.clear();
-    for (const auto& [id, row] : SelectAllMainActivity(GameSetting::CurrentTime()))
+    for (const auto& [id, row] : SelectAllMainActivity())
         if ((id == kDiceBoardEvent || id == kCardDuelEvent) &&
             (IsAnnounced(row) || IsRunning(row) || IsPayingOut(row)))
             activities.push_back(row);
@@ -170,7 +170,7 @@ Task<bool> NewActivitySystem::SendGetThanSizeBattleAnswer(std::string completion
 
 Task<> NewActivitySystem::StartThanSizeGame(int thanSizeActivityId) {
     constexpr int kTimeIsUp = 60851, kOver = 60852, kDuel = 8202, kNoneLeft = 60853;
-    auto event = SelectMainActivity(kCardDuelEvent, GameSetting::CurrentTime());
+    auto event = SelectMainActivity(kCardDuelEvent);
     if (!event || event->ThanSizeActivityId != thanSizeActivityId || !IsRunning(*event))
         co_return co_await ShowNotice(kTimeIsUp, kOver);
     if (GetThanSizeDailyBattleRemain() == 0) co_return co_await ShowNotice(kDuel, kNoneLeft);
@@ -184,12 +184,11 @@ Task<> NewActivitySystem::StartThanSizeGame(int thanSizeActivityId) {
 
 Task<bool> NewActivitySystem::SendGetThanSizeReward(int victories,
                                                     ReturnEvent<ZVRR_ThanSizeGetReward> callback) {
-    constexpr int kAccumReward = 1;
     auto apply = [](const ZVRR_ThanSizeGetReward& answer) {
         System<ItemSystem>()->ReceiveRewards(answer.Rewards());
     };
     return m_thanSizePacket.GetThanSizeRewardAsync(
-        kAccumReward, victories,
+        ThanSizePacket::GetRewardType::AccumReward, victories,
         Receive<ZVRR_ThanSizeGetReward>(apply, std::move(callback), PacketError(Duel::GetThanSizeReward)),
         true);
 }

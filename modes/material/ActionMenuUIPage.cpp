@@ -197,7 +197,7 @@ void ActionMenuUIPage::CheckSkipTicket() {
     _imageSkipTicket->SetActive(end && any);
     _imageSkipTicketMask->SetActive(end && !left);
     _pass->SetActive(end.has_value());
-    if (end) _textSkipTicketDateLine->SetText(Format(Text(kUntil), end->ToString("MM/dd HH:mm")));
+    if (end) _textSkipTicketDateLine->SetText(Format(Text(kUntil), end->Local().ToString("MM/dd HH:mm")));
 }
 
 void ActionMenuUIPage::ClearanceRewardPage() {

@@ -9,14 +9,21 @@ public:
     PURPOSES(AltarPacket, GetAltarStageList = 22001, GetAltarReward = 22002, GetAltarStageRefresh = 22003,
              AltarTeamSet = 22004, AltarTeamGet = 22005, GetSoulStoneList = 22006, UpgradeSoulStone = 22007)
 
+    // What the numbers of the answers mean, and the one that a battle is told with.
+    enum class AltarStageResult { Failed, Success };
+    enum class AltarStageStatus { Failed, Success, NotInvolved };
+    enum class AltarStageRefreshResult { Failed, Success };
+    enum class SoulStoneUpgradeResult { Failed, Success };
+
     Task<bool> GetAltarStageList(PacketCallback<ZVRR_GetAltarStageList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetAltarStageList, ZVR_GetAltarStageList{}, std::move(callback),
                          {.isLoading = isLoading});
     }
-    Task<bool> GetAltarReward(int altarId, int ans, std::string activeDay,
+    Task<bool> GetAltarReward(int altarId, AltarStageResult result, std::string activeDay,
                               PacketCallback<ZVRR_GetAltarReward> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetAltarReward, ZVR_GetAltarReward{altarId, ans, std::move(activeDay)},
-                         std::move(callback), {.isLoading = isLoading});
+        return SendAsync(NetSysEvt::GetAltarReward,
+                         ZVR_GetAltarReward{altarId, int(result), std::move(activeDay)}, std::move(callback),
+                         {.isLoading = isLoading});
     }
     Task<bool> RefreshStageList(int altarType, PacketCallback<ZVRR_GetAltarStageRefresh> callback,
                                 bool isLoading) {

@@ -6,8 +6,9 @@
 
 class MonsterTeamPacket : public PacketBase {
 public:
+    // MONSTER_TEAM_BATTLE has a number and a record, but nobody sends it.
     PURPOSES(MonsterTeamPacket, MONSTER_TEAM_GET = 20401, MONSTER_TEAM_MODIFY = 20402,
-             MONSTER_HELL_TEAM_GET = 20404, MONSTER_HELL_TEAM_MODIFY = 20405)
+             MONSTER_TEAM_BATTLE = 20403, MONSTER_HELL_TEAM_GET = 20404, MONSTER_HELL_TEAM_MODIFY = 20405)
 
     Task<bool> SendMonsterTeamListPacket(PacketCallback<ZVRR_MonsterTeamList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::MONSTER_TEAM_GET, ZVR_MonsterTeamGet{}, std::move(callback),

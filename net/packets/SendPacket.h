@@ -11,6 +11,7 @@ public:
              Send_Limit_Up = 21605, Send_Speed_Finish = 21606, Send_Give_Up = 21607,
              Send_Get_Friend_Use_List = 21608)
 
+    // Also asked for between the login and the home page, whose loading bar needs no mask over it.
     Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading) {
         return SendAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
                          {.isLoading = isLoading});

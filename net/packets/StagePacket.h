@@ -6,7 +6,8 @@
 
 class StagePacket : public PacketBase {
 public:
-    PURPOSES(StagePacket, GetStageReward = 20602, GetDifficultRecord = 20610)
+    // GetStage has a number, but nobody asks for it.
+    PURPOSES(StagePacket, GetStage = 20601, GetStageReward = 20602, GetDifficultRecord = 20610)
 
     Task<bool> SendGetStageReward(int stageType, int stageNum, bool won, int battlePower, int stageAp,
                                   int teamId, PacketCallback<ZVRR_StageGetRewardList> callback) {

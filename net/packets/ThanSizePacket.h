@@ -9,6 +9,8 @@ public:
     PURPOSES(ThanSizePacket, GetThanSizeData = 24201, StartThanSizeBattle = 24202,
              GetThanSizeBattleAnswer = 24203, GetThanSizeReward = 24204)
 
+    enum class GetRewardType { AccumReward = 1 };  // for so many victories in all
+
     Task<bool> GetThanSizeDataAsync(PacketCallback<ZVRR_ThanSizeGetData> callback, bool isLoading) {
         return SendAsync(NetSysEvt::GetThanSizeData, ZVR_ThanSizeGetData{}, std::move(callback),
                          {.isLoading = isLoading});
@@ -23,9 +25,9 @@ public:
                          ZVR_ThanSizeBattleAns{std::move(completionKey), userScore, enemyScore},
                          std::move(callback), {.isLoading = isLoading});
     }
-    Task<bool> GetThanSizeRewardAsync(int rewardType, int rewardId,
+    Task<bool> GetThanSizeRewardAsync(GetRewardType rewardType, int rewardId,
                                       PacketCallback<ZVRR_ThanSizeGetReward> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetThanSizeReward, ZVR_ThanSizeGetReward{rewardType, rewardId},
+        return SendAsync(NetSysEvt::GetThanSizeReward, ZVR_ThanSizeGetReward{int(rewardType), rewardId},
                          std::move(callback), {.isLoading = isLoading});
     }
 };

@@ -29,9 +29,12 @@ static ZVRR_AltarTeamGet GetTeam(Player& player, const ZVR_AltarTeamGet& request
 
 // ---------------------------------------------------------------- stages
 
-enum { kLost, kWon, kNotTried };
-enum { kRefused, kDone };          // what a request came to
 static constexpr size_t kRun = 5;  // stages of an altar's day
+
+using enum AltarPacket::AltarStageStatus;
+static AltarPacket::AltarStageStatus StatusOf(const ZVAltarList& stage) {
+    return AltarPacket::AltarStageStatus(stage._Status);
+}
 
 static std::string DayOf(DateTime time) { return time.ToString("yyyy/MM/dd"); }
 
@@ -43,10 +46,10 @@ static std::span<ZVAltarList> RunOf(std::vector<ZVAltarList>& stages, int altarT
     return std::span(stages).subspan(kRun * size_t(altarType - 1), kRun);
 }
 static bool Complete(std::span<const ZVAltarList> run) {
-    return std::ranges::all_of(run, [](auto& stage) { return stage._Status == kWon; });
+    return std::ranges::all_of(run, [](auto& stage) { return StatusOf(stage) == Success; });
 }
 static bool Lost(std::span<const ZVAltarList> run) {
-    return std::ranges::any_of(run, [](auto& stage) { return stage._Status == kLost; });
+    return std::ranges::any_of(run, [](auto& stage) { return StatusOf(stage) == Failed; });
 }
 
 static void Deal(std::vector<ZVAltarList>& stages, int altarType) {
@@ -56,7 +59,7 @@ static void Deal(std::vector<ZVAltarList>& stages, int altarType) {
     if (Complete(run)) grade = std::min(grade + int(kRun), kGrades - int(kRun) + 1);
     int order = 0;
     for (ZVAltarList& stage : run) {
-        stage = {FirstStage(altarType) + grade + order, altarType, order + 1, kNotTried,
+        stage = {FirstStage(altarType) + grade + order, altarType, order + 1, int(NotInvolved),
                  DayOf(DateTime::Now())};
         ++order;
     }
@@ -85,7 +88,7 @@ static std::vector<ZVAltarList>& StagesOf(Player& player, const std::string& day
 static ZVAltarList& NextStage(std::vector<ZVAltarList>& stages, int altarId) {
     for (int altarType = 1; altarType <= kTeams; ++altarType) {
         auto run = RunOf(stages, altarType);
-        auto next = std::ranges::find(run, kNotTried, &ZVAltarList::_Status);
+        auto next = std::ranges::find(run, NotInvolved, StatusOf);
         if (next != run.end() && next->_AltarId == altarId && !Lost(run)) return *next;
     }
     throw ServerError(kNothingToClaim);
@@ -95,22 +98,25 @@ static ZVRR_GetAltarReward Finish(Player& player, const ZVR_GetAltarReward& requ
     auto& stage = NextStage(StagesOf(player, request._ActiveDay), request._AltarId);
     auto row = SelectAltarReward(request._AltarId);
     if (!row || request._ActiveDay != stage._ActiveDay) throw ServerError(kNothingToClaim);
-    stage._Status = request._Ans == kWon ? kWon : kLost;
-    if (stage._Status == kLost) return {};
+    using Result = AltarPacket::AltarStageResult;
+    bool won = Result(request._Ans) == Result::Success;
+    stage._Status = int(won ? Success : Failed);
+    if (!won) return {};
     BringGrail(player);
     return {Give(player, ItemsOf(row->GetItemDataEnumerable()))._ItemList};
 }
 
 // For a candle of the altar, once its run has ended. One that still burns takes none.
 static ZVRR_GetAltarStageRefresh Relight(Player& player, const ZVR_GetAltarStageRefresh& request) {
+    using Result = AltarPacket::AltarStageRefreshResult;
     constexpr std::array kCandles = {1056, 1057, 1059, 1058, 1060};
     if (request._AltarType < 1 || request._AltarType > kTeams) throw ServerError(kBadRequest);
     auto& stages = StagesOf(player);
     auto run = RunOf(stages, request._AltarType);
-    if (!Lost(run) && !Complete(run)) return {stages, kRefused};
+    if (!Lost(run) && !Complete(run)) return {stages, int(Result::Failed)};
     TakeItem(player, kCandles[size_t(request._AltarType - 1)], 1);
     Deal(stages, request._AltarType);
-    return {stages, kDone};
+    return {stages, int(Result::Success)};
 }
 
 // ---------------------------------------------------------------- stones
@@ -143,7 +149,8 @@ static ZVRR_UpGradeSoulStone Upgrade(Player& player, const ZVR_UpGradeSoulStone&
     float chance = row->ShowChance + (luck ? luck->IncreaseChance * float(request._Quantity) : 0);
     bool works = DrawChance() <= std::lround(chance * kCertain);
     if (works) ++level;
-    return {works ? kDone : kRefused, {StonesOf(player)}};
+    using Result = AltarPacket::SoulStoneUpgradeResult;
+    return {int(works ? Result::Success : Result::Failed), {StonesOf(player)}};
 }
 
 using Purpose = AltarPacket::NetSysEvt;

@@ -41,7 +41,7 @@ static void TakeDie(Player& player) {
 class RichManBoard {
 public:
     explicit RichManBoard(Player& player) : _state(player.Part<ZVRR_RichManGetData>()) {
-        auto event = SelectMainActivity(kDiceBoardEvent, DateTime::Now());
+        auto event = SelectMainActivity(kDiceBoardEvent);
         auto board = event ? SelectRichManActivity(event->RichManActivityId) : nullptr;
         if (board) _isles = SelectRichManMapAllNode(board->RichManMapId), _rewardId = board->RichManRewardId;
         if (_isles.empty()) throw ServerError(kBadRequest);

@@ -61,8 +61,7 @@ WIRE_RECORDS(TaskCount, TaskBook)
 
 static int64_t BeginOfFestival() {
     int64_t begin = 0;
-    for (const auto& [id, row] : SelectAllActiveTask(DateTime::Now()))
-        begin = std::max(begin, row.StartTime.Ticks());
+    for (const auto& [id, row] : SelectAllActiveTask()) begin = std::max(begin, row.StartTime.Ticks());
     return begin;
 }
 
@@ -138,7 +137,7 @@ static std::vector<VisibleTask> VisibleTasks(Player& player) {
         if (finished.contains(row.FrontTaskId)) add(row);
     int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
     DateTime now = DateTime::Now();
-    for (const auto& [id, row] : SelectAllActiveTask(now))
+    for (const auto& [id, row] : SelectAllActiveTask())
         if (row.StartTime <= now && now < row.EndTime && row.StageMin <= stage && stage <= row.StageMax)
             add(row)._CloseTime = row.EndTime.Ticks();
     return tasks;

@@ -23,7 +23,7 @@ RENEWAL(Period::Day, [](World&, Player& player) {
 })
 
 static RowOf<ThanSizeRewardDataModel> RewardFor(ThanSizeRewardType type, int wins) {
-    auto event = SelectMainActivity(kCardDuelEvent, DateTime::Now());
+    auto event = SelectMainActivity(kCardDuelEvent);
     auto duel = event ? SelectThanSizeActivity(event->ThanSizeActivityId) : nullptr;
     if (!duel) throw ServerError(kBadRequest);
     return SelectRow<ThanSizeRewardDataModel>({duel->ThanSizeRewardId, int(type), wins});
@@ -61,8 +61,8 @@ static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns
 
 // For so many victories in all.
 static ZVRR_ThanSizeGetReward Claim(Player& player, const ZVR_ThanSizeGetReward& request) {
-    constexpr int kAccumulated = 1;
-    if (request._RewardType != kAccumulated) throw ServerError(kBadRequest);
+    using Kind = ThanSizePacket::GetRewardType;
+    if (Kind(request._RewardType) != Kind::AccumReward) throw ServerError(kBadRequest);
     auto& duels = player.Part<ZVRR_ThanSizeGetData>();
     auto& claimed = duels._ScoreRewardHistory;
     auto reward = RewardFor(ThanSizeRewardType::AccumReward, request._RewardId);

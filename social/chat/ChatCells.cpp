@@ -19,7 +19,7 @@ void ScrollCell_Chat::SetScrollCell(const ChatDataModel& chatData, bool inGuild)
     SystemMessage->SetActive(system);
     auto fill = [&](UIText& text, UIText& time, const char* format) {
         text.SetText(chatData.GetFormattedMessage());
-        time.SetText(chatData.SendTime.ToString(format));
+        time.SetText(chatData.SendTime.Local().ToString(format));
     };
     if (own) return fill(*selfText, *selfTime, kTime);
     if (system) return fill(*systemText, *systemTime, kTimeOfEvents);

@@ -98,7 +98,7 @@ void ScrollCell_Mail::SetData_ScrollCell(const UserMail& userMail) {
     _iconLetter->SetActive(!gift);
     _imageMask->SetActive(!userMail.IsNew());
     _textTitle->SetText(userMail.Title());
-    _textTime->SetText(userMail.SendTime.ToString("yyyy/MM/dd HH:mm"));
+    _textTime->SetText(userMail.SendTime.Local().ToString("yyyy/MM/dd HH:mm"));
     for (size_t i = 0; i < _slotItems.size(); ++i) {
         bool shown = gift && i < userMail.Gifts.size();
         _slotItems[i]->SetActive(shown);

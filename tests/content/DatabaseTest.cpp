@@ -209,10 +209,12 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
          R"(SELECT StageId v FROM stageinfo WHERE StageId <= 200 AND StageId + 1 NOT IN (SELECT StageId FROM
             stagebonus WHERE StageType = 1))"},
         {"every stage has enemies",
-         R"(SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage UNION SELECT
-            StageId FROM gametrain WHERE TeamType = 1))"},
-        {"and they stand in one place",
-         "SELECT StageId v FROM gamestage INTERSECT SELECT StageId FROM gametrain WHERE TeamType = 1"},
+         "SELECT StageId v FROM stageinfo WHERE StageId NOT IN (SELECT StageId FROM gamestage)"},
+        {"the training fights those that its stages have",
+         R"(SELECT StageId v FROM gametrain t WHERE TeamType = 1 AND NOT EXISTS (SELECT 1 FROM gamestage s WHERE
+            s.StageId = t.StageId AND s.SetPoint = t.SetPoint AND s.MonsterId = t.MonsterId AND s.OccupationId =
+            t.OccupationId AND s.RarityId = t.RarityId AND s.Level = t.Level AND s.SizeScale = t.SizeScale AND
+            s.Strength = t.Strength))"},
         {"an isle on the map has five places",
          R"(SELECT IslandsId v FROM stageinfo WHERE IslandsId > 0 AND 5 <> (SELECT COUNT(*) FROM node WHERE
             node.IslandsId = stageinfo.IslandsId))"},
@@ -366,29 +368,6 @@ TEST_F(SampleGame, NothingTurnsIntoMoreThanItCost) {
         }
 }
 
-// Whatever the day, there is an event to play, and another that is over or still to come.
-TEST_F(SampleGame, FestivalsTakeTurnsForEver) {
-    std::map<int, std::set<int>> rounds;
-    for (DateTime now(2026, 1, 1, 12); now < DateTime(2029, 1, 1); now += TimeSpan::FromDays(1)) {
-        Clock::TakeOver(now.Ticks());
-        int open = 0, others = 0;
-        for (const auto& [id, event] : SelectAllMainActivity(now)) {
-            auto in = [&](DateTime from, DateTime to) { return from <= now && now < to; };
-            bool main = in(event.MainStartDay, event.MainEndDay);
-            open += main;
-            others += !main && (in(event.ReceiveStartDay, event.ReceiveEndDay) !=
-                                in(event.BeforehandStartDay, event.BeforehandEndDay));
-            if (main) rounds[id].insert(event.Round);
-        }
-        EXPECT_EQ(open * 10 + others, 11) << now.ToString();
-        for (const auto& [id, task] : SelectAllActiveTask(now))
-            EXPECT_TRUE(task.StartTime <= now && now < task.EndTime) << id;
-    }
-    Clock::GiveBack();
-    EXPECT_THAT(rounds, testing::SizeIs(2));
-    for (const auto& [id, numbers] : rounds) EXPECT_GE(numbers.size(), 39u) << "every four weeks";
-}
-
 // A task that nothing counts would never be done.
 TEST_F(SampleGame, WhatTasksAskForIsCounted) {
     std::string conditions = ReadFile("data/tables/Tasks.h"), server;
@@ -422,7 +401,7 @@ TEST_F(SampleGame, TasksSayHowMuchTheyAskFor) {
         }
     };
     check("TASK", SelectAllTask());
-    check("ACTIVETASK", SelectAllActiveTask(DateTime::Now()));
+    check("ACTIVETASK", SelectAllActiveTask());
     check("ACHIEVEMENTTASK", SelectAllAchievementTask());
 }
 

@@ -45,15 +45,15 @@ TEST_F(Families, ARowWithABadTimeSpoilsNoOther) {
     Fill("activetask", {"TaskId", "ServerId", "StarTime", "EndTime", "OrderBy"},
          {{40001, 1, "2096/01/05 10:00:00", "2096/02/05 10:00:00 000", 7},
           {40002, 1, " 2096/01/05 10:00:00 250", "2096/02/05 10:00:00 000", 8}});
-    auto all = SelectAllActiveTask(DateTime::Now());
+    auto all = SelectAllActiveTask();
     ASSERT_EQ(all.Count(), 1);
     EXPECT_EQ(all.At(40002).StartTime, DateTime(2096, 1, 5, 10) + TimeSpan::FromMilliseconds(250));
     EXPECT_EQ(all.At(40002).OrderBy, 8);
     EXPECT_THAT(log, testing::HasSubstr("activetask.StarTime"));
-    SelectAllActiveTask(DateTime::Now());
+    SelectAllActiveTask();
     EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
 
-    auto spoilt = SelectActiveTask(40001, 1, DateTime::Now());
+    auto spoilt = SelectActiveTask(40001, 1);
     EXPECT_EQ(spoilt->TaskId, 40001);
     EXPECT_EQ(spoilt->EndTime, DateTime());
     EXPECT_EQ(spoilt->OrderBy, 0);

@@ -65,6 +65,7 @@ TEST_F(PlayerState, StrengtheningFollowsItsTableAndTheMonstersStats) {
     auto copy = *monster;
     monster->RemoveStrengthens(3);
     EXPECT_EQ(monster->Skill(22)->SkillLevel(), 0);
+    EXPECT_EQ(monster->Skill(22)->StoredLevel, 1) << "as if it had never been raised";
     EXPECT_EQ(copy.Strengthens().StrengthenCount(), 3) << "copies share nothing";
 }
 

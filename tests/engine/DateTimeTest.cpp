@@ -24,6 +24,21 @@ TEST(DateTime, IsEightHoursAheadOfUnixTime) {
     EXPECT_THROW(DateTime::FromUnixSeconds(INT64_MIN), OverflowException);
 }
 
+TEST(DateTime, PlayersReadWhatTheirOwnClocksShow) {
+    struct {
+        const char* zone;
+        DateTime local;
+    } cases[] = {{"UTC0", {2026, 6, 30, 20}}, {"EST5EDT", {2026, 6, 30, 16}}, {"JST-9", {2026, 7, 1, 5}}};
+    for (auto& c : cases) {
+        setenv("TZ", c.zone, 1);
+        tzset();
+        EXPECT_EQ(DateTime(2026, 7, 1, 4).Local(), c.local) << c.zone;
+        EXPECT_EQ(DateTime().Local(), DateTime()) << "no time at all";
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST(DateTime, ParsesExactlyWhatThePatternSays) {
     constexpr const char *full = "yyyy/MM/dd HH:mm:ss fff", *day = "yyyy/MM/dd";
     struct {

@@ -12,7 +12,8 @@ struct ShopSlot {
 
 class ShopPop : public Component {
     LOCAL_COMPONENT(ShopPop, Component, field(_title), field(_tabs), field(_slots), field(_cell),
-                    field(_rates), optional(_hint), action(Close), action(Buy))
+                    field(_rates), EnumAttirbute(_side, "where prices stand"), optional(_hint), action(Close),
+                    action(Buy))
 
 public:
     Ref<UIText> _title, _hint;
@@ -20,6 +21,7 @@ public:
     std::vector<ShopSlot> _slots;
     Ref<SceneObject> _cell;
     std::vector<float> _rates;
+    TextAlign _side = TextAlign::Left;
     std::string calls;
 
     void Close() { calls += "close "; }
@@ -122,7 +124,7 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
          "shop:6: click of _tabs (UIRect, UIImage, UIButton): there is no operation Clos in ShopPop"},
         {"click=Close", "click=Buy", "Buy takes other arguments than the control gives"},
         {"click=Close", "click=Buy(x,gold)", "\"x\" is not a whole number"},
-        {"#FF0000", "red", "shop:7: color of _tabs"},
+        {"#FF0000", "rad", "shop:7: color of _tabs"},
         {"#FF0000", "$red", "shop:7: there is no value $red"},
         {"color=#FF0000", "caption=again", "caption is set twice"},
         {"_cell=Cell", "_cell=caption", "several widgets are named caption"},
@@ -156,5 +158,6 @@ TEST_F(ScreenTest, ADraftLoadsAsItIs) {
     std::string draft = DraftScreen(ShopPop::StaticType());
     EXPECT_NE(draft.find("\n    text _title\n"), std::string::npos) << draft;
     EXPECT_NE(draft.find("\n    button _tabs copies=2\n"), std::string::npos) << draft;
+    EXPECT_NE(draft.find("_side=  where prices stand\n"), std::string::npos) << draft;
     EXPECT_TRUE(BuildScreen(draft, "draft", "ShopPop"));
 }

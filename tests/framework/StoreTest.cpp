@@ -48,14 +48,18 @@ protected:
 };
 
 TEST_F(Store, SellsOneThingAtATime) {
-    EXPECT_EQ(ReasonOf(store->BuyProductIdAsync("12", {})), PurchaseFailureReason::PurchasingUnavailable);
+    int nothings = 0;
+    auto nothing = [&](const Product* product) { nothings += product == nullptr; };
+    store->BuyProductIdAsync("12", nothing).Result();
+    EXPECT_EQ(nothings, 1) << "it isn't ready";
     store->InitializePurchasingAsync().Result();
     EXPECT_EQ(ReasonOf(store->BuyProductIdAsync("99", {})), PurchaseFailureReason::NoProductNumber);
 
     std::string receipt;
     auto first = store->BuyProductIdAsync("12", [&](const Product* product) { receipt = product->receipt; });
     EXPECT_TRUE(mask->IsActive());
-    EXPECT_EQ(ReasonOf(store->BuyProductIdAsync("12", {})), PurchaseFailureReason::ExistingPurchasePending);
+    store->BuyProductIdAsync("12", nothing).Result();
+    EXPECT_EQ(nothings, 2);
     EXPECT_TRUE(mask->IsActive()) << "the running purchase keeps its mask";
     pending(Outcome::Succeed);
     first.Result();

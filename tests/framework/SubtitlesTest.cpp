@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/content/FolderCatalog.h"
 #include "framework/content/ResourceManager.h"
 #include "framework/subtitles/AssParser.h"
@@ -15,7 +17,7 @@ TEST(AssParser, ReadsHeaderStylesAndDialogue) {
         "2\r\n"
         "ScaledBorderAndShadow: no\r\n\r\n"
         "[V4+ Styles]\nFormat: Name, Fontsize, PrimaryColour, BackColour, Bold, WrapStyle, Alignment\n"
-        "Style: Default, 40, &H00FF8000, &H80000000, -1, OpaqueBox, 8\n\n"
+        "Style: Default, 40, &H00FFFFFF, &HFF000080, -1, OpaqueBox, 8\n\n"
         "[Events]\n" +
         std::string(kEvents) +
         "Comment: 0,0:00:00.00,0:00:01.00,Default,,0,0,0,,skipped\n"
@@ -28,8 +30,8 @@ TEST(AssParser, ReadsHeaderStylesAndDialogue) {
 
     const StyleData& style = data.Styles->at(0);
     EXPECT_EQ(style.Fontsize, 40);
-    EXPECT_EQ(style.PrimaryColour, (Color{0, 128 / 255.0f, 1, 1})) << "blue, green, red; 00 is opaque";
-    EXPECT_NEAR(style.BackColour.a, 0.498f, 0.001f);
+    EXPECT_EQ(style.PrimaryColour, (Color{0, 1, 1, 1})) << "red, green, blue, alpha";
+    EXPECT_EQ(style.BackColour, (Color{1, 0, 0, 128 / 255.0f}));
     EXPECT_TRUE(style.Bold);
     EXPECT_EQ(style.BorderStyle, BorderStyleType::OpaqueBox);
     EXPECT_EQ(style.Alignment, AlignmentType::UpperCenter);
@@ -40,6 +42,25 @@ TEST(AssParser, ReadsHeaderStylesAndDialogue) {
     EXPECT_EQ(event.End.TotalSeconds(), 62.5);
     EXPECT_EQ(event.MarginV, 3);
     EXPECT_EQ(event.Text, "Hello,world\nBye\\N{\\b1}");
+}
+
+TEST(AssParser, ReadsColoursAsWebPagesWriteThem) {
+    struct {
+        const char* text;
+        Color color;
+    } cases[] = {{"&HFF8000", {1, 128 / 255.0f, 0, 1}},
+                 {"#F08", {1, 0, 136 / 255.0f, 1}},
+                 {"&H0F08", {0, 1, 0, 136 / 255.0f}},
+                 {"Teal", {0, 128 / 255.0f, 128 / 255.0f, 1}},
+                 {"&HFF80", {1, 1, 136 / 255.0f, 0}},
+                 {"&HFF800", {0, 0, 0, 0}},
+                 {"&HFFFFFG", {0, 0, 0, 0}},
+                 {"", {0, 0, 0, 0}}};
+    for (auto& c : cases) {
+        auto styles = AssParser::ParseStyles(
+            "Format: Name, PrimaryColour\nStyle: a, " + std::string(c.text) + "\n", "v4.00+");
+        EXPECT_EQ(styles->at(0).PrimaryColour, c.color) << c.text;
+    }
 }
 
 TEST(AssParser, TellsASectionThatItCantRead) {
@@ -129,6 +150,27 @@ TEST_F(SubtitlesTest, APausedVideoGoesOnWithItsLines) {
     EXPECT_EQ(Shown(), "Hello10 ") << "at once, and only once";
     UIRect& line = *UIRect::Of(player->Holder().Child(0));
     ExpectRect(line, {0, -300 + 30 + 10 + line.RectSize().y / 2}, line.RectSize(), "both margins up");
+}
+
+TEST_F(SubtitlesTest, AStyleTakesTheFontOfThatName) {
+    std::string folder = testing::TempDir() + "fonts" + std::to_string(getpid());
+    std::filesystem::create_directory(folder);
+    std::filesystem::create_symlink("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
+                                    folder + "/Thick.ttc");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder));
+    float widths[3];
+    for (int i = 0; const char* font : {"Arial", "Thick", "Nowhere"}) {
+        player->SetSubtitleData(AssParser::Parse(
+            "[V4+ Styles]\nFormat: Name, Fontname, Fontsize\nStyle: Default, " + std::string(font) +
+            ", 40\n\n[Events]\n" + kEvents + "Dialogue: 0,0:00:00.00,0:00:05.00,Default,,0,0,0,,Hello\n"));
+        video->Play();
+        for (int frame = 0; Shown().empty() && frame < 1000; ++frame) Frame(0.001);
+        widths[i++] = player->Holder().GetInChildren<UIText>()->PreferredSize().x;
+        video->Stop();
+    }
+    EXPECT_GT(widths[1], widths[0]);
+    EXPECT_EQ(widths[2], widths[0]);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SubtitlesTest, AVideoEndsOrTellsWhyItCant) {

@@ -168,6 +168,17 @@ TEST_F(Panels, TheStackKeepsLayersApart) {
     EXPECT_EQ(g_story, "PageOne.hello ") << "the top is neither shown nor focused again";
 }
 
+TEST_F(Panels, AControlMayLeadBackToThePanelBelow) {
+    Begin();
+    ui->OpenPageAsync<PageOne>();
+    Story();
+    ui->OpenPopAsync<PopHigh>();
+    Story();
+    PopHigh::StaticType().FindAction("Previous")->call(*ui->GetSceneUI<PopHigh>(), {});
+    EXPECT_EQ(Story(), "PageOne.show PageOne.focus ");
+    EXPECT_FALSE(ui->GetSceneUI<PopHigh>());
+}
+
 TEST_F(Panels, PanelsMayOpenAndCloseEachOther) {
     Begin();
     ui->OpenPopAsync<PopHigh>([&](PopHigh& pop) {

@@ -12,6 +12,7 @@
 #include "net/packets/MailPacket.h"
 #include "shell/GameSetting.h"
 #include "shell/VideoController.h"
+#include "story/guide/GuideSystem.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -105,6 +106,25 @@ TEST_F(HomePage, SkipsAVideoOnlyWhileItsButtonIsHeld) {
     point(InputKind::PointerDown, on, 2);
     EXPECT_TRUE(video->WasSkipped());
     Await(played);
+}
+
+TEST_F(HomePage, ItsControlsMayAskForANameAndTellThatTheFirstLessonIsOver) {
+    Open();
+    struct {
+        const char *action, *pop;
+    } cases[] = {{"CheckUserEditName", "Pop_InputUserName"},
+                 {"CheckBeginnerTrainCompleted", "Pop_MessageText"}};
+    for (bool due : {false, true}) {
+        User().UserNameEdit = !due;
+        System<GuideSystem>().BeginnerTrainCompleted = due;
+        for (auto& c : cases) {
+            MainMainPage::StaticType().FindAction(c.action)->call(*page, {});
+            auto shown = [&] { return bool(UIManager::Instance()->GetSceneUI(c.pop)); };
+            for (int frame = 0; frame < 20; ++frame) Loop::Step(0.02);
+            if (due) Until(shown);
+            EXPECT_EQ(shown(), due) << c.action;
+        }
+    }
 }
 
 TEST_F(HomePage, CountsWhatAPageAsksForUntilThePlayerIsBack) {

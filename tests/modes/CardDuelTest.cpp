@@ -41,7 +41,7 @@ protected:
     }
     void SetUp() override {
         EventsFixture::SetUp();
-        Await(ThanSizeActivityPage::Open(*SelectMainActivity(kCardDuelEvent, DateTime::Now())));
+        Await(ThanSizeActivityPage::Open(*SelectMainActivity(kCardDuelEvent)));
     }
     // Frames as long as a tenth of a second.
     static void Pass(double seconds) {
@@ -106,8 +106,7 @@ TEST_F(CardDuelTest, PlayersAreToldWhyNoGameBegins) {
 
 TEST_F(CardDuelTest, VictoriesEarnRewardsOnce) {
     OnServer([](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._Score = 2; });
-    Await(Panels().GetSceneUI<ThanSizeActivityPage>()->SetPage(
-        *SelectMainActivity(kCardDuelEvent, DateTime::Now())));
+    Await(Panels().GetSceneUI<ThanSizeActivityPage>()->SetPage(*SelectMainActivity(kCardDuelEvent)));
     int tickets = Owned(303);
     Do(R"(
         expect accumVictoryCountText 2

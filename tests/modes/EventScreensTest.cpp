@@ -11,7 +11,7 @@ using EventScreens = EventsFixture;
 
 TEST_F(EventScreens, TheLotteryTakesItsPriceAndGivesWhatWasDrawn) {
     Own(kTokens, 112);
-    Await(LimitedTimeActionLotteryPop::Open(*SelectMainActivity(1, DateTime::Now())));
+    Await(LimitedTimeActionLotteryPop::Open(*SelectMainActivity(1)));
     struct {
         const char* draw;
         int price;

@@ -34,12 +34,14 @@ protected:
             sql.ExecuteReader(Format("INSERT INTO main.\"{0}\" SELECT * FROM game.\"{0}\"", table->TableName),
                               {});
         sql.ExecuteReader("DETACH game", {});
+        KivoGameDataController::BeforeQuestions = Rounds();
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
         GameApplication::Parts.addServices = AddFeatureSystems;
         Begin();
     }
     ~MonthsTest() override {
         Loop::Clear();
+        KivoGameDataController::BeforeQuestions = {};
         Content::Clear();
         Clock::GiveBack();
     }

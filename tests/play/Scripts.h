@@ -61,7 +61,8 @@ struct Journey {
 
 inline const std::vector<Journey>& Journeys() {
     using enum Way::Start;
-    static const DateTime kDiceBoard(2026, 12, 10, 12), kCardGame(2026, 12, 24, 12);
+    // These clients are given their server, so their festivals are those that stand in the tables.
+    static const DateTime kDiceBoard(2000, 1, 10, 12), kCardGame(2000, 1, 24, 12);
     static const std::string kMonster =
         "tap ZVToggle_Monster\n tap _loopScrollMonster/ScrollCell_0\n wait Pop_MonsterInfo\n ";
     static const std::string kPacks = "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#3\n ";

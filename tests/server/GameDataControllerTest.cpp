@@ -108,11 +108,16 @@ TEST_F(GameData, TakesOverANewShippedDatabaseOnly) {
     EXPECT_EQ(Version(), "next release");
 }
 
-TEST_F(GameData, DownloadsAlsoWhenTheServerTellsNoSize) {
+TEST_F(GameData, KeepsWhatItHasWhenTheServerTellsNoSize) {
     Await(data->InitializeAsync());
-    server.SetFault({.path = "/new.db", .length = "", .times = 2});
+    server.SetFault({.path = "/new.db", .length = "", .times = 9});
     Await(data->InitializeRemoteDatabaseAsync());
-    EXPECT_EQ(Version(), "newer");
+    EXPECT_EQ(Version(), "shipped") << "a new installation has nothing else";
+    data->Close();
+    MakeDatabase("persistent/GameData/remotedata.db", "older");
+    Await(data->InitializeRemoteDatabaseAsync());
+    EXPECT_EQ(Version(), "older");
+    EXPECT_EQ(server.Requests("/new.db"), 2) << "for the size";
 }
 
 TEST_F(GameData, KeepsTheOldFileWhenADownloadIsSpoilt) {

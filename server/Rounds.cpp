@@ -1,0 +1,72 @@
+#include "server/Rounds.h"
+
+#include <algorithm>
+
+#include "data/tables/Events.h"
+#include "data/tables/Tasks.h"
+#include "engine/core/Format.h"
+
+using Zavel::Data::TableColumn;
+using Zavel::Data::TableData;
+using Zavel::Data::ZVSqlite;
+
+// A table of this connection alone hides the one of the same name in the database.
+static void Hide(ZVSqlite& tables, std::string_view name) {
+    for (const char* statement :
+         {"CREATE TEMP TABLE IF NOT EXISTS `{0}` AS SELECT * FROM main.`{0}` LIMIT 0",
+          "DELETE FROM temp.`{0}`", "INSERT INTO temp.`{0}` SELECT * FROM main.`{0}`"})
+        tables.ExecuteReader(Format(statement, name), {});
+}
+
+namespace {
+struct Event {
+    ValueList key;
+    std::vector<DateTime> times;
+
+    // Returns when the round that goes on now ends; none: the first is still to come.
+    std::optional<DateTime> MoveTo(DateTime now) {
+        auto [first, last] = std::ranges::minmax(times);
+        TimeSpan length = last - first, since = now - first;
+        if (since < TimeSpan() || length <= TimeSpan()) return {};
+        TimeSpan passed(since.Ticks() / length.Ticks() * length.Ticks());
+        for (DateTime& time : times) time += passed;
+        return last + passed;
+    }
+};
+}  // namespace
+
+static std::vector<Event> EventsIn(ZVSqlite& tables, const TableData& table,
+                                   const std::vector<const TableColumn*>& times) {
+    std::vector<Event> events;
+    tables.SelectAll(table.TableName, [&](const ZVSqlite::DataReader& row) {
+        Event event;
+        for (std::string_view key : table.PrimaryKey) event.key.push_back(ZVSqlite::GetString(row, key, ""));
+        try {
+            for (auto* column : times)
+                event.times.push_back(column->ReadTime(ZVSqlite::GetString(row, column->name, "")));
+        } catch (const FormatException&) {
+            return;  // whoever reads the row tells its mistake
+        }
+        events.push_back(std::move(event));
+    });
+    return events;
+}
+
+void Rounds::operator()(ZVSqlite& tables) {
+    DateTime now = DateTime::Now();
+    if (_tables == &tables && _from <= now && now < _until) return;
+    _tables = &tables, _from = now, _until = now.Date() + TimeSpan::FromDays(1);
+    for (const TableData* table : {&MainActivityDataModel::Table(), &ActiveTaskDataModel::Table()}) {
+        Hide(tables, table->TableName);
+        std::vector<const TableColumn*> times;
+        std::vector<std::string_view> names;
+        for (const TableColumn& column : table->Columns)
+            if (column.type == TableColumn::Time) times.push_back(&column), names.push_back(column.name);
+        for (Event& event : EventsIn(tables, *table, times)) {
+            if (auto end = event.MoveTo(now)) _until = std::min(_until, *end);
+            ValueList texts;
+            for (DateTime time : event.times) texts.push_back(time.ToString(Zavel::Data::kTableTime));
+            tables.Update(table->TableName, names, texts, table->PrimaryKey, event.key);
+        }
+    }
+}
