@@ -106,7 +106,7 @@ TEST_F(Social, FriendsComeAndGo) {
 
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 7u);
-    Await(social.DelFriends({social.MyFriendList[0], social.MyFriendList[1]}, [] {}));
+    Await(social.DelFriends({social.MyFriendList[0]->UserId, social.MyFriendList[1]->UserId}));
     EXPECT_EQ(social.MyFriendList.size(), 5u);
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 5u);
