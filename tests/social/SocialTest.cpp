@@ -298,7 +298,7 @@ TEST_F(Social, TheGrailIsFilledByAll) {
 
     Keep(ZVRR_GetGrailHistory{});
     Await(grail.SendGetGrailHistoryAsync({}));
-    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "another account may have come";
+    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "the server's list counts";
 }
 
 TEST_F(Social, NewMailShowsADot) {
