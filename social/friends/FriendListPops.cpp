@@ -10,23 +10,22 @@ static SocialSystem& Social() { return *System<SocialSystem>(); }
 // ---------------------------------------------------------------- requests
 
 void PlayerInviteListPop::OnStart() {
-    Social().AfterCheckYesReturn.Add(this, &PlayerInviteListPop::PopAndResetPop);
-    Social().AfterCheckNoReturn.Add(this, &PlayerInviteListPop::SetPlayerList);
+    Social().AfterCheckYesReturn.Add(this, &PlayerInviteListPop::TellOfNewFriend);
+    Social().RequestsChanged.Add(this, &PlayerInviteListPop::SetPlayerList);
+    Social().FriendsChanged.Add(this, &PlayerInviteListPop::SetPlayerList);
     PlayerList->DataSetEvent.Add(this, &PlayerInviteListPop::FriendDataSetSlot);
     SetPlayerList();
 }
 
 void PlayerInviteListPop::SetPlayerList() {
-    PlayerList->totalCount = int(Social().WaitCheckList.size());
-    PlayerList->RefillCells();
+    PlayerList->ShowRows(int(Social().WaitCheckList.size()));
     btnAllNo->SetInteractable(PlayerList->totalCount > 0);
     NOList->SetActive(PlayerList->totalCount == 0);
     OverCountTip->SetActive(Social().MyFriendList.size() >= SocialSystem::kMostFriends);
 }
 
-void PlayerInviteListPop::PopAndResetPop() {
+void PlayerInviteListPop::TellOfNewFriend() {
     constexpr int kTitle = 952, kFriendsNow = 953;
-    SetPlayerList();
     ShowNotice(kTitle, kFriendsNow);
 }
 
@@ -35,24 +34,21 @@ void PlayerInviteListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventAr
                                                          Enum_FriendMode::WaitCheck);
 }
 
-void PlayerInviteListPop::AllNoEvent() {
-    Social().RejectAllWaitFriend([self = Ref<PlayerInviteListPop>(this)] {
-        if (self) self->SetPlayerList();
-    });
-}
+void PlayerInviteListPop::AllNoEvent() { Social().RejectAllWaitFriend(); }
 
 // ---------------------------------------------------------------- parting
 
 void FriendDelModePop::OnStart() {
     DelFriendList->DataSetEvent.Add(this, &FriendDelModePop::FriendDataSetSlot);
     DelFriendList->Clicked.Add(this, &FriendDelModePop::FriendSelClick);
+    Social().FriendsChanged.Add(this, &FriendDelModePop::SetDelModeFriendList);
     SetDelModeFriendList();
 }
 
 void FriendDelModePop::SetDelModeFriendList() {
+    std::erase_if(SelFriendIDList, [](int64_t player) { return !Social().Find(player); });
     size_t count = Social().MyFriendList.size();
-    DelFriendList->totalCount = int(count);
-    DelFriendList->RefillCells();
+    DelFriendList->ShowRows(int(count));
     FriendCount->SetText(std::to_string(count) + "/" + std::to_string(SocialSystem::kMostFriends));
     ShowChosen();
 }
@@ -68,13 +64,14 @@ void FriendDelModePop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs 
     const auto& other = Social().MyFriendList.at(size_t(e.index));
     auto& row = dynamic_cast<ScrollCell_Friend&>(cell);
     row.SetFriendData(other, Enum_FriendMode::Delete);
-    row.SetSelectMask(SelFriendIDList.contains(other));
+    row.SetSelectMask(SelFriendIDList.contains(other->UserId));
 }
 
 void FriendDelModePop::FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs) {
     auto& row = dynamic_cast<ScrollCell_Friend&>(cell);
-    bool chosen = SelFriendIDList.erase(row.ThisData) == 0;
-    if (chosen) SelFriendIDList.insert(row.ThisData);
+    int64_t player = row.ThisData->UserId;
+    bool chosen = SelFriendIDList.erase(player) == 0;
+    if (chosen) SelFriendIDList.insert(player);
     row.SetSelectMask(chosen);
     ShowChosen();
 }
@@ -82,17 +79,8 @@ void FriendDelModePop::FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs) {
 void FriendDelModePop::DelSelFriends() {
     constexpr int kTitle = 576, kSure = 581;
     AskToConfirm(kTitle, Text(kSure), [self = Ref<FriendDelModePop>(this)] {
-        if (self) self->AgreeDelFriends();
+        if (self) Social().DelFriends({self->SelFriendIDList.begin(), self->SelFriendIDList.end()});
     });
-}
-
-void FriendDelModePop::AgreeDelFriends() {
-    Social().DelFriends({SelFriendIDList.begin(), SelFriendIDList.end()},
-                        [self = Ref<FriendDelModePop>(this)] {
-                            if (!self) return;
-                            self->SelFriendIDList.clear();
-                            self->SetDelModeFriendList();
-                        });
 }
 
 // ---------------------------------------------------------------- on an isle

@@ -18,7 +18,7 @@ protected:
 
 private:
     void SetPlayerList();
-    void PopAndResetPop();
+    void TellOfNewFriend();
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
     void AllNoEvent();
 
@@ -41,12 +41,11 @@ private:
     void FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs e);
     void FriendSelClick(ScrollCellBase& cell, MyButtonEventArgs e);
     void DelSelFriends();
-    void AgreeDelFriends();
 
     Ref<UIText> FriendCount, DelText;
     Ref<RecycleVerticalScrollRect> DelFriendList;
     Ref<UIButton> btnDel;
-    std::set<std::shared_ptr<FriendData>> SelFriendIDList;
+    std::set<int64_t> SelFriendIDList;
 };
 
 class MapFriendListPop : public MessagePopBase {

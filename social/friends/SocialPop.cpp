@@ -20,6 +20,7 @@ void SocialPop::Initialize() {
     FriendList->DataSetEvent.Add(this, &SocialPop::FriendDataSetSlot);
     // The popups above this one may be closed before the answer comes.
     Social().FriendsChanged.Add(this, &SocialPop::ResetList);
+    Social().RequestsChanged.Add(this, &SocialPop::ResetList);
 }
 
 // The list that the player sees is today's.
@@ -51,8 +52,7 @@ static bool ShowCount(UIText& text, int count, int most) {
 void SocialPop::ResetList() {
     constexpr int kBoth = 559, kSend = 958, kCollect = 959;
     SocialSystem& social = Social();
-    FriendList->totalCount = int(social.MyFriendList.size());
-    FriendList->RefillCells();
+    FriendList->ShowRows(int(social.MyFriendList.size()));
     bool full = ShowCount(*FriendCount, FriendList->totalCount, int(SocialSystem::kMostFriends));
     bool allSent = ShowCount(*SendCount, social.DailySendGiftCount, SocialSystem::kMostGifts);
     bool allGot = ShowCount(*GetCount, social.DailyGetGiftCount, SocialSystem::kMostGifts);

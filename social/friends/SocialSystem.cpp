@@ -42,10 +42,19 @@ Task<> SocialSystem::UpdateAll() {
     Ref<SocialSystem> self(this);
     co_await CheckOfflineReward(false);
     if (self) co_await UpdateMyFriendList(false);
-    if (self) co_await UpdateWaitCheckList(false);
     if (!self) co_return;
     HasOffLine();
     CheckGetGiftStatus();
+    co_await UpdateWaitCheckList(false);
+}
+
+static void Remove(FriendList& list, int64_t player) {
+    std::erase_if(list, [&](auto& other) { return other->UserId == player; });
+}
+
+void SocialSystem::TellOfRequests() {
+    CheckWaitList();
+    RequestsChanged();
 }
 
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
@@ -68,7 +77,7 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
         WaitCheckList.clear();
         for (auto& row : answer._DataList)
             if (IsStranger(row._FriendUserId)) WaitCheckList.push_back(std::make_shared<FriendData>(row));
-        CheckWaitList();
+        TellOfRequests();
     };
     return m_friendPacket.GetFriendWaitList(
         Receive<ZVRR_FriendGetWaitList>(apply, TellReturn(), "待審清單取得錯誤 錯誤碼:{0}"), bLoading);
@@ -114,46 +123,42 @@ Task<bool> SocialSystem::SearchFriend(
 
 // Some say yes at once. Until the list tells, nothing else may change it.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
+    Ref<SocialSystem> self(this);
     bool sent = co_await m_friendPacket.SendFriendApply(
         std::move(players),
         Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
-    if (sent) co_await UpdateMyFriendList(false);
+    if (sent && self) co_await UpdateMyFriendList(false);
     co_return sent;
 }
 
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
     enum { Approve, Reject };
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
-        std::erase(WaitCheckList, data);
+        Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove) MyFriendList.push_back(data);
         if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
-        CheckWaitList();
+        TellOfRequests();
     };
     return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
                                           Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
 }
 
-Task<bool> SocialSystem::RejectAllWaitFriend(std::function<void()> callback) {
-    auto apply = [this, callback = std::move(callback)](const ZVRR_FriendWaitRejectAll&) {
+Task<bool> SocialSystem::RejectAllWaitFriend() {
+    auto apply = [this](const ZVRR_FriendWaitRejectAll&) {
         WaitCheckList.clear();
-        CheckWaitList();
-        callback();
+        TellOfRequests();
     };
     return m_friendPacket.RejectAllWaitFriend(
         Receive<ZVRR_FriendWaitRejectAll>(apply, {}, "一鍵拒絕錯誤 錯誤碼:{0}"));
 }
 
-Task<bool> SocialSystem::DelFriends(FriendList friends, std::function<void()> callback) {
+Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
     std::vector<ZVFriendIdList> ids;
-    for (const auto& other : friends) ids.push_back({other->UserId});
-    auto apply = [this, friends = std::move(friends),
-                  callback = std::move(callback)](const ZVRR_FriendDelete&) {
-        // The list may have come anew since they were chosen.
-        for (const auto& other : friends)
-            std::erase_if(MyFriendList, [&](auto& held) { return held->UserId == other->UserId; });
+    for (int64_t player : players) ids.push_back({player});
+    auto apply = [this, players = std::move(players)](const ZVRR_FriendDelete&) {
+        for (int64_t player : players) Remove(MyFriendList, player);
         FriendsChanged();
-        callback();
     };
     return m_friendPacket.DelFriends(std::move(ids),
                                      Receive<ZVRR_FriendDelete>(apply, {}, "刪除好友錯誤 錯誤碼:{0}"));
@@ -229,27 +234,26 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
                                                   bLoadMask);
 }
 
-// The list follows, whether or not the reward came: it may have been claimed elsewhere.
+// The list follows, whether or not the rewards came: they may have been claimed elsewhere.
+template <class TAnswer>
+PacketCallback<TAnswer> SocialSystem::TakeStageRewards(PacketCallback<TAnswer> callback) {
+    auto apply = [](const TAnswer& answer) { System<ItemSystem>()->ReceiveRewards(answer.Rewards()); };
+    auto done = [this, callback = std::move(callback)](int errorCode,
+                                                       const std::shared_ptr<TAnswer>& answer) {
+        UpdateStagePointRewardList({}, true);
+        if (errorCode == 0 && callback) callback(0, answer);
+    };
+    return Receive<TAnswer>(apply, PacketCallback<TAnswer>(std::move(done)));
+}
+
 Task<bool> SocialSystem::GetStagePointReward(int StagePoint,
                                              PacketCallback<ZVRR_FriendGetStageReward> callback) {
-    return m_friendPacket.GetFriendStagePointReward(
-        StagePoint, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
-            UpdateStagePointRewardList({}, true);
-            if (errorCode != 0) return;
-            System<ItemSystem>()->ReceiveRewards(answer->Rewards());
-            if (callback) callback(0, answer);
-        });
+    return m_friendPacket.GetFriendStagePointReward(StagePoint, TakeStageRewards(std::move(callback)));
 }
 
 Task<bool> SocialSystem::GetAllStagePointReward(int GroupID,
                                                 PacketCallback<ZVRR_FriendGetStageRewardAll> callback) {
-    return m_friendPacket.GetAllStagePointRewards(
-        GroupID, [this, callback = std::move(callback)](int errorCode, const auto& answer) {
-            UpdateStagePointRewardList({}, true);
-            if (errorCode != 0) return;
-            System<ItemSystem>()->ReceiveRewards(answer->Rewards());
-            if (callback) callback(0, answer);
-        });
+    return m_friendPacket.GetAllStagePointRewards(GroupID, TakeStageRewards(std::move(callback)));
 }
 
 // ---------------------------------------------------------------- what the player lends

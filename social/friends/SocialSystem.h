@@ -31,7 +31,8 @@ public:
     Event<> OnSocialRequstReturn;
     // Somebody's request to become a friend was accepted, or refused.
     Event<> AfterCheckYesReturn, AfterCheckNoReturn;
-    Event<> FriendsChanged;  // the list is another one, or a longer or shorter one
+    Event<> FriendsChanged;   // the list is another one, or a longer or shorter one
+    Event<> RequestsChanged;  // the same of those who ask
 
     // All that others may have done since: the friends with their gifts and rewards, and who asks to become
     // one. The red dots follow.
@@ -53,9 +54,8 @@ public:
     // Some agree at once, so the list comes anew.
     Task<bool> SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback);
     Task<bool> CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove);
-    // The callbacks of these only hear of success.
-    Task<bool> RejectAllWaitFriend(std::function<void()> callback);
-    Task<bool> DelFriends(FriendList friends, std::function<void()> callback);
+    Task<bool> RejectAllWaitFriend();
+    Task<bool> DelFriends(std::vector<int64_t> players);
 
     // ---- what friends do for each other
     Task<bool> GetAllFriendsGifts();  // sends one to each and collects all that wait
@@ -86,6 +86,9 @@ protected:
 private:
     void BeginDay(GameApplication::TimeUpdateType turn);
     Done TellReturn();
+    void TellOfRequests();
+    template <class TAnswer>
+    PacketCallback<TAnswer> TakeStageRewards(PacketCallback<TAnswer> callback);
     bool SetDot(Enum_RedDotType dot, bool shines);
     bool SetGiftDot(bool (*waits)(const FriendData&));
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);

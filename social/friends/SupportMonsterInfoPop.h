@@ -13,9 +13,8 @@
 class SupportMonsterInfoPop : public MessagePopBase {
     PANEL(SupportMonsterInfoPop, MessagePopBase, field(_stage), field(TitleName), field(OccupationIcon),
           field(RarityIcon), field(ClassIcon), field(ClassName), field(ATKInfo), field(Stars), field(Level),
-          field(AP), field(_groupStrengthen), field(StrengthenBG), field(StrengthenNum),
-          field(_spritesStrengthen), field(EquipGrooves), action(OnMagnifierClick), action(ShowEqsDetail),
-          action(Close))
+          field(AP), field(StrengthenBG), field(StrengthenNum), field(_spritesStrengthen),
+          field(EquipGrooves), action(OnMagnifierClick), action(ShowEqsDetail), action(Close))
 
 public:
     static Task<Ref<SupportMonsterInfoPop>> Open(const SimpleMonsterData& monster) {
@@ -36,7 +35,6 @@ private:
     Ref<UIText> TitleName, ClassName, ATKInfo, Level, AP, StrengthenNum;
     Ref<UIImage> OccupationIcon, RarityIcon, ClassIcon, StrengthenBG;
     Ref<Group_EvolveStar> Stars;
-    Ref<SceneObject> _groupStrengthen;
     std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;
     std::vector<Ref<Slot_SimpleEquipment>> EquipGrooves;  // by place
 

@@ -76,6 +76,7 @@ class GuildRoleTalkEditUIPop : public MessagePopBase {
 
 protected:
     void Initialize() override;
+    void OnStart() override { roleTalkInput->ActivateInputField(); }
     void Close() override;
 
 private:

@@ -52,7 +52,7 @@ void GrailSystem::SetCounts(const ZVRR_GetGrailCount& answer) {
     CheckReddot();
 }
 
-// The list is complete. What an account that was here before had claimed doesn't count.
+// The answer names all of them.
 void GrailSystem::SetHistory(const ZVRR_GetGrailHistory& answer) {
     auto claimed = [this](int id) {
         return std::find(rewardHistory.begin(), rewardHistory.end(), id) != rewardHistory.end();

@@ -201,7 +201,7 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
     auto& social = System<SocialSystem>();
     auto lost = std::ranges::find(social.MyFriendList, errand->FriendId, &FriendData::UserId);
     ASSERT_NE(lost, social.MyFriendList.end());
-    Await(social.DelFriends({*lost}, [] {}));
+    Await(social.DelFriends({(*lost)->UserId}));
     open(errand);
     Do("tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
     EXPECT_EQ(Errands().Find(2)->FriendId, 0);

@@ -1,3 +1,4 @@
+#include "server/Friendships.h"
 #include "shell/RedDotSystem.h"
 #include "social/friends/SocialPop.h"
 #include "social/friends/SocialSystem.h"
@@ -80,6 +81,43 @@ TEST_F(FriendPopsTest, ASlowLinkShowsStrangersAndThenFriends) {
         tap Pop_MessageText/_button1
         tap Pop_AddFriend/frame/close
         expect friends/amount 6/30
+    )");
+}
+
+// Whoever is quick looks at lists that are about to come anew.
+TEST_F(FriendPopsTest, ListsFollowWhatComesWhileTheyAreOpen) {
+    auto& social = System<SocialSystem>();
+    Await(social.UpdateMyFriendList(false));
+    Meanwhile([gone = social.MyFriendList[0]->UserId](World& world) {
+        EndFriendship(world, world.PlayerOf(User().Id), world.PlayerOf(gone));
+    });
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::GetFriendList), .delay = 300});
+    Open<SocialPop>();
+    Do(R"(
+        tap DelFriendBtn
+        tap DelFriendList/ScrollCell_0
+        tap DelFriendList/ScrollCell_1
+        expect DelText 575(2)
+        wait gone WaitPanel
+        expect DelText 575(1)
+        expect Pop_FriendDelMode/FriendCount 4/30
+        wait DelFriendList/ScrollCell_0/SelMask
+        tap btnDel
+        tap Pop_MessageText/_button1
+        expect Pop_FriendDelMode/FriendCount 3/30
+        tap Pop_FriendDelMode/frame/close
+        tap Pop_Social/frame/close
+    )");
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::GetWaitList), .delay = 300});
+    social.WaitCheckList.clear();
+    Open<SocialPop>();
+    Do(R"(
+        tap Pop_Social/568
+        wait NOList
+        tap PlayerList/ScrollCell_0/btnOK
+        wait Pop_MessageText/953
+        tap Pop_MessageText/_button1
+        wait gone PlayerList/ScrollCell_1
     )");
 }
 

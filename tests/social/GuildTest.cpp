@@ -7,6 +7,7 @@
 #include "social/guild/GuildDonateUIPop.h"
 #include "social/guild/GuildListUIPage.h"
 #include "social/guild/GuildMemberPops.h"
+#include "social/guild/GuildSettingsPops.h"
 #include "social/guild/GuildSystem.h"
 #include "social/guild/GuildUIPage.h"
 #include "tests/app/PanelsFixture.h"
@@ -147,6 +148,9 @@ TEST_F(GuildTest, WhatTheServerRefusesStaysAsItWas) {
     EXPECT_EQ(guild->RoleTalk, "");
     EXPECT_TRUE(Await(Own().ModifyGuildSettingsAsync(changed)));
     EXPECT_EQ(guild->RoleTalk, "Hello");
+    Open<GuildRoleTalkEditUIPop>();
+    Do("key end\n type \" all\"\n tap saveButton\n wait gone Pop_GuildRoleTalkEdit");
+    EXPECT_EQ(guild->RoleTalk, "Hello all") << "who opens it can write at once";
 
     // One who applies may change their mind, and another come in their place.
     int64_t withdrawn = 0, comes = 0;

@@ -106,7 +106,7 @@ TEST_F(Social, FriendsComeAndGo) {
 
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 7u);
-    Await(social.DelFriends({social.MyFriendList[0], social.MyFriendList[1]}, [] {}));
+    Await(social.DelFriends({social.MyFriendList[0]->UserId, social.MyFriendList[1]->UserId}));
     EXPECT_EQ(social.MyFriendList.size(), 5u);
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 5u);
@@ -298,7 +298,7 @@ TEST_F(Social, TheGrailIsFilledByAll) {
 
     Keep(ZVRR_GetGrailHistory{});
     Await(grail.SendGetGrailHistoryAsync({}));
-    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "another account may have come";
+    EXPECT_TRUE(Dot(Enum_RedDotType::RankBoard_Main)) << "the server's list counts";
 }
 
 TEST_F(Social, NewMailShowsADot) {
