@@ -63,11 +63,16 @@ protected:
 private:
     // Those who have been placed.
     Fight FightAgainst(int stage) {
+        constexpr int kLastLesson = 5, kTheirs = 1;
         float x = -1;
-        for (const auto& enemy : SelectGameStage(stage)) {
+        auto place = [&](const IEnemyData& enemy) {
             MonsterEquipment worn(enemy);
             Place(1, {x += 0.4f, 0, 1}, MonsterBattlePower::CreateEnemy(enemy, worn, stage), worn);
-        }
+        };
+        if (stage <= kLastLesson)
+            std::ranges::for_each(SelectGameTrain(stage, kTheirs), place);
+        else
+            std::ranges::for_each(SelectGameStage(stage), place);
         KivoCommon::_SkillAuto = true;
         float seconds = 0;
         while (seconds < float(SelectStageInfo(stage)->TimeLimit) && KivoCommon::PalyerQuantity() > 0 &&
