@@ -201,6 +201,16 @@ Task<bool> ItemSystem::SendSerialRewardPacket(std::string serial, Claimed<ZVRR_M
         Receive<ZVRR_MSerialReward>(apply, std::move(callback), PacketError(Purpose::GET_NUMBER)), true);
 }
 
+Task<bool> ItemSystem::SendGetMiningRewardPacket(int miningId, Claimed<ZVRR_GetMiningReward> callback) {
+    auto apply = [this](const ZVRR_GetMiningReward& answer) {
+        ModifyUserItems(answer._DataList, QuantityChange::Add);
+    };
+    return m_ItemPacket.SendGetMiningRewardPacket(
+        miningId,
+        Receive<ZVRR_GetMiningReward>(apply, std::move(callback), PacketError(Purpose::GET_MININGREWARD)),
+        true);
+}
+
 Task<bool> ItemSystem::SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
                                                    Claimed<ZVRR_GetGiftPackReward> callback) {
     auto apply = [=, this](const ZVRR_GetGiftPackReward& answer) {

@@ -54,6 +54,7 @@ public:
     // The day's; it may have been taken before.
     Task<bool> SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyReward> callback);
     Task<bool> SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback);
+    Task<bool> SendGetMiningRewardPacket(int miningId, Claimed<ZVRR_GetMiningReward> callback);
     Task<bool> SendGetGiftPackRewardPacket(int giftPackItemId, int giftPackCount,
                                            Claimed<ZVRR_GetGiftPackReward> callback);
     // One of the things that the item can be exchanged for, at that price.

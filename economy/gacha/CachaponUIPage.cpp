@@ -290,8 +290,10 @@ void CachaponUIPage::ShowShort(int itemId) {
                                                                 {301, {862_text, 858_text}},
                                                                 {302, {862_text, 861_text}},
                                                                 {303, {862_text, 859_text}}};
+    constexpr std::pair kOthers{862_text, 1357_text};
     auto notice = kNotices.find(itemId);
-    if (notice != kNotices.end()) ShowNotice(notice->second.first, notice->second.second);
+    auto [title, content] = notice == kNotices.end() ? kOthers : notice->second;
+    ShowNotice(title, content);
 }
 
 // Whistles are sold there, too.

@@ -9,6 +9,8 @@
 
 using Currency = EnumCurrencyType;
 
+static constexpr int kBuy = 1316;
+
 Task<> CommodityDetailPop::Open(Good good, Action0 bought) {
     constexpr int kNote = 862, kSoldOut = 60418;
     if (!good) co_return co_await ShowNotice(kNote, kSoldOut);
@@ -18,9 +20,8 @@ Task<> CommodityDetailPop::Open(Good good, Action0 bought) {
 }
 
 void CommodityDetailPop::Initialize() {
-    constexpr int kContents = 1310, kAbout = 1311, kBuy = 1316;
+    constexpr int kContents = 1310;
     InfoTitle->SetText(Text(kContents));
-    GoodInfo->SetText(Text(kAbout));
     BuyText->SetText(Text(kBuy));
     for (int i = 0; i < int(_itemList.size()); ++i)
         _itemList[size_t(i)]->Clicked.Add([this, i](ScrollCellBase&, MyButtonEventArgs) { Choose(i); });
@@ -69,7 +70,7 @@ Task<> CommodityDetailPop::CheckGuild() {
     bool allowed = co_await GuildAllows(good);
     if (!Alive()) co_return;
     purchaseButton->SetInteractable(allowed);
-    if (!allowed) BuyText->SetText(Text(kTooLow));
+    BuyText->SetText(Text(allowed ? kBuy : kTooLow));
 }
 
 void CommodityDetailPop::UpdatePrice() {
@@ -107,8 +108,11 @@ Task<> CommodityDetailPop::Buy() {
     Good good = SelCommodityData;
     Action0 told = _bought;
     bool bought = co_await Purchase(good);
-    if (Alive()) bought ? Close() : purchaseButton->SetInteractable(true);
-    if (!bought) co_return;
+    if (!bought) {
+        if (Alive()) purchaseButton->SetInteractable(true), CheckGuild();
+        co_return;
+    }
+    if (Alive()) Close();
     if (told) told();
     co_await ShowBought(*good);
 }

@@ -62,6 +62,16 @@ std::vector<LoginLoad> ShopSystem::LoginLoads() {
             {23, 0.76f, [this] { return GetCommodityList(EnumStoreType::LimitActivityShop, false); }}};
 }
 
+// Screens that show what is there already, without asking for it, would go on with yesterday's.
+Task<> ShopSystem::Renew(GameApplication::TimeUpdateType turn) {
+    if (turn != GameApplication::TimeUpdateType::Hour_24) co_return;
+    for (Store store : {Store::CashShop, Store::LimitActivityShop}) {
+        co_await GetCommodityList(store, false);
+        if (!Alive()) co_return;
+    }
+    if (auto panels = UIManager::Instance()) panels->SendPanels("GoodsRenewed");
+}
+
 Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
     return m_shopPacket.SendCommodityListGet(
         int(storeType),
@@ -128,8 +138,9 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
 
 // ---------------------------------------------------------------- buying
 
-// Was paid for in an earlier run, or while the server couldn't be reached.
 void ShopSystem::Initialize() {
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &ShopSystem::Renew);
+    // Was paid for in an earlier run, or while the server couldn't be reached.
     GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
         [self = Ref(this)](const Product& product) {
             if (self && !self->_underWay.contains(Parse<int32_t>(product.definition.id)))

@@ -69,6 +69,7 @@ private:
                              const std::shared_ptr<ZVRR_CommodityPayReward>& answer);
     void Charge(int commodityId);
     void Remove(int commodityId);
+    Task<> Renew(GameApplication::TimeUpdateType turn);
     Task<> CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer);
     void File(EnumStoreType store, const std::vector<ZVCommodityList>& goods);
     Goods* ListOf(EnumCurrencyType currency);

@@ -34,9 +34,10 @@ void ShopUIPage::ReceiveMessage(const ValueList& parameters) {
     ShowGoods(StoreType == EnumStoreType::CashShop ? Currency::TWD : Currency::Baoyu);
 }
 
-// As a page, the store for real money sells for nothing else.
+// As a page, the store for real money sells for nothing else, and all others sell what the game's does.
 void ShopUIPage::ShowGoods(EnumCurrencyType first) {
-    _goods->Open(StoreType, first, StoreType != EnumStoreType::CashShop);
+    bool forMoney = StoreType == EnumStoreType::CashShop;
+    _goods->Open(forMoney ? StoreType : EnumStoreType::GameShop, first, !forMoney);
 }
 
 void ShopUIPage::OnUIFocus(bool isFocus) {

@@ -9,7 +9,7 @@
 #include "shell/MessagePops.h"
 
 class ShelfPop : public MessagePopBase {
-    PANEL(ShelfPop, MessagePopBase, field(Title), field(GoodList), action(ExitPop))
+    PANEL(ShelfPop, MessagePopBase, field(Title), field(GoodList), action(ExitPop), action(GoodsRenewed))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -17,6 +17,7 @@ public:
 protected:
     void Initialize() override;
     void ExitPop() { Close(); }
+    void GoodsRenewed() { Refill(); }
     virtual ShopSystem::Goods Offered() const = 0;
     void Refill();
 

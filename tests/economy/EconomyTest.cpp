@@ -67,6 +67,10 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     Await(shop.GetCommodityList(EnumStoreType::GameShop, false));
     EXPECT_EQ(told, 1) << "a failure forgets who waited";
     EXPECT_EQ(shop.GetCommodityCount(Currency::TWD), 3);
+
+    shop.Activity_shopList.clear();  // sold out, until midnight
+    application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
+    Until([&] { return shop.Activity_shopList.size() == 2; });
 }
 
 // Goods for gold cost it and run out; goods for money are granted once for each receipt, however often it

@@ -85,6 +85,7 @@ TEST_F(Items, ClaimsGiveAndTakeOnBothSidesAlike) {
     Await(items->SendGetItemExchangePacket(301, 2, 3, told));
     Await(items->SendGetRouletteRewardPacket(told));
     Await(items->SendGetDailyCrystalAsync(told));
+    Await(items->SendGetMiningRewardPacket(1, told));
     OnServer([](Player& player) {
         player.Part<ZVRR_AccountAUTH>()._OfflineRewardTime =
             (DateTime::Now() - TimeSpan::FromMinutes(72.5)).Ticks();

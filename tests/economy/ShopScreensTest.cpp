@@ -103,6 +103,11 @@ TEST_F(ShopScreens, PageForRealMoneySellsForNothingElse) {
     Do("wait GoodName\n expect GoodPrice 30$\n wait gone RowToggleGroup");
 }
 
+TEST_F(ShopScreens, PageOfStampsSellsWhatTheGameGives) {
+    Await(Panels().OpenPageAsync<ShopUIPage>())->ReceiveMessage({EnumStoreType::OrvoShop});
+    Do("wait GoodName\n expect GoodPrice 40\n wait RowToggleGroup");
+}
+
 TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
     Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
     Items().ModifyUserItem(501, 60, QuantityChange::Less);
