@@ -13,6 +13,7 @@ static constexpr const char* kVideo = "Video/intro.webm";
 static std::string IntroKey() { return "Intro_" + std::to_string(User().Id); }
 
 bool IsIntroDue() { return User().GameStage() <= 1 && !StoredSettings::Has(IntroKey()); }
+void ForgetIntro() { StoredSettings::Delete(IntroKey()); }
 void EndIntro() { StoredSettings::Set(IntroKey(), 1); }
 
 Task<bool> PlayIntroVideoAsync(CancellationSource end) {

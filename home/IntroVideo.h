@@ -6,6 +6,7 @@
 
 bool IsIntroDue();
 void EndIntro();
+void ForgetIntro();  // of a player before, who had the same number
 
 // Until it is over or skipped, or `end` is cancelled. Without subtitles in that language there is no video.
 // False when the player has skipped it.

@@ -386,6 +386,7 @@ Task<> MainMainPage::InitializeMainPage() {
 }
 
 Task<> MainMainPage::ChooseName() {
+    ForgetIntro();
     UIManager::Instance()->OpenPopAsync<InputUserNameUIPop>();
     while (User().UserNameEdit == 0 && Alive()) co_await NextFrameTask();
     if (Alive()) ShowPlayer();

@@ -241,7 +241,7 @@ inline const std::vector<Journey>& Journeys() {
               kOnward},
              {"Page_ThanSizeGameResult",
               "hurry on\n tap playCardsButton\n wait scoreboardGroup\n " + kCard + kCard + kCard + kCard +
-                  kCard + "wait Page_ThanSizeGameResult\n hurry off",
+                  kCard + "wait Page_ThanSizeGameResult\n wait 1.5\n hurry off",
               kOnward},
              {"Page_Story/_buttonScreen",
               "stage 51\n open Page_Map MoveToNextSmallIsland\n hurry on\n wait Page_Story/_buttonScreen\n "
