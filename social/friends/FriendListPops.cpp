@@ -1,6 +1,8 @@
 #include "social/friends/FriendListPops.h"
 
+#include "framework/content/ZVAddressable.h"
 #include "shell/Notice.h"
+#include "shell/Pictures.h"
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
@@ -120,4 +122,9 @@ void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {
     stageNum->SetText(std::to_string(data.GameStage) + Text(kStages));
 }
 
-COMPONENTS(PlayerInviteListPop, FriendDelModePop, MapFriendListPop, ScrollCell_MapFriend)
+void Slot_MapFriend::SetMapFriend(const std::string& FriendIconKey) {
+    if (!ZVAddressable::GetResourceLocations<Sprite>({FriendIconKey}).empty())
+        ShowPicture(FriendIcon, FriendIconKey);
+}
+
+COMPONENTS(PlayerInviteListPop, FriendDelModePop, MapFriendListPop, ScrollCell_MapFriend, Slot_MapFriend)

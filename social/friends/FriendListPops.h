@@ -83,3 +83,14 @@ private:
     Ref<UIText> friendName, stageNum;
     Ref<Slot_HeadIcon> avatarSlot;
 };
+
+// A friend's picture on a map. When there is none of that name it keeps what it shows.
+class Slot_MapFriend : public Component {
+    PANEL(Slot_MapFriend, Component, field(FriendIcon))
+
+public:
+    void SetMapFriend(const std::string& FriendIconKey);
+
+private:
+    Ref<UIImage> FriendIcon;
+};

@@ -7,6 +7,7 @@
 #include "story/help/HelperPops.h"
 
 void RankBoardPop::Initialize() {
+    personalIcon->SetSlotAsync(User());
     for (Board board : {Global, Arena, Grail}) {
         scrollLists.at(board)->DataSetEvent.Add(
             [this, board](ScrollCellBase& cell, const DataSetEventArgs& e) {

@@ -12,7 +12,7 @@ class RankBoardPop : public MessagePopBase {
     PANEL(RankBoardPop, MessagePopBase, field(toggles), field(boards), field(scrollLists), field(Prepare),
           field(ThisHelperPage), field(GrailHelperPage), field(RewardHelperPage), field(BtnLinkHelper),
           field(SelfGlobalSlot), field(SelfArenaRankSlot), field(allPlayerText), field(personalText),
-          action(LinkHelper), action(LinkRewardHelper), action(Close))
+          field(personalIcon), action(LinkHelper), action(LinkRewardHelper), action(Close))
 
 public:
     // A reward may have been claimed.
@@ -44,4 +44,5 @@ private:
     Ref<ScrollCell_ArenaRank> SelfArenaRankSlot;
     Ref<UIText> allPlayerText, personalText;
     Board curBoard = Grail;
+    Ref<Slot_HeadIcon> personalIcon;
 };

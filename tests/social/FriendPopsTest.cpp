@@ -1,5 +1,6 @@
 #include "server/Friendships.h"
 #include "shell/RedDotSystem.h"
+#include "social/friends/FriendListPops.h"
 #include "social/friends/SocialPop.h"
 #include "social/friends/SocialSystem.h"
 #include "social/friends/StagePointRewardPop.h"
@@ -156,4 +157,16 @@ TEST_F(FriendPopsTest, StageRewardsAreClaimedOneByOneOrByTheGroup) {
     int errorCode = -1;
     Await(FriendPacket().GetAllStagePointRewards(1, [&](int code, const auto&) { errorCode = code; }));
     EXPECT_EQ(errorCode, 0) << "nothing to claim is no error";
+}
+
+TEST_F(FriendPopsTest, AMapShowsFriendsByTheirPictures) {
+    SceneObject& place = SceneObject::Clone(Content::Get<ObjectTemplate>("Slot_MapFriend")->Object());
+    auto icon = place.GetInChildren<UIImage>();
+    auto before = icon->GetSprite();
+    place.Get<Slot_MapFriend>()->SetMapFriend("Nobody_Icon");
+    Do("wait 0.1");
+    EXPECT_EQ(icon->GetSprite(), before);
+    place.Get<Slot_MapFriend>()->SetMapFriend("Home_Guild");
+    Do("wait 0.1");
+    EXPECT_NE(icon->GetSprite(), before);
 }
