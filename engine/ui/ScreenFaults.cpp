@@ -280,10 +280,14 @@ private:
             if (!clip.scrollsAcross && !clip.scrollsDown) Add("text out of sight", text.Holder());
             return;
         }
-        if ((shown.width < letters.width - kTolerance && !clip.scrollsAcross) ||
-            (shown.height < letters.height - kTolerance && !clip.scrollsDown))
+        // What is typed moves along with its caret, as long as its field cuts it off.
+        auto field = text.Holder().GetInParents<UIInput>();
+        auto mask = text.Holder().GetInParents<UIMask>();
+        bool moves = field && mask && IsBelow(mask->Holder(), field->Holder());
+        if ((shown.width < letters.width - kTolerance && !clip.scrollsAcross && !moves) ||
+            (shown.height < letters.height - kTolerance && !clip.scrollsDown && !moves))
             Add("text cut", text.Holder());
-        if (size.x > box.x + kTolerance || size.y - 2 * slack > box.y + kTolerance)
+        if ((size.x > box.x + kTolerance || size.y - 2 * slack > box.y + kTolerance) && !moves)
             Add("text too large", text.Holder(),
                 Format("{0:0} x {1:0} in {2:0} x {3:0}", size.x, size.y, box.x, box.y));
         float scale = area.height / std::max(1.0f, box.y);
@@ -292,10 +296,10 @@ private:
         if (std::string letters = ForeignLetters(text.Text()); !letters.empty())
             Add("another language", text.Holder(), letters);
         if (IsUnfinished(text.Text())) Add("text unfinished", text.Holder());
-        if (auto field = text.Holder().GetInParents<UIInput>())
-            if (const UIRect& room = *UIRect::Of(field->Holder());
-                !Inside(shown, AreaOf(room, room.LocalRect())))
-                Add("text out of its field", text.Holder());
+        if (field) {
+            const UIRect& room = *UIRect::Of(field->Holder());
+            if (!Inside(shown, AreaOf(room, room.LocalRect()))) Add("text out of its field", text.Holder());
+        }
         auto ground = std::find_if(_grounds.rbegin(), _grounds.rend(),
                                    [&](const Rect& shape) { return Inside(shown, shape); });
         _texts.push_back({text.Holder(), shown, ground == _grounds.rend() ? _window : *ground});

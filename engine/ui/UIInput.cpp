@@ -123,8 +123,9 @@ void UIInput::OnDeselect(PointerEvent& event) {
 void UIInput::Set(std::string value, bool notify) {
     if (value == text) return;
     bool atEnd = std::min(_caret, _anchor) == text.size();
+    // A text that is proposed once the field has the keys is continued, and escape leads back to it.
+    if (text == _beforeEdit) _beforeEdit = value;
     text = std::move(value);
-    // A text that is proposed once the field has the keys is continued, too.
     _caret = atEnd ? text.size() : std::min(_caret, text.size());
     _anchor = atEnd ? text.size() : std::min(_anchor, text.size());
     Show();

@@ -66,7 +66,6 @@ private:
     void EraseSelection();
     void Move(size_t caret, bool select);
     void Edit(const std::string& key);
-    void Finish();
     void Command(const std::string& key);
     size_t Before(size_t offset) const;
     size_t After(size_t offset) const;

@@ -113,6 +113,11 @@ TEST_F(ScreenFaultsTest, FindsTextsThatLeaveTheirField) {
     UIText& text = Box(field.Holder(), {200, 0}, {300, 60}, "text").Holder().Add<UIText>();
     text.SetText("Hazel");
     ExpectOnly("text out of its field");
+    field.Holder().Add<UIMask>();
+    text.Rectangle().SetAnchoredPosition({0, 0});
+    text.wrap = false;
+    text.SetText("Hazel, who writes on and on and on and on and on");
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>()) << "it moves along with the caret";
 }
 
 TEST_F(ScreenFaultsTest, FindsControlsThatCannotBeReached) {

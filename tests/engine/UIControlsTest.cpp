@@ -439,6 +439,15 @@ TEST_F(UIInputTest, KeysPressTheButtonsThatTheirScreenNames) {
     EXPECT_EQ(Log(), "close|") << "nobody types in a field that is only read";
 }
 
+TEST_F(UIInputTest, EscapeLeadsBackToWhatAScreenProposed) {
+    input->ActivateInputField();
+    Frame();
+    input->SetText("Hazel");
+    Type("nut");
+    Key("escape");
+    EXPECT_EQ(input->Text(), "Hazel");
+}
+
 TEST_F(UIInputTest, ATextThatWrapsTakesLineBreaksOnlyWhereTheyAreAllowed) {
     input->multiLine = true;
     input->ActivateInputField();
