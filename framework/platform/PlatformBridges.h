@@ -36,4 +36,13 @@ protected:
     void Initialize() override {}
 };
 
+// The store of another platform's phones: there is none to open here.
+struct ZVAppStore {
+    static void OpenPage(int64_t) {}
+};
+
+struct ZVStoreKit {
+    static void InAppReview() {}
+};
+
 }  // namespace Zavel

@@ -12,6 +12,8 @@ TEST(PlatformBridges, OpenPagesOfStoresAndNetworks) {
     SetWebPageOpener([&](const std::string& url) { opened.push_back(url); });
     auto& host = SceneObject::Create("host").Add<ZVBehaviour>();
     host.AddSystem<ZVGooglePlay>(Ref<ZVBehaviour>(host)).OpenPage("com.example.game");
+    ZVAppStore::OpenPage(5'000'000'000);
+    ZVStoreKit::InAppReview();
     ZVFacebook::OpenPage(100'000'000'000'001);
     ZVTwitter::OpenProfile("example");
     ZVWebView::OpenURL("https://example.com/terms");
