@@ -4,4 +4,4 @@
 
 constexpr int activityUnLockLv = 20, DispatchUnLockLv = 30, GuildUnLockLv = 40, cursadeUnLockLv = 50,
               arenaUnLockLv = 60, ChatUnLockLv = 60, dailyChallengeUnLockLv = 70, TowerUnLockLv = 100,
-              AltarUnLockLv = 200;
+              HellUnLockLv = 150, AltarUnLockLv = 200;

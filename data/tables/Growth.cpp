@@ -25,6 +25,10 @@ RowsOf<MonsterProbabilityDotaModel> SelectMonsterProbabilityByCachaponId(int32_t
     return QueryRows<MonsterProbabilityDotaModel>(
         Sql(), "SELECT * FROM `monsterprobability` WHERE `CachaponId` = ? ORDER BY `OrderBy`", {cachaponId});
 }
+RowsOf<MonsterArrivalDataModel> SelectMonsterArrivals() {
+    auto found = QueryNumbers(Sql(), "SELECT 1 AS number FROM sqlite_master WHERE name = 'monsterarrival'");
+    return found.empty() ? RowsOf<MonsterArrivalDataModel>() : SelectRows<MonsterArrivalDataModel>();
+}
 
 int32_t SelectMonsterBackpackExpansionQuantityMax() {
     return QueryNumbers(Sql(), "SELECT MAX(`BackpackQuantity`) AS number FROM `monsterbackpackexpansion`")[0];

@@ -141,10 +141,12 @@ RowsOf<MonsterProbabilityDotaModel> SelectMonsterProbabilityByCachaponId(int32_t
 struct MonsterArrivalDataModel {
     TABLE(MonsterArrivalDataModel, "monsterarrival", key(MonsterId), ints(MonsterId, Stage))
 };
+// None with the tables of a server that has no such table.
+RowsOf<MonsterArrivalDataModel> SelectMonsterArrivals();
 // Leaves out the rows of those who haven't turned up for who has come to that stage.
 template <class Rows>
 void EraseMonstersToCome(Rows& rows, int32_t stage, int32_t std::iter_value_t<typename Rows::iterator>::*id) {
-    for (const auto& arrival : SelectRows<MonsterArrivalDataModel>())
+    for (const auto& arrival : SelectMonsterArrivals())
         if (arrival.Stage > stage)
             std::erase_if(rows, [&](const auto& row) { return row.*id == arrival.MonsterId; });
 }

@@ -84,31 +84,42 @@ const TableData& Register(const TableData& table) {
     return table;
 }
 
+// False: it has a mistake, which has been told.
+static bool ReadColumn(const ZVSqlite::DataReader& reader, const TableData& table, const TableColumn& column,
+                       void* member) {
+    switch (column.type) {
+        case TableColumn::Integer:
+            *static_cast<int32_t*>(member) = ZVSqlite::GetInt32(reader, column.name, 0);
+            return true;
+        case TableColumn::Real:
+            *static_cast<float*>(member) = ZVSqlite::GetFloat(reader, column.name, 0);
+            return true;
+        case TableColumn::Text:
+            *static_cast<std::string*>(member) = ZVSqlite::GetString(reader, column.name, "");
+            return true;
+        default:
+            break;
+    }
+    try {
+        DateTime time = column.ReadTime(ZVSqlite::GetString(reader, column.name, ""));
+        if (column.type == TableColumn::OptionalHours)
+            *static_cast<TimeSpan*>(member) = time.TimeOfDay();
+        else
+            *static_cast<DateTime*>(member) = time;
+        return true;
+    } catch (const FormatException& e) {
+        TellOnce(std::string(table.TableName) + "." + std::string(column.name) + ": " + e.Message());
+        return false;
+    }
+}
+
 bool ReadRow(const ZVSqlite::DataReader& reader, const TableData& table, void* row) {
     for (const TableColumn& column : table.Columns) {
-        void* member = static_cast<char*>(row) + column.offset;
-        switch (column.type) {
-            case TableColumn::Integer:
-                *static_cast<int32_t*>(member) = ZVSqlite::GetInt32(reader, column.name, 0);
-                break;
-            case TableColumn::Real:
-                *static_cast<float*>(member) = ZVSqlite::GetFloat(reader, column.name, 0);
-                break;
-            case TableColumn::Text:
-                *static_cast<std::string*>(member) = ZVSqlite::GetString(reader, column.name, "");
-                break;
-            default:
-                try {
-                    DateTime time = column.ReadTime(ZVSqlite::GetString(reader, column.name, ""));
-                    if (column.type == TableColumn::OptionalHours)
-                        *static_cast<TimeSpan*>(member) = time.TimeOfDay();
-                    else
-                        *static_cast<DateTime*>(member) = time;
-                } catch (const FormatException& e) {
-                    TellOnce(std::string(table.TableName) + "." + std::string(column.name) + ": " +
-                             e.Message());
-                    return false;
-                }
+        try {
+            if (!ReadColumn(reader, table, column, static_cast<char*>(row) + column.offset)) return false;
+        } catch (const IndexOutOfRangeException& e) {
+            // The tables of another server may be older than this column: the record's own value stays.
+            TellOnce(std::string(table.TableName) + ": " + e.Message());
         }
     }
     return true;

@@ -4,6 +4,7 @@
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleMainPage.h"
 #include "data/MonsterKeys.h"
+#include "data/UnLockLv.h"
 #include "data/tables/StageRows.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
@@ -17,8 +18,7 @@
 #include "social/friends/SocialSystem.h"
 #include "story/guide/GuideSystem.h"
 
-// Stages of the main line that open what the page leads to.
-static constexpr int kHellUnLockStage = 150, kDispatchUnLockStage = 50;
+static constexpr int kDispatchUnLockStage = 50;  // the way to the errands from here
 
 template <class TPage>
 static bool LiesOver() {
@@ -185,7 +185,7 @@ void MapUIPage::PlayIslandsMusic(int islandsId) {
 void MapUIPage::OnStart() {
     UIPageBase::OnStart();
     constexpr int kLocked = 21012;
-    _toggleHell->SetActive(User().GameStage() > kHellUnLockStage);
+    _toggleHell->SetActive(User().GameStage() > HellUnLockLv);
     _textLock->SetText(Format(Text(kLocked), kDispatchUnLockStage));
     SetTextStart();
     SetButtonStartState();

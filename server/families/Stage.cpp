@@ -26,6 +26,7 @@ static void WinHardStage(Player& player, int stageId) {
 static void Win(Player& player, int stageType, int stageId) {
     if (stageType == kMainLine && stageId > kHard) return WinHardStage(player, stageId);
     auto& profile = player.Part<ZVRR_AccountAUTH>();
+    if (stageType == kHell && profile._GameStage <= HellUnLockLv) throw ServerError(kNotOpenYet);
     int& stage = stageType == kHell ? profile._HellGameStage : profile._GameStage;
     bool afterTheLast = stageType == kMainLine && stage > GameTables::Current().MainLineMaxStage();
     if (stageId != (afterTheLast ? kAfterTheLast : stage)) throw ServerError(kNothingToClaim);

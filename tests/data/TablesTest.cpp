@@ -1,4 +1,6 @@
+#include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
+#include "data/tables/Stages.h"
 #include "tests/data/TablesFixture.h"
 
 using namespace Zavel::Data;
@@ -35,6 +37,20 @@ TEST_F(Tables, ParametersAreReadAnewAndMustExist) {
 TEST_F(Tables, TwoRowsWithOneKeyAreRefusedWhereRowsAreMapped) {
     Fill("MonsterLevel", {"Level", "RarityId"}, {{1, 2}, {1, 2}});
     EXPECT_THROW(SelectMonsterLevelAll(), ArgumentException);
+}
+
+TEST_F(Tables, AnotherServersNeedNotHaveWhatOnlyOurServerHas) {
+    sql.ExecuteReader("ALTER TABLE gametrain DROP COLUMN Life", {});
+    sql.ExecuteReader("DROP TABLE monsterarrival", {});
+    Fill("gametrain", {"StageId", "SetPoint", "TeamType", "TargetPower"}, {{3, 1, 1, 60}});
+    Fill("monsterbase", {"Id"}, {{11101}});
+    auto enemies = SelectGameTrain(3, 1);
+    ASSERT_EQ(enemies.size(), 1u);
+    EXPECT_EQ(enemies[0].Life, 1) << "as much as usual";
+    EXPECT_EQ(enemies[0].TargetPower, 60);
+    auto kinds = SelectAllMonsterIdMonsterBase();
+    EraseMonstersToCome(kinds, 1, &MonsterBaseDataModel::Id);
+    EXPECT_EQ(kinds.size(), 1u) << "they were always there";
 }
 
 }  // namespace

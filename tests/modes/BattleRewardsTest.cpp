@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kGold = 101, kGem = 201, kCoin = 103;
-constexpr int kRefused = 10033;
+constexpr int kRefused = 10033, kClosed = 10039;
 
 class BattleRewardsTest : public ServicesTest {
 protected:
@@ -86,7 +86,7 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
         {"after the last again", kMainLine, 9999, true, 100, 0, 500, 0},
         {"hard", kMainLine, 100001, true, 100, 0, 1000, 0},
         {"hard again", kMainLine, 100001, true, 100, kRefused, 0, 0},
-        {"hell", kHell, 1, true, 100, 0, 7000, 0},
+        {"hell is closed", kHell, 1, true, 100, kClosed, 0, 0},
     };
     for (auto& step : steps) {
         Result result = Finish(step.type, step.stage, step.won, step.power);
@@ -97,6 +97,11 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
         EXPECT_EQ(Owned(kGem), gems += step.gems) << step.name;
     }
     EXPECT_EQ(User().GameStage(), 3) << "the tables have nothing behind the last";
+
+    OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._GameStage = HellUnLockLv + 1; });
+    EXPECT_EQ(Finish(kHell, 1, true).error, 0);
+    LogInAgain();
+    EXPECT_EQ(Owned(kGold), gold + 7000);
     EXPECT_EQ(User().HellGameStage, 2);
 }
 
