@@ -302,11 +302,7 @@ void UIManager::SendPanels(std::string_view action) {
 }
 
 void UIManager::Previous() {
-    if (_uiObjectStack.empty()) return;
-    Ref<UIBase> top = Take(_uiObjectStack);
-    Forget(*top);
-    Destroy(top->Holder());
-    ShowPeek();
+    if (!_uiObjectStack.empty()) CloseUI(*_uiObjectStack.back(), true);
 }
 
 void UIManager::ClearUI() {

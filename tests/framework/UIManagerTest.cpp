@@ -224,7 +224,7 @@ TEST_F(Panels, MessagesFollowOneAnother) {
     ui->GetSceneUI<PopAsks>()->Close();
     EXPECT_EQ(Story(),
               "MainA.show MainA.focus PopAsks.init MainA.blur PopAsks.show PopAsks.focus PopAsks.two ");
-    ui->GetSceneUI<PopAsks>()->Close();
+    ui->Previous();
     EXPECT_TRUE(Story().ends_with("PopTells.three "));
 }
 
