@@ -104,7 +104,6 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
              {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
              {"Page_LimitedTimeAction", "tap buttonLimitedTimeAction"},
-             {"Page_RichManActivity", "call OnEntranceButtonClicked", kOnward},
          }},
         {"People",
          kCardGame,
@@ -294,7 +293,8 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_MessageGetItem", "close Pop_MessageGetItem\n wait gone CycChestsMask\n tap ChestBtn",
               kOnward},
              {"Page_RichManActivity",
-              "close Pop_MessageGetItem\n wait 1\n call ExecuteDice\n hurry on\n wait 1\n wait gone CycChestsMask\n hurry off",
+              "close Pop_MessageGetItem\n wait 1\n call ExecuteDice\n hurry on\n wait 1\n wait gone "
+              "CycChestsMask\n hurry off",
               kOnward},
              {"MainPage_Story",
               "scene 006_Story\n wait MainPage_Story\n hurry on\n wait DialogBox\n wait 2\n hurry off",
