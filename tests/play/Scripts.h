@@ -300,7 +300,9 @@ inline const std::vector<Journey>& Journeys() {
               "scene 006_Story\n wait MainPage_Story\n hurry on\n wait DialogBox\n wait 2\n hurry off",
               kOnward},
              {"MainPage_Story",
-              kNextLine + kNextLine + kNextLine + kNextLine + "wait BossHp\n wait 3\n hurry off", kOnward},
+              kNextLine + kNextLine + kNextLine + kNextLine + kNextLine + kNextLine +
+                  "wait BossHp\n wait 3\n hurry off",
+              kOnward},
          },
          70}};
     return journeys;
