@@ -511,7 +511,9 @@ Task<Ref<VideoController>> GameApplication::OpenVideoController() {
 template <class Row>
 static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string& id) {
     std::string text = row ? InLanguage(*row) : std::string();
-    return text.empty() ? id : text;
+    if (!text.empty()) return text;
+    ZVDebugMsg::CustomLogWarn(Format("No string {0} in DB", id));
+    return id;
 }
 
 std::string Text(int id) { return InLanguage(SelectInterfaceLanguage(id), std::to_string(id)); }

@@ -1,6 +1,7 @@
 #include "engine/ui/Screen.h"
 
 #include "engine/content/ReadFile.h"
+#include "engine/core/Number.h"
 #include "engine/core/Text.h"
 #include "engine/ui/LayoutWords.h"
 #include "engine/ui/ScreenLinks.h"
@@ -109,7 +110,9 @@ private:
         if (copies != line.settings.end()) {
             Outline one = line;
             one.settings.erase(one.settings.begin() + (copies - line.settings.begin()));
-            for (int i = FieldText<int>::Parse(copies->value); i > 0; --i) MakeWidget(one, parent, scope);
+            auto count = TryParse<int>(copies->value);
+            if (!count) Fail(copies->line, "copies: \"" + copies->value + "\" is not a whole number");
+            for (int i = *count; i > 0; --i) MakeWidget(one, parent, scope);
             return;
         }
         std::string name = line.Word(1);

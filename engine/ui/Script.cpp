@@ -159,9 +159,15 @@ private:
         co_return FindShown(name);
     }
 
+    // None for a thing of the world.
+    static const UIRect* WidgetOf(const SceneObject& object) {
+        const UIRect* rect = UIRect::Of(object);
+        return rect && rect->Canvas() ? rect : nullptr;
+    }
+
     // Where an object shows on the screen: the middle of a widget, or of a thing of the world.
     static Vec2 PointOf(const SceneObject& object) {
-        if (const UIRect* rect = UIRect::Of(object)) return rect->LocalToScreen(rect->LocalRect().Center());
+        if (const UIRect* rect = WidgetOf(object)) return rect->LocalToScreen(rect->LocalRect().Center());
         Ref<Camera> camera = Camera::Main();
         Ref<Collider> shape = object.Get<Collider>();
         if (!camera) throw InvalidOperationException("there is no camera that shows " + object.Name());
@@ -180,7 +186,7 @@ private:
             if (!object) return true;
             Vec2 before = std::exchange(last, PointOf(*object));
             hit = UICanvas::Hit(last);
-            if (!UIRect::Of(*object)) return !hit;
+            if (!WidgetOf(*object)) return !hit;
             if ((last - before).Length() > kStill) return false;
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });

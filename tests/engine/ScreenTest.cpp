@@ -140,6 +140,7 @@ TEST_F(ScreenTest, WhatDoesNotFitIsToldWithItsPlace) {
         {"column width=400", "text _title", "_title of ShopPop is bound to a widget already"},
         {"panel ShopPop", "class=ShopPop", "shop:2: settings without"},
         {"item _slots price=7 label=_title", "text copies=2000000000", "shop:9: these are too many widgets"},
+        {"item _slots price=7 label=_title", "text copies=some", "shop:9: copies: \"some\" is not"},
     };
     for (auto& c : cases) {
         std::string text = shop;

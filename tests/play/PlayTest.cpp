@@ -23,6 +23,7 @@
 #include "net/packets/ItemPacket.h"
 #include "net/packets/MonsterPacket.h"
 #include "net/packets/RankPacket.h"
+#include "net/packets/RichManPacket.h"
 #include "net/packets/ShopPacket.h"
 #include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
@@ -514,9 +515,10 @@ static std::string LookAt(const Way& way) {
 }
 
 // All ways are open to the player, and the screens have something to show.
-static void Prosper(World& world, Player& player) {
+static void Prosper(World& world, Player& player, int stage) {
     constexpr int kGiftPack = 4001, kVoucher = 4101, kTreat = 1201, kPass = 9001, kPiece = 7210;
-    player.Part<ZVRR_AccountAUTH>()._GameStage = 201;
+    player.Part<ZVRR_AccountAUTH>()._GameStage = stage;
+    player.Part<ZVRR_RichManGetData>()._RichManCount = 5;  // where somebody stands in the way
     Guilds guilds(world);
     const Guild& guild = guilds.Found(player.Id, Format("Mug {0}", player.Id), {});
     for (int64_t other : world.Neighbours())
@@ -530,19 +532,19 @@ static void Prosper(World& world, Player& player) {
     Give(player, {{kGiftPack, 9}, {kVoucher, 9}, {kTreat, 9}, {kPass, 1}, {kPiece, 1}, {kDiamondBalls, 900}});
     player.Part<ZVRR_AccountAUTH>()._CachaponNum = 1;  // the first draw asks nothing
     const ZVMonsterList first = player.Part<ZVRR_MonsterList>()._DataList.at(0);
-    GiveMonster(player, 12001, 3, 123101, 60, 5);  // can choose among its skills
+    GiveMonster(player, 12001, 3, 123101, 200, 5);  // strong, and can choose among its skills
     for (int i = 0; i < 3; ++i) GiveMonster(player, first._MonsterId, first._RarityId, first._OccupationId);
     player.Part<ZVRR_MonsterList>()._DataList.at(0)._Level = 60;
 }
 
-static void LetProsper(PlayerStore& store, const std::string& name,
+static void LetProsper(PlayerStore& store, const std::string& name, int stage,
                        const std::vector<ZVItemList>& more = {}) {
     ServerTables tables;
     GameTables::InUse inUse(tables);
     World world(store, 1);
     for (int64_t id : store.Players(1))
         if (Player& player = world.PlayerOf(id); player.Part<ZVRR_AccountAUTH>()._UserName == name) {
-            Prosper(world, player);
+            Prosper(world, player, stage);
             Give(player, more);
         }
     world.Save();
@@ -562,7 +564,7 @@ TEST_F(PlayTest, WanderersFindNoFault) {
     for (int item : {int(kSoulGold), int(kFriendPoints), int(kOrvoCoin), int(kDiamondBalls),
                      int(kRedDiamonds), int(kMonsterExperience), int(kRouletteTicket), 301, 302, 303, 1201})
         plenty.push_back({item, 9'999'999});
-    LetProsper(*store, "Hazel", plenty);
+    LetProsper(*store, "Hazel", 201, plenty);
     SetErrorSink([&](const std::string& error) { failures += error + "\n"; });
     client = "wanderer";
     std::string output = Play(kLaunch + kLogIn + "wait MainPage_Main\n hurry on\n wander " +
@@ -593,7 +595,7 @@ protected:
 TEST_P(ScreensTest, FitEveryLanguageAndShape) {
     OnEach([](const std::string&) { return kFirstLaunch + kLogIn + kBegin; });
     Restarted("Hazel");
-    LetProsper(*store, "Hazel");
+    LetProsper(*store, "Hazel", GetParam().stage);
     OnEach([](const std::string& language) {
         std::string script = kLaunch + "language " + language + "\n";
         bool loggedIn = false;

@@ -57,6 +57,7 @@ struct Journey {
     const char* name;
     DateTime day;  // of the two festivals one is on
     std::vector<Way> ways;
+    int stage = 201;  // of the main line, that comes next
 };
 
 inline const std::vector<Journey>& Journeys() {
@@ -68,6 +69,11 @@ inline const std::vector<Journey>& Journeys() {
     static const std::string kPacks = "tap ZVToggle_Backpack\n tap Page_Backpack/_tabs#3\n ";
     static const std::string kLeaveBattle = "call OnClose\n wait MainPage_Main\n wait 1\n home\n ";
     static const std::string kCard = "wait 10\n tap cardButton\n tap playCardsButton\n ";
+    static const std::string kFought =
+        "home\n wait 1\n call OnBeginStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1";
+    static const std::string kDiceBoardPage =
+        "home\n tap buttonLimitedTimeAction\n wait Page_LimitedTimeAction\n call OnEntranceButtonClicked\n ";
+    static const std::string kNextLine = "hurry on\n tap floor\n wait 1.5\n ";
     static const std::vector<Journey> journeys = {
         {"Home",
          kDiceBoard,
@@ -98,7 +104,6 @@ inline const std::vector<Journey>& Journeys() {
              {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
              {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
              {"Page_LimitedTimeAction", "tap buttonLimitedTimeAction"},
-             {"Page_RichManActivity", "call OnEntranceButtonClicked", kOnward},
          }},
         {"People",
          kCardGame,
@@ -268,9 +273,38 @@ inline const std::vector<Journey>& Journeys() {
              {"Page_BattleResult",
               "call Close\n wait gone Pop_Pause\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1",
               kOnward},
-             {"MainPage_Story", "scene 006_Story\n wait MainPage_Story\n hurry on\n wait 12\n hurry off",
+         }},
+        {"Victories",
+         kDiceBoard,
+         {
+             {"Page_BattleResult",
+              "battle 70 1\n wait MainPage_Battle/_panelBattleLayout\n call OpenBeginBattleLayoutPage\n wait "
+              "Page_BattleLayout\n call BeginAutoSetonBattle\n wait 1\n " +
+                  kFought,
               kOnward},
-         }}};
+             {"Pop_BurstReward", "scene 002_Main", kOnward},
+             {"Pop_MessageGetMonster", "call Confirm", kOnward},
+             // Somebody stands in the way there.
+             {"Page_RichManActivity", kDiceBoardPage + "wait Pop_MessageText", kOnward},
+             {"Pop_MessageText", kDiceBoardPage, kOnward},
+             {"MainPage_Battle/_panelBattleLayout", "tap Pop_MessageText/_button2", kOnward},
+             {"Page_BattleResult", kFought, kOnward},
+             {"Pop_MessageGetItem", "tap _templateButton_1", kOnward},
+             {"Pop_MessageGetItem", "close Pop_MessageGetItem\n wait gone CycChestsMask\n tap ChestBtn",
+              kOnward},
+             {"Page_RichManActivity",
+              "close Pop_MessageGetItem\n wait 1\n call ExecuteDice\n hurry on\n wait 1\n wait gone "
+              "CycChestsMask\n hurry off",
+              kOnward},
+             {"MainPage_Story",
+              "scene 006_Story\n wait MainPage_Story\n hurry on\n wait DialogBox\n wait 2\n hurry off",
+              kOnward},
+             {"MainPage_Story",
+              kNextLine + kNextLine + kNextLine + kNextLine + kNextLine + kNextLine +
+                  "wait BossHp\n wait 3\n hurry off",
+              kOnward},
+         },
+         70}};
     return journeys;
 }
 
@@ -284,8 +318,6 @@ inline constexpr Excuse kExcuses[] = {
     {"Page_Prologue", "only new players read it", "tests/story/PagesTest.cpp"},
     {"Pop_PrivacyPolicy", "only the first launch asks", "tests/account/AccountPanelsTest.cpp"},
     {"Pop_Guide", "lessons have a test of their own", "tests/play/LessonsTest.cpp"},
-    {"Pop_BurstReward", "comes after certain victories", "tests/economy/RewardsTest.cpp"},
-    {"Pop_MessageGetMonster", "comes after certain victories", "tests/economy/RewardsTest.cpp"},
     {"Pop_CrystalBallSkip", "needs a material stage that was won", "tests/modes/HubTest.cpp"},
     {"Pop_RestoreChallengeChances", "needs an altar that has gone out", "tests/modes/AltarTest.cpp"},
     {"Pop_DispatchReward", "needs an errand that is under way", "tests/app/MessagePopsTest.cpp"},
