@@ -75,6 +75,9 @@ static int EffectsOf(const KivoSkillObject& skill) {
     return Harms;
 }
 bool SufferControl::IsBlow(const KivoSkillObject& skill) { return EffectsOf(skill) & Rolls; }
+// By the hundred of their purpose; round hundreds are neither.
+static bool IsBuff(int purpose) { return purpose > 100 && purpose < 200; }
+static bool IsStatus(int purpose) { return purpose > 200 && purpose < 300; }
 static const Arms* ArmsOf(const KivoRoleObject& fighter) {
     for (const Arms& arms : kArms)
         if (arms.arms == fighter._Arms) return &arms;
@@ -142,10 +145,9 @@ void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill,
             if (attacker._Arms == 3) _Parent->RunSufferArmTrigger();
             attacker.RunTargetHPDownTrigger();
         }
-        bool buff =
-            type >= Purpose::Life && type < Purpose::Burn && skill->_TriggerFunc != KivoSkillObject::HPDown;
+        bool buff = IsBuff(type) && skill->_TriggerFunc != KivoSkillObject::HPDown;
         if (buff || GainControl::IsShield(*skill)) AddGain(skill);
-        if (type >= Purpose::Burn && type < Purpose::Blow) _StatusBuffer.AddStatus(skill);
+        if (IsStatus(type)) _StatusBuffer.AddStatus(skill);
         _StatusBuffer.AddSuitStatus(*skill);
         _Parent->RunHPDownTrigger();
     });

@@ -174,6 +174,18 @@ TEST_F(HitsTest, TheFallenStayFallen) {
     EXPECT_TRUE(target._SufferControl._QualitySuffer.empty());
 }
 
+TEST_F(HitsTest, APlainBlowLeavesTheStatusOfItsTarget) {
+    KivoRoleObject &attacker = Join(0), &target = Join(1);
+    Hold(target, 203);
+    for (int purpose : {1, 200, 300, 301}) {
+        int64_t before = target.HP();
+        target._SufferControl.EffectHit(Of(purpose), attacker);
+        EXPECT_LT(target.HP(), before) << purpose;
+        EXPECT_EQ(target._SufferControl._StatusBuffer.Purpose(), 203) << purpose;
+        EXPECT_TRUE(target._SufferControl._QualitySuffer.empty()) << purpose;
+    }
+}
+
 // ---------------------------------------------------------------- stats
 
 TEST_F(HitsTest, StatsAddUpWhatAFighterHas) {
