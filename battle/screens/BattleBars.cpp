@@ -35,11 +35,13 @@ void BossBar::ShowSv() { SetDataBossSVBar(Part(_boss->SV(), _boss->_SVMax)); }
 
 void BossBar::SetDataBossHpBar(int64_t current, int64_t max) {
     const auto& levels = _multiLevelBossHpBarGradients;
-    float left = Part(std::max<int64_t>(current, 0), max) * float(levels.size());
-    size_t level = std::min(size_t(left), levels.size() - 1);
+    size_t count = std::max<size_t>(levels.size(), 1);
+    float left = Part(std::max<int64_t>(current, 0), max) * float(count);
+    size_t level = std::min(size_t(left), count - 1);
+    _currentBossHpBarLevelText->SetActive(count > 1);
     _currentBossHpBarLevelText->SetText(Format("x{0}", level + 1));
     _currentBossHpBarLevelImage->SetFillAmount(left - float(level));
-    _currentBossHpBarLevelImage->SetGradient(levels[level].top, levels[level].bottom);
+    if (!levels.empty()) _currentBossHpBarLevelImage->SetGradient(levels[level].top, levels[level].bottom);
     _lowerBossHpBarLevelImage->SetActive(level > 0);
     if (level > 0) _lowerBossHpBarLevelImage->SetGradient(levels[level - 1].top, levels[level - 1].bottom);
 }

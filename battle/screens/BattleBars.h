@@ -40,5 +40,5 @@ private:
     Ref<KivoRoleObject> _boss;
     Ref<UIImage> _imageBossIcon, _imageBossSVBar, _currentBossHpBarLevelImage, _lowerBossHpBarLevelImage;
     Ref<UIText> _currentBossHpBarLevelText;
-    std::vector<Gradient> _multiLevelBossHpBarGradients;  // the last one is on top
+    std::vector<Gradient> _multiLevelBossHpBarGradients;  // the last one is on top; none: a single bar
 };

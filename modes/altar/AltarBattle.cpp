@@ -58,6 +58,7 @@ static Task<bool> IsToday() {
 static const bool declared = BattleKind::Register(
     {Battle::Altar},
     {.name = Name,
+     .nameInPause = [] { return DataText("ALTARID_NAME_", Battle::AltarId); },
      .stage = [] { return SelectAltarReward(Battle::AltarId); },
      .enemies = [] { return OpponentsOf(SelectAltarStage(Battle::AltarId)); },
      .team = [] { return AltarSystem::Team(Battle::StageAltarType); },

@@ -1,6 +1,7 @@
 // The widgets of the battle's screens, from their own screen files.
 #include "battle/screens/BattleBars.h"
 #include "battle/screens/BattleWidgets.h"
+#include "engine/ui/Screen.h"
 #include "tests/battle/BattleFixture.h"
 
 class BattleScreensTest : public BattleTest {
@@ -70,4 +71,20 @@ TEST_F(BattleScreensTest, BossLosesBarAfterBar) {
                     fill, 1e-4);
         EXPECT_EQ(boss.Holder().FindNamed("_lowerBossHpBarLevelImage")->ActiveSelf(), lower) << hp;
     }
+}
+
+// A screen may leave out the colours of further bars.
+TEST_F(BattleScreensTest, BossWithoutFurtherBarsHasOne) {
+    auto screen = BuildScreen(R"(group BossBar
+    image _lowerBossHpBarLevelImage
+    image _currentBossHpBarLevelImage type=Filled
+    image _imageBossSVBar
+    image _imageBossIcon
+    text _currentBossHpBarLevelText
+)",
+                              "plain", "PlainBar");
+    auto& boss = *SceneObject::Clone(screen->Object()).Get<BossBar>();
+    boss.SetDataBossHpBar(1, 4);
+    EXPECT_EQ(boss.Holder().FindNamed("_currentBossHpBarLevelImage")->Get<UIImage>()->FillAmount(), 0.25f);
+    EXPECT_EQ(Texts(boss), "") << "there is nothing to count";
 }

@@ -231,7 +231,6 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
 }
 
-// Their tables are empty here, which mustn't keep the player from leaving.
 // Otherwise the server would refuse it.
 TEST_F(Formation, AFullTeamStaysFullWhateverItsMonstersBecome) {
     enum { kGeneral = 1, kSpecial };
@@ -246,6 +245,7 @@ TEST_F(Formation, AFullTeamStaysFullWhateverItsMonstersBecome) {
     EXPECT_EQ(int(battle->Players().size()), battle->Capacity());
 }
 
+// Their tables are empty here, which mustn't keep the player from leaving.
 TEST_F(Formation, EachFightOpensItsPage) {
     BattleSetting::GuildBattle = {{1}, 0, 5};
     for (int type = BattleSetting::Main_Line; type <= BattleSetting::Activity_RichMan; ++type) {
