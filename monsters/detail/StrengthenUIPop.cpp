@@ -43,7 +43,7 @@ void StrengthenUIPop::ShowNextStep() {
 
 void StrengthenUIPop::ShowLevel(UIText& text, UIImage& badge, int count) {
     text.SetText(std::to_string(count));
-    badge.SetSprite(_spritesStrengthen.at(count < 20 ? 0 : count < 30 ? 1 : 2));
+    badge.SetSprite(_spritesStrengthen.at(StrengthenBadge(count)));
 }
 
 Task<> StrengthenUIPop::OnConfirm() {
