@@ -56,9 +56,14 @@ Task<> StrengthenUIPop::OnConfirm() {
     _isSending = false;
     if (!grown) co_return;
     _monsterData = grown;
-    PlayGainOn(*_textNextLevel);
-    PlayLevel(UIRect::Ensure(_textNowLevel->Holder()), grown->Strengthens().StrengthenCount(), true);
+    PlayAnimationLevelUp();
     ShowNextStep();
+}
+
+void StrengthenUIPop::PlayAnimationLevelUp() {
+    if (!_monsterData) return;  // a preview has none
+    PlayGainOn(*_textNextLevel);
+    PlayLevel(UIRect::Ensure(_textNowLevel->Holder()), _monsterData->Strengthens().StrengthenCount(), true);
 }
 
 COMPONENTS(StrengthenUIPop, StrengthenUIPopView)
