@@ -6,6 +6,8 @@
 #include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
+#include "economy/items/ItemConfirmPop.h"
+#include "economy/items/ItemPops.h"
 #include "economy/shop/ShopSystem.h"
 #include "economy/shop/ShopUIPage.h"
 #include "engine/core/Format.h"
@@ -423,6 +425,16 @@ void MainMainPage::CheckUserEditName() {
 Task<> MainMainPage::CheckBeginnerTrainCompleted() {
     constexpr int kFirstLesson = 9501, kOver = 9502;
     if (System<GuideSystem>()->BeginnerTrainCompleted) co_await ShowNotice(kFirstLesson, kOver);
+}
+
+// Who has none sees what it would be.
+void MainMainPage::OnClickCard_Week() {
+    constexpr int kWeeklyPass = 9002;
+    auto pass = System<ItemSystem>()->GetItemData(kWeeklyPass);
+    if (!pass || pass->Quantity < 1) return ItemBackpackUIPop::Open({kWeeklyPass}, {1});
+    UIManager::Instance()->OpenPopAsync<ItemConfirmPop>([pass](ItemConfirmPop& pop) {
+        pop.ReceiveMessage({pass, ItemConfirmType::Itemcycle, Action0()});
+    });
 }
 
 // Once on a device, those who like the game enough to have come far.

@@ -23,7 +23,7 @@ class MainMainPage : public UIPageBase {
           field(_moonCardExpireDateText), field(_moonCardVfx), field(_moonCardBuyTip), field(_moonCardImage),
           field(_moonCardActivedSprite), field(_moonCardNotActivedSprite), field(_offlineProfit),
           action(Enter), action(CrossDayUpdate), action(CheckUserEditName),
-          action(CheckBeginnerTrainCompleted))
+          action(CheckBeginnerTrainCompleted), action(OnClickCard_Week))
 
 public:
     // Whether what opens behind that stage is open (data/UnLockLv.h); if not, the player is told which stage
@@ -80,10 +80,11 @@ private:
     void CrossDayUpdate() { ShowRedDots(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
-    // For controls and clips of the page: ask for a name while there is none, and tell that the first lesson
-    // is over.
+    // For controls and clips of the page: ask for a name while there is none, tell that the first lesson is
+    // over, and show the weekly pass with its end.
     void CheckUserEditName();
     Task<> CheckBeginnerTrainCompleted();
+    void OnClickCard_Week();
 
     // ---- what awaits the player here
     Task<> InitializeMainPage();

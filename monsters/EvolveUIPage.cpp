@@ -1,9 +1,11 @@
 #include "monsters/EvolveUIPage.h"
 
+#include "data/tables/Growth.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/EvolvePop.h"
+#include "shell/KivoExtension.h"
 #include "shell/Services.h"
 
 static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
@@ -60,10 +62,24 @@ void EvolveUIPage::UpdatePage() {
     }
     auto next = SelectDatas.empty() ? nullptr : MonsterSystem::WithNextStar(*SelectDatas[0]);
     _preview->SetActive(bool(next));
-    btnUpStar->SetInteractable(isOpen && SelectDatas.size() == 2);
+    ShowPrice(isOpen);
     if (!next) return;
     StarSet->SetStar(next->Star);
     ValueView->SetMonsterDiffSet(*SelectDatas[0], *next);
+}
+
+// The gold that EvolvePop will ask for.
+void EvolveUIPage::ShowPrice(bool isOpen) {
+    RowOf<StarupGradeDataModel> price;
+    if (SelectDatas.size() == 2)
+        price =
+            SelectStarupGrade(SelectDatas[0]->OccupationId, SelectDatas[0]->RarityId, SelectDatas[0]->Star);
+    bool isPaid = price && User().OwnMoney >= price->MoneyQuantity;
+    CostSet->SetActive(bool(price));
+    btnUpStar->SetInteractable(isOpen && isPaid);
+    if (!price) return;
+    MoneyCost->SetText(KivoExtension::CountFormat(price->MoneyQuantity));
+    MoneyCost->SetColor(Color::Hex(isPaid ? 0x54351FFF : 0xE2574FFF));
 }
 
 void EvolveUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {

@@ -10,8 +10,9 @@
 
 class EvolveUIPage : public UIPageBase {
     PANEL(EvolveUIPage, UIPageBase, field(MiddleTitle), field(SelMonsters), field(_preview), field(StarSet),
-          field(ValueView), field(btnUpStar), field(Unlock), field(MonsterList), field(_noMonsters),
-          field(ThisHelperPage), action(OpenEvolvePop), action(LinkHelper), action(ClosePage))
+          field(ValueView), field(CostSet), field(MoneyCost), field(btnUpStar), field(Unlock),
+          field(MonsterList), field(_noMonsters), field(ThisHelperPage), action(OpenEvolvePop),
+          action(LinkHelper), action(ClosePage))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -23,6 +24,7 @@ private:
     using Monster = ::MonsterList::value_type;
     void ResetDataInPage();
     void UpdatePage();
+    void ShowPrice(bool isOpen);
     bool MayHelp(const UserMonsterDataModel& other) const;
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
     void OnClicked(ScrollCellBase& cell, MyButtonEventArgs e);
@@ -36,6 +38,8 @@ private:
     Ref<SceneObject> _preview;                         // what a star would bring
     Ref<Group_EvolveStar> StarSet;
     Ref<MonsterDataDiffSet> ValueView;
+    Ref<SceneObject> CostSet;  // what it would cost, once both are chosen
+    Ref<UIText> MoneyCost;
     Ref<UIButton> btnUpStar;
     Ref<ZVToggle> Unlock;  // on: a tap unlocks monsters
     Ref<KivoRecycleVerticalScrollRect> MonsterList;

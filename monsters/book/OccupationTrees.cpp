@@ -31,6 +31,7 @@ void Slot_OccupationTree_N::SetTreeSlots(const std::vector<IllustrateMonsterData
     ShowPicture(OccupationIcon, ClassIconKey(ClassID));
     bool large = datas.size() == TreeSlots.size();
     Row3set->SetActive(large);
+    if (Row2set) Row2set->SetActive(!large);
     if (large)
         Super::SetTreeSlots(datas);
     else
@@ -46,6 +47,7 @@ void Slot_OccupationTree_N::ShowChest(int status) {
 }
 
 void Slot_OccupationTree_N::GetArmsRewardBtnEvent() {
+    if (ThisBookArmsID == 0) return;  // nobody has filled it yet
     System<MonsterSystem>()->GetArmsBookReward(
         ThisBookArmsID, [self = Ref<Slot_OccupationTree_N>(this)](int errorCode, const auto& answer) {
             if (errorCode != 0) return;

@@ -25,7 +25,7 @@ protected:
 // Four places, of which three entries leave the third free.
 class Slot_OccupationTree_N : public Slot_OccupationTree_UR {
     PANEL(Slot_OccupationTree_N, Slot_OccupationTree_UR, field(OccupationIcon), field(Row3set),
-          field(ChestSprite), field(ChestBtn), field(ChestClose), field(ChestOpen),
+          optional(Row2set), field(ChestSprite), field(ChestBtn), field(ChestClose), field(ChestOpen),
           action(GetArmsRewardBtnEvent))
 
 public:
@@ -40,7 +40,7 @@ private:
     void GetArmsRewardBtnEvent();
 
     Ref<UIImage> OccupationIcon, ChestSprite;
-    Ref<SceneObject> Row3set;  // only in the large tree
+    Ref<SceneObject> Row3set, Row2set;  // only in the large tree, and only in the small one
     Ref<AudioButton> ChestBtn;
     std::shared_ptr<Sprite> ChestClose, ChestOpen;
     int ThisBookArmsID = 0;

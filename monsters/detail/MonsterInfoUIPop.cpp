@@ -99,6 +99,10 @@ void MonsterInfoUIPop::OnMonsterIsDirty(const Monster& monster) {
     if (monster->Level < _monsterData->Level ||
         monster->Strengthens().StrengthenCount() < _monsterData->Strengthens().StrengthenCount())
         return;
+    PlayLevelUpVFX();
+}
+
+void MonsterInfoUIPop::PlayLevelUpVFX() {
     _stage->Play("Happy");
     _stage->PlayEffect("Fx_LevelUp");
     AudioManager::PlaySoundEffect("Sound_LevelUp");

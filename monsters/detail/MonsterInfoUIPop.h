@@ -30,7 +30,7 @@ class MonsterInfoUIPop : public UIPopBase {
           action(Close), action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
           action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
           action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
-          action(OpenMonsterIntroduce), action(OpenOccupationChest))
+          action(OpenMonsterIntroduce), action(OpenOccupationChest), action(PlayLevelUpVFX))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -60,6 +60,7 @@ private:
     void SetButtonFavor();
 
     void OnMonsterIsDirty(const Monster& monster);
+    void PlayLevelUpVFX();  // clips may too
     Task<> OnMonsterPageClose();
     void OnButtonLevelUpClick();
     void OnTransfer();

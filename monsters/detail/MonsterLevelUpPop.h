@@ -8,7 +8,7 @@
 class MonsterLevelUpPop : public GrowthPopBase {
     PANEL(MonsterLevelUpPop, GrowthPopBase, field(_textLevelLow), field(_textLevelNew),
           field(_monsterDataDiffSet), field(_textConsumeItem_101), field(_textConsumeItem_401),
-          field(_growth), field(_buttonLevelUp), action(Close))
+          field(_growth), field(_buttonLevelUp), action(PlayAnimationLevelUp), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -28,7 +28,7 @@ private:
         std::optional<State> Next() const;  // a level higher and paid; none when that can't be
     };
     void ShowState();
-    void PlayAnimationLevelUp();
+    void PlayAnimationLevelUp();  // clips may too
 
     void OnButtonLevelUpClick();
     void OnButtonLevelUpLongPress();

@@ -43,7 +43,7 @@ void StrengthenUIPop::ShowNextStep() {
 
 void StrengthenUIPop::ShowLevel(UIText& text, UIImage& badge, int count) {
     text.SetText(std::to_string(count));
-    badge.SetSprite(_spritesStrengthen.at(count < 20 ? 0 : count < 30 ? 1 : 2));
+    badge.SetSprite(_spritesStrengthen.at(StrengthenBadge(count)));
 }
 
 Task<> StrengthenUIPop::OnConfirm() {
@@ -56,9 +56,14 @@ Task<> StrengthenUIPop::OnConfirm() {
     _isSending = false;
     if (!grown) co_return;
     _monsterData = grown;
-    PlayGainOn(*_textNextLevel);
-    PlayLevel(UIRect::Ensure(_textNowLevel->Holder()), grown->Strengthens().StrengthenCount(), true);
+    PlayAnimationLevelUp();
     ShowNextStep();
+}
+
+void StrengthenUIPop::PlayAnimationLevelUp() {
+    if (!_monsterData) return;  // a preview has none
+    PlayGainOn(*_textNextLevel);
+    PlayLevel(UIRect::Ensure(_textNowLevel->Holder()), _monsterData->Strengthens().StrengthenCount(), true);
 }
 
 COMPONENTS(StrengthenUIPop, StrengthenUIPopView)

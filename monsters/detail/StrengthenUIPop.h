@@ -8,7 +8,7 @@ class StrengthenUIPop : public GrowthPopBase {
     PANEL(StrengthenUIPop, GrowthPopBase, field(_imageStrengthenIcon), field(_imageItemIcon),
           field(_textStrengthenContent), field(_textItemQuantity), field(_textNowLevel),
           field(_textNextLevel), field(_imageNowLevel), field(_imageNextLevel), field(_spritesStrengthen),
-          action(OnConfirm), action(Close))
+          action(OnConfirm), action(PlayAnimationLevelUp), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -21,6 +21,7 @@ private:
     void ShowNextStep();
     void ShowLevel(UIText& text, UIImage& badge, int count);
     Task<> OnConfirm();
+    void PlayAnimationLevelUp();  // clips may too
 
     Ref<UIImage> _imageStrengthenIcon, _imageItemIcon, _imageNowLevel, _imageNextLevel;
     Ref<UIText> _textStrengthenContent, _textItemQuantity, _textNowLevel, _textNextLevel;

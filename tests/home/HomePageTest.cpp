@@ -17,8 +17,11 @@
 
 namespace {
 
+constexpr int kWeeklyPass = 9002;
+
 class HomePage : public StartersTest {
 protected:
+    void FillMore() override { Fill("item", {"ItemId", "ItemType", "CycleType"}, {{kWeeklyPass, 1, 1}}); }
     void SetUp() override {
         StartersTest::SetUp();
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
@@ -76,7 +79,8 @@ TEST_F(HomePage, EveryButtonHasItsWayAndEveryWayItsButton) {
         EXPECT_TRUE(entry->Name() == "ZVToggle_MainPage" || std::ranges::count(ways, entry->Name()))
             << entry->Name() << " leads nowhere: give it a line in home/MainMainPage.cpp";
     for (const std::string& way : ways)  // other menus may also have a place for help
-        EXPECT_TRUE(way == "ZVToggle_Helper" || page->Holder().FindNamed(way)) << way << " is no button of the home page";
+        EXPECT_TRUE(way == "ZVToggle_Helper" || page->Holder().FindNamed(way))
+            << way << " is no button of the home page";
 }
 
 TEST_F(HomePage, GivesUpAVideoThatCannotPlay) {
@@ -124,6 +128,19 @@ TEST_F(HomePage, ItsControlsMayAskForANameAndTellThatTheFirstLessonIsOver) {
             if (due) Until(shown);
             EXPECT_EQ(shown(), due) << c.action;
         }
+    }
+}
+
+TEST_F(HomePage, ItsControlsMayShowTheWeeklyPass) {
+    Open();
+    struct {
+        int owned;
+        const char* pop;
+    } cases[] = {{0, "Pop_ItemBackpack"}, {1, "Pop_ItemConfirm"}};
+    for (auto& c : cases) {
+        System<ItemSystem>().ModifyUserItem(kWeeklyPass, c.owned, QuantityChange::Replace);
+        MainMainPage::StaticType().FindAction("OnClickCard_Week")->call(*page, {});
+        Until([&] { return bool(UIManager::Instance()->GetSceneUI(c.pop)); });
     }
 }
 

@@ -138,6 +138,28 @@ TEST_F(MonsterInfo, StarsOpenBehindTheSameStageOnTheirOwnPage) {
     }
 }
 
+TEST_F(MonsterInfo, AStarsPriceIsKnownOnceBothAreChosen) {
+    MonsterSystem::Monster wild;
+    for (const auto& monster : System<MonsterSystem>().GetUserMonsters()) {
+        if (monster->RarityId == 1 && !wild)
+            wild = monster;
+        else
+            User().UserMonsters.Remove(monster->SequenceId);
+    }
+    System<MonsterSystem>().ReplaceMonsters({{900, wild->MonsterId, 1, wild->OccupationId, 1, 1, 0}});
+    User().SetGameStage(41);
+    auto page = Await(Panels().OpenPageAsync<EvolveUIPage>());
+    for (auto [gold, canPay] : {std::pair(899, false), {900, true}}) {
+        items().ModifyUserItem(kSoulGold, gold, QuantityChange::Replace);
+        page->OnUIFocus(true);
+        EXPECT_FALSE(page->Holder().FindNamed("CostSet")->IsActive());
+        Do(R"(tap MonsterList/ScrollCell_0
+              tap MonsterList/ScrollCell_1
+              expect Page_Evolve/MoneyCost 900)");
+        EXPECT_EQ(page->Holder().FindNamed("btnUpStar")->Get<UIButton>()->Interactable(), canPay) << gold;
+    }
+}
+
 // Its bonuses are listed where it wears nothing too.
 TEST_F(MonsterInfo, EquipmentListsEveryStat) {
     for (const auto& [place, piece] : partner->EquipItems) partner->EquipItems[place] = 0;

@@ -174,6 +174,7 @@ inline const std::vector<Journey>& Journeys() {
              {"Page_Smithy", "open Page_Smithy"},
              {"Pop_MakeEquipment", "tap MakeMenuList/ScrollCell_0\n call OpenMakeEquipPop", kOnward},
              {"Page_Evolve", "tap ZVToggle_Evolve"},
+             {"Page_Evolve/CostSet", "tap MonsterList/ScrollCell_0\n tap MonsterList/ScrollCell_1", kOnward},
              {"Pop_Evolve", kMonster + "call OpenMonsterEvolvePop"},
              {"Pop_EvolveConfirm", "tap Pop_Evolve/_scrollMonster/ScrollCell_0\n call OnEvolveAsync",
               kOnward},
