@@ -1,4 +1,5 @@
 // The altars: lighting them again, strengthening their stones, and the day's end.
+#include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarUIPage.h"
 #include "modes/altar/SoulStoneUpgradePop.h"
@@ -134,6 +135,14 @@ TEST_F(AltarTest, ABattleThatMidnightInterruptsStillCounts) {
     Await(Altars().UpdateChallengeStatusAsync());
     EXPECT_NE(Altars().GetAltarStageData(1001)->_ActiveDay, yesterday);
     EXPECT_FALSE(Sun().HasInvolved) << "the new day has stages of its own";
+}
+
+TEST_F(AltarTest, AFightForYesterdaysStageDoesNotBegin) {
+    auto admit = BattleKind::Of(BattleSetting::Altar).admit;
+    EXPECT_TRUE(Await(admit()));
+    Clock::Advance(5 * 60);  // past midnight
+    EXPECT_FALSE(Await(admit()));
+    Do("wait Pop_MessageText");
 }
 
 }  // namespace

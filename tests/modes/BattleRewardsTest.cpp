@@ -1,5 +1,6 @@
 // What the server gives for battles, and to whom it refuses it.
 #include "battle/BattleKind.h"
+#include "battle/flow/UntoldBattle.h"
 #include "data/UnLockLv.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
@@ -11,6 +12,7 @@
 #include "net/packets/ActionMenuPacket.h"
 #include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
+#include "net/wire/Frame.h"
 #include "server/Guilds.h"
 #include "shell/GameSetting.h"
 #include "social/guild/GuildSystem.h"
@@ -300,5 +302,66 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     EXPECT_EQ(giant._GuildStageHP, 490);
     tell(kBegins, 0);
     EXPECT_THAT(errors, testing::ElementsAre(kNoGuild, 0, kNotAllowed)) << "one fight a week";
+    BattleSetting::Forget();
+}
+
+// A report may name a key, a friend or a half-day that what follows the battle is tempted to forget.
+TEST_F(BattleRewardsTest, EveryKindOfBattleIsToldAgainAsItWasFirst) {
+    constexpr int kStage = 1, kMaterials = 5, kAltar = 1001, kFriend = 77;
+    Fill("clientrparameter", {"Key", "Value"},
+         {{"Monster.Defender.EnemyATK", "100"}, {"Monster.Defender.DEFOffset", "100"}});
+    Fill("materialactive", {"ActiveId", "WednesdayOpen", "DailyLimit", "StarDay", "EndDay"},
+         {{kMaterials, 1, 3, "2000/01/01 00:00:00 000", "2099/01/01 00:00:00 000"}});
+    Fill("monsterbase", {"Id"}, {{12001}});
+    Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
+    Fill("guildstage",
+         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale", "Strength"},
+         {{kStage, 12001, 1, 120001, 1, 1.0f, 1.0f}});
+    BeginFarOn();
+    Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
+    Await(System<ArenaSystem>().SendArenaGetDataAsync());
+    Await(System<AltarSystem>().GetNextAvailableAltarStage(BattleSetting::Sun_Door));
+    BattleSetting::StageId = kStage;
+    BattleSetting::ActionId = kMaterials;
+    BattleSetting::FriendUserId1 = kFriend;
+    BattleSetting::EnemyArenaRank = std::make_shared<ArenaBattleEnemyDataModel>();
+    BattleSetting::MagicTowerLayerId = 4;
+    BattleSetting::MagicTowerRewardId = 2;
+    BattleSetting::AltarId = kAltar;
+    BattleSetting::GuildBattle = {{kStage}, 0, 999};
+    BattleSetting::RichManActivity = {kStage, 3};
+    BattleSetting::DailyChallenge = {kStage, GameSetting::CurrentTime()};
+
+    std::vector<RequestInfo> told;
+    int purpose = 0;
+    KivoClientSocketController::Current()->Sending.Add(
+        [&](RequestInfo request) {
+            if (request._Type3 == purpose) told.push_back(std::move(request));
+        },
+        &told);
+    for (int type = BattleSetting::Main_Line; type <= BattleSetting::Activity_RichMan; ++type) {
+        SCOPED_TRACE(type);
+        BattleSetting::StageType = BattleSetting::BattleType(type);
+        const BattleKind& kind = BattleKind::Now();
+        if (!kind.report.request) continue;  // the player's own defence
+        if (kind.admit) EXPECT_TRUE(Await(kind.admit()));
+        purpose = kind.report.request;
+        told.clear();
+        server.SetFault({.purpose = purpose, .errorCode = kServerFailed, .times = 3});
+        {
+            UntoldBattle untold(kind.report);
+            for (int tries = 0; tries < 2; ++tries)
+                EXPECT_EQ(Await(kind.report({BattleResultStatus::Victory, 120, 100})), kServerFailed);
+        }
+        LogInAgain();
+        Await(UntoldBattle::Tell());
+        UntoldBattle::Forget();
+        ASSERT_EQ(told.size(), 3u) << "at once, by the player's wish, and after the login";
+        for (const RequestInfo& again : told)
+            EXPECT_TRUE(MakeFrame(again._RequestObject) == MakeFrame(told[0]._RequestObject))
+                << again._RequestObject.ToText();
+        EXPECT_EQ(told[2]._SessionKey, User().SessionKey);
+    }
+    KivoClientSocketController::Current()->Sending.Remove(&told);
     BattleSetting::Forget();
 }

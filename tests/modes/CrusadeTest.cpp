@@ -1,5 +1,5 @@
 // The crusade: other giants for a price, and friends who help.
-#include "battle/BattleSetting.h"
+#include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
 #include "modes/crusade/CursadeSystem.h"
 #include "modes/crusade/CursadeUIPage.h"
@@ -86,6 +86,22 @@ TEST_F(CrusadeTest, NobodySetsOutAgainstAGiantThatHasLeft) {
     Do("wait Pop_FriendHelpList");
     Panels().SendPanels("DailyReset");
     Do("wait Pop_MessageText\n wait gone Pop_FriendHelpList\n wait gone Page_Cursade");
+}
+
+TEST_F(CrusadeTest, AFightAgainstAGiantThatHasLeftDoesNotBegin) {
+    auto admit = BattleKind::Of(BattleSetting::Cursade).admit;
+    EXPECT_TRUE(Await(admit()));
+    application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_12);
+    EXPECT_FALSE(Await(admit()));
+    Do("wait Pop_MessageText");
+}
+
+// They have helped, or become friends, since the player logged in.
+TEST_F(CrusadeTest, TheFriendTabAsksAnewWhoMayHelp) {
+    auto helpers = std::exchange(Crusade().CanHelpFriendIDList, {});
+    Await(Panels().OpenPageAsync<CursadeUIPage>());
+    Do("tap _toggle_Single\n wait 0.1\n tap _toggle_Friend\n wait 0.1");
+    EXPECT_EQ(Crusade().CanHelpFriendIDList, helpers);
 }
 
 TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
