@@ -11,6 +11,8 @@
 
 using Events = NewActivitySystem;
 
+static constexpr const char* kMinutes = "yyyy/MM/dd HH:mm";
+
 static std::string PictureKey(const MainActivityDataModel& event, const char* pattern,
                               const std::string& announced) {
     bool began = Events::IsRunning(event) || Events::IsPayingOut(event);
@@ -31,7 +33,7 @@ void Slot_LimitedTimeEventBanner::Show(const MainActivityDataModel& event) {
     announcementStartDateText->SetText(
         Format(Text(kBegins), event.MainStartDay.Local().ToString("yyyy/MM/dd")));
     bottomFrameObject->SetActive(payingOut && !announced && !running);
-    bottomFrameText->SetText(event.ReceiveEndDay.Local().ToString("yyyy/MM/dd") + " " + Text(kEndOfExchange));
+    bottomFrameText->SetText(event.ReceiveEndDay.Local().ToString(kMinutes) + " " + Text(kEndOfExchange));
     slotButton->SetInteractable(announced || began);
 }
 
@@ -84,7 +86,6 @@ const MainActivityDataModel* LimitedTimeEventUIPage::Selected() const {
 
 void LimitedTimeEventUIPage::SetSlotSelected(int index) {
     constexpr int kSpendTokens = 40009;
-    constexpr const char* kMinutes = "yyyy/MM/dd HH:mm";
     int last = int(std::min(bannerSlots.size(), activities.size())) - 1;
     selectedIndex = std::clamp(index, 0, std::max(0, last));
     for (int i = 0; i < std::ssize(bannerSlots); ++i)

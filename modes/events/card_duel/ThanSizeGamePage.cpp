@@ -156,6 +156,7 @@ Routine ThanSizeGamePage::DealCards() {
         auto theirs = cardDeck.GetOneCard(), mine = cardDeck.GetOneCard();
         if (!theirs || !mine) break;
         co_await DealCard(opponentHandCards[i]->Holder());
+        opponentHandCards[i]->SetCardData(*theirs);
         opponentHandCards[i]->SetCardBackEnabled(true);
         _opponentCards.push_back(*theirs);
         co_await DealCard(playerHandCards[i]->Holder());
