@@ -170,13 +170,15 @@ Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
 
 // ---------------------------------------------------------------- claimed rewards
 
+static auto IntoBag(ItemSystem& items) {
+    return [&items](const auto& answer) { items.ModifyUserItems(answer._DataList, QuantityChange::Add); };
+}
+
 Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward> callback, int rewardType) {
-    auto apply = [this](const ZVRR_ItemOffLineReward& answer) {
-        ModifyUserItems(answer._DataList, QuantityChange::Add);
-    };
     return m_ItemPacket.SendGetOffLineRewardPacket(
         rewardType,
-        Receive<ZVRR_ItemOffLineReward>(apply, std::move(callback), PacketError(Purpose::GET_OFFLINEREWARD)),
+        Receive<ZVRR_ItemOffLineReward>(IntoBag(*this), std::move(callback),
+                                        PacketError(Purpose::GET_OFFLINEREWARD)),
         true);
 }
 
@@ -193,21 +195,17 @@ Task<bool> ItemSystem::SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyRewa
 }
 
 Task<bool> ItemSystem::SendSerialRewardPacket(std::string serial, Claimed<ZVRR_MSerialReward> callback) {
-    auto apply = [this](const ZVRR_MSerialReward& answer) {
-        ModifyUserItems(answer._DataList, QuantityChange::Add);
-    };
     return m_ItemPacket.SendSerialRewardPacket(
         std::move(serial),
-        Receive<ZVRR_MSerialReward>(apply, std::move(callback), PacketError(Purpose::GET_NUMBER)), true);
+        Receive<ZVRR_MSerialReward>(IntoBag(*this), std::move(callback), PacketError(Purpose::GET_NUMBER)),
+        true);
 }
 
 Task<bool> ItemSystem::SendGetMiningRewardPacket(int miningId, Claimed<ZVRR_GetMiningReward> callback) {
-    auto apply = [this](const ZVRR_GetMiningReward& answer) {
-        ModifyUserItems(answer._DataList, QuantityChange::Add);
-    };
     return m_ItemPacket.SendGetMiningRewardPacket(
         miningId,
-        Receive<ZVRR_GetMiningReward>(apply, std::move(callback), PacketError(Purpose::GET_MININGREWARD)),
+        Receive<ZVRR_GetMiningReward>(IntoBag(*this), std::move(callback),
+                                      PacketError(Purpose::GET_MININGREWARD)),
         true);
 }
 

@@ -266,7 +266,6 @@ static std::vector<int> Levels(const auto& stones) {
 Task<> BattleManager::GetDataSoulStoneLevelAsync() {
     constexpr int kStonesFrom = 200;  // the altars open after this stage
     EnemysStoneLv = Levels(*_stageData);
-    PlayersStoneLv.assign(5, 0);
     if (User().GameStage() <= kStonesFrom) co_return;
     Ref<BattleManager> self = this;
     co_await AltarPacket().GetSoulStoneList(

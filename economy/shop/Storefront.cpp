@@ -39,9 +39,11 @@ void Storefront::OnCreate() {
 bool Storefront::IsSold(Kind currency) const { return Shop()->GetCommodityCount(currency) > 0; }
 
 Task<> Storefront::Open(EnumStoreType store, Kind first, bool withTabs) {
-    RowToggleGroup->SetActive(withTabs);
+    RowToggleGroup->SetActive(false);  // a tab chosen before the goods are there would be forgotten
     co_await Shop()->GetCommodityList(store, true);
     if (!Alive()) co_return;
+    _isStocked = true;
+    RowToggleGroup->SetActive(withTabs);
     std::optional<size_t> chosen;
     for (size_t i = 0; i < std::size(kTabs); ++i) {
         bool sold = kTabs[i].store == store && IsSold(kTabs[i].currency);
@@ -74,6 +76,7 @@ void Storefront::RefreshShopList() {
 
 // A list that is as long as before stays where it was scrolled to; a shorter one returns to what was bought.
 void Storefront::RefreshSubList() {
+    if (!_isStocked) return;
     auto goods = Shop()->GetEachGiftPackTypeList(curType, curGiftPkType);
     if (goods.empty() && curGiftPkType) return RefreshShopList();  // the last of its kind was sold
     bool same = !goods.empty() && goods.size() == cur_shopList.size();

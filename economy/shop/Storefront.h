@@ -34,6 +34,7 @@ private:
 
     EnumCurrencyType curType = EnumCurrencyType::TWD;
     int curGiftPkType = 0;  // 1 to 12; 0: there are no goods
-    int _lastClicked = 0;   // index of a good
+    bool _isStocked = false;
+    int _lastClicked = 0;  // index of a good
     ShopSystem::Goods cur_shopList;
 };
