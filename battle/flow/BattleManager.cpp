@@ -23,10 +23,15 @@ void BattleManager::OnCreate() {
     if (_sceneMainCamera) _usualView = _sceneMainCamera->fieldOfView;
     CameraZoom();
     UIScreen::Changed().Add(this, &BattleManager::CameraZoom);
-    _audioSourceAmbientMusic = Holder().Add<AudioSource>();
-    _audioSourceAmbientMusic->group = AudioManager::AudioMixerGroupMouse();
-    _audioSourceAmbientMusic->loop = true;
+    _audioSourceAmbientMusic = InitializeAudioSource(true, AudioManager::AudioMixerGroupMouse());
     SetDataCameraMask();
+}
+
+AudioSource& BattleManager::InitializeAudioSource(bool loop, AudioGroup group) {
+    auto& source = Holder().Add<AudioSource>();
+    source.group = group;
+    source.loop = loop;
+    return source;
 }
 
 // Slim screens see as much from side to side as others.

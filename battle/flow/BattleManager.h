@@ -21,7 +21,7 @@ class KivoMainCamera;
 class BattleManager : public ZVBehaviour, public LineupQuota {
     PANEL(BattleManager, ZVBehaviour, field(_checkpointDataAssets), field(_audioClipFailed),
           field(_audioClipVictory), field(_audioClipGoToBattle), field(_audioClipSoulBall), field(_colorOpen),
-          field(_colorClosed))
+          field(_colorClosed), field(_swordLow), field(_arrowLow), field(_cannonLow), field(_spellLow))
 
 public:
     // None outside of a battle's scene.
@@ -56,6 +56,14 @@ public:
     Vec3 GetEnemyPos(int point) const { return PlaceIn(EnemyPoint, point); }
     const std::shared_ptr<AudioClip>& AudioClipSoulBall() const { return _audioClipSoulBall; }
     const Ref<AudioSource>& AudioSourceAmbientMusic() const { return _audioSourceAmbientMusic; }
+    AudioSource& InitializeAudioSource(bool loop, AudioGroup group);
+    float AudioVictoryTime() const { return _audioClipVictory->Length(); }  // seconds
+    float AudioFailedTime() const { return _audioClipFailed->Length(); }
+    // Up to so many fighters of their classes still sound like few.
+    int SwordLow() const { return _swordLow; }
+    int ArrowLow() const { return _arrowLow; }
+    int CannonLow() const { return _cannonLow; }
+    int SpellLow() const { return _spellLow; }
 
     // ---- who fights
     const Side& Players() const { return _players; }
@@ -144,6 +152,7 @@ private:
     std::shared_ptr<CheckpointDataAssets> _checkpointDataAssets;
     std::shared_ptr<AudioClip> _audioClipFailed, _audioClipVictory, _audioClipGoToBattle, _audioClipSoulBall;
     Color _colorOpen, _colorClosed;  // of the player's places
+    int _swordLow = 3, _arrowLow = 3, _cannonLow = 3, _spellLow = 3;
     Ref<AudioSource> _audioSourceAmbientMusic;
     Ref<KivoMainCamera> _fight;
     std::shared_ptr<IStageData> _stageData;

@@ -120,15 +120,15 @@ void KivoMainCamera::UseStones(Stones& side, int teamType) {
 Task<> KivoMainCamera::LoadAudioData() {
     static const struct {
         std::vector<int> arms;
+        int (BattleManager::*few)() const;
         const char *loud, *quiet;
-    } kNoises[] = {{{1, 2, 5, 7}, "20632_InBattle_Sword", "20642_InBattle_Sword2"},
-                   {{3}, "20633_InBattle_Arrow", "20643_InBattle_Arrow2"},
-                   {{4}, "20636_InBattle_Spell", "20646_InBattle_Spell2"}};
+    } kNoises[] = {{{1, 2, 5, 7}, &BattleManager::SwordLow, "20632_InBattle_Sword", "20642_InBattle_Sword2"},
+                   {{3}, &BattleManager::ArrowLow, "20633_InBattle_Arrow", "20643_InBattle_Arrow2"},
+                   {{6}, &BattleManager::CannonLow, "20634_InBattle_Cannon1", "20644_InBattle_Cannon3"},
+                   {{4}, &BattleManager::SpellLow, "20636_InBattle_Spell", "20646_InBattle_Spell2"}};
     Keep<KivoMainCamera> self(*this);
     auto source = [this](const std::shared_ptr<AudioClip>& clip) {
-        auto& made = Holder().Add<AudioSource>();
-        made.group = AudioManager::AudioMixerGroupSoundEffect();
-        made.loop = true;
+        auto& made = _battle->InitializeAudioSource(true, AudioManager::AudioMixerGroupSoundEffect());
         made.clip = clip;
         return Ref<AudioSource>(made);
     };
@@ -136,19 +136,18 @@ Task<> KivoMainCamera::LoadAudioData() {
         auto loud = co_await AudioManager::GetAudioAsset(noise.loud);
         auto quiet = co_await AudioManager::GetAudioAsset(noise.quiet);
         if (!Alive()) co_return;
-        _noises.push_back({noise.arms, source(loud), source(quiet)});
+        _noises.push_back({noise.arms, ((*_battle).*noise.few)(), source(loud), source(quiet)});
     }
 }
 
 void KivoMainCamera::PlayBGS() {
-    constexpr int kFew = 3;
     for (Noise& noise : _noises) {
         int count = 0;
         for (int teamType : {0, 1})
             for (const auto& [point, fighter] : KivoCommon::SideOf(teamType))
                 count += std::find(noise.arms.begin(), noise.arms.end(), fighter->_Arms) != noise.arms.end();
-        AudioSource& on = count > kFew ? *noise.loud : *noise.quiet;
-        AudioSource& off = count > kFew ? *noise.quiet : *noise.loud;
+        AudioSource& on = count > noise.few ? *noise.loud : *noise.quiet;
+        AudioSource& off = count > noise.few ? *noise.quiet : *noise.loud;
         off.Stop();
         if (count > 0 && !on.IsPlaying()) on.Play();
     }

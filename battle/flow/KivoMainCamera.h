@@ -28,6 +28,7 @@ private:
     // What a group of classes sounds like: one loop for many, a quieter one for few.
     struct Noise {
         std::vector<int> arms;
+        int few;
         Ref<AudioSource> loud, quiet;
     };
 

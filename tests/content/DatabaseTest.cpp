@@ -492,8 +492,8 @@ TEST(SampleContent, WhatTheGameNamesIsThere) {
          "1_Pic_Loading,11101_EthnicityIcon,11101_EthnicityStoryIcon,101_BuffIcon"},
         {typeid(AudioClip),
          "10001_Login,10002_Home,10004_Victory,10005_GashyaAnime,10006_Failed,20632_InBattle_Sword,"
-         "20633_InBattle_Arrow,20636_InBattle_Spell,20642_InBattle_Sword2,"
-         "20643_InBattle_Arrow2,20646_InBattle_Spell2"},
+         "20633_InBattle_Arrow,20634_InBattle_Cannon1,20636_InBattle_Spell,20642_InBattle_Sword2,"
+         "20643_InBattle_Arrow2,20644_InBattle_Cannon3,20646_InBattle_Spell2"},
         {typeid(ObjectTemplate),
          "90002,90015,100002,100027,100028,100029,100030,100037,100207,100502,100605,100606,100617,101001,"
          "10901,40144,50054,60106,60301,70001,70002,70004,70005,70006,70011,71001,71002,71003,71004,71005,"
