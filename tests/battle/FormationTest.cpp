@@ -9,6 +9,7 @@
 #include "economy/ItemSystem.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIPointer.h"
+#include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
 #include "modes/arena/ArenaBattleMainPage.h"
 #include "modes/arena/ArenaData.h"
@@ -112,6 +113,17 @@ TEST_F(Formation, DraggedMonstersMoveSwapAndGoHome) {
     EXPECT_EQ(Placed(), (Team{{5, second}})) << "dropped on the list";
     Drag(1, OnScreen(4, 0.3f));
     EXPECT_EQ(Placed(), (Team{{5, second}})) << "nobody stood there";
+}
+
+TEST_F(Formation, SlimScreensShowTheWholeField) {
+    Begin(BattleSetting::Main_Line);
+    for (Vec2 screen : {Vec2{540, 960}, {432, 960}}) {
+        UIScreen::Set(screen);
+        for (int point = 1; point <= battle->MaxPoint(); ++point) {
+            EXPECT_GT(OnScreen(point, 0).x, 0) << point;
+            EXPECT_LT(OnScreen(point, 0).x, screen.x) << point;
+        }
+    }
 }
 
 TEST_F(Formation, TheServerKeepsTheTeamWhenThePageCloses) {
