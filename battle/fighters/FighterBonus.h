@@ -37,6 +37,9 @@ struct EquipmentSuitControl : FighterBonus {
     int _EquipSkill1 = 0, _SkillLevel1 = 0, _EquipSkill2 = 0, _SkillLevel2 = 0, _EquipSkill3 = 0,
         _SkillLevel3 = 0;  // 0: none
 
+    void AddEquipMentSuit(int _BuffAdd, int _BuffType, float _BuffValue) {
+        AddLine(_BuffAdd, _BuffType, _BuffValue);
+    }
     // _SkillType: the place, 1 to 3.
     void AddEquipMentSuitSkill(int _Skillid, int _Level, int _SkillType);
 };

@@ -1,9 +1,13 @@
 // Turns monsters into fighters, and rows of the tables into what the battle works with.
+#include <ranges>
+
 #include "battle/fighters/KivoCommon.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Skills.h"
 #include "engine/core/ForEach.h"
+#include "engine/core/Format.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/ZVDebugMsg.h"
 
 static NewFighter MakeFighter(int teamType, const OccupationQualityDataModel& monster) {
     NewFighter fighter(new KivoRoleObject);
@@ -27,11 +31,20 @@ static NewFighter MakeFighter(int teamType, const UserMonsterDataModel& monster)
     NewFighter fighter = MakeFighter(teamType, monster.MonsterData);
     fighter->_SequenceId = monster.SequenceId;
     for (int i = 0; i < KivoRoleObject::kSkills; ++i) {
-        const MonsterSkill* skill = monster.Skill(fighter->_SkillId[i]);
-        if (!skill || skill->IsLock || !skill->IsSelect) fighter->_SkillId[i] = 0;
-        fighter->_SkillLevel[i] = skill ? skill->SkillLevel() : 0;
+        int id = fighter->_SkillId[i];
+        fighter->_SkillId[i] = KivoCommon::SkillLock(monster, id);
+        fighter->_SkillLevel[i] = KivoCommon::GetSkillLevel(monster, id);
     }
     return fighter;
+}
+
+int KivoCommon::SkillLock(const UserMonsterDataModel& monster, int skillId) {
+    const MonsterSkill* skill = monster.Skill(skillId);
+    return skill && !skill->IsLock && skill->IsSelect ? skillId : 0;
+}
+int KivoCommon::GetSkillLevel(const UserMonsterDataModel& monster, int skillId) {
+    const MonsterSkill* skill = monster.Skill(skillId);
+    return skill ? skill->SkillLevel() : 0;
 }
 
 NewFighter KivoCommon::CreateRoleObject(const UserMonsterDataModel& monster) {
@@ -46,19 +59,39 @@ NewFighter KivoCommon::CreateRoleObject(const OccupationQualityDataModel& monste
 NewFighter KivoCommon::CreateEmenyObject(const OccupationQualityDataModel& monster) {
     return MakeFighter(1, monster);
 }
+NewFighter KivoCommon::CreateEmenyObject(const UserMonsterDataModel& monster) {
+    return MakeFighter(1, monster.MonsterData);
+}
 
-static void AddBonuses(KivoRoleObject& fighter, const FighterEntry& entry) {
-    if (entry.monster)
-        for (const auto& [id, step] : entry.monster->Steps())
-            if (step.IsStrengthen)
-                fighter._StrengthenControl.AddStrengthen(step.Data.QualityType, step.Data.DataType,
-                                                         step.Data.QualityNumber);
-    for (const auto& piece : entry.equipment.pieces)
+// ---------------------------------------------------------------- what makes them stronger
+
+static void Take(KivoRoleObject& fighter, const StrengthenDataModel& step) {
+    fighter._StrengthenControl.AddStrengthen(step.QualityType, step.DataType, step.QualityNumber);
+}
+void KivoCommon::GetStrengthen(KivoRoleObject& fighter, const UserMonsterDataModel& monster) {
+    for (const auto& [id, step] : monster.Steps())
+        if (step.IsStrengthen) Take(fighter, step.Data);
+}
+void KivoCommon::GetStrengthen(KivoRoleObject& fighter, int count) {
+    if (count <= 0) return;
+    auto steps = SelectStrengthen(fighter._OccupationId, fighter._RarityId);
+    if (steps.empty())
+        Zavel::ZVDebugMsg::CustomLogWarn(Format("查詢不到突破資料\n職業編號:{0}, 稀有度編號:{1}",
+                                                fighter._OccupationId, fighter._RarityId));
+    std::ranges::sort(steps, {}, &StrengthenDataModel::StrengthenId);
+    for (const auto& step : steps | std::views::take(count)) Take(fighter, step);
+}
+
+void KivoCommon::GetEquipment(KivoRoleObject& fighter, const std::vector<MonsterEquipDataModel>& pieces) {
+    for (const auto& piece : pieces)
         for (const auto& line : piece.GetMonsterEquipNumbers())
             fighter._EquipmentControl.AddEquipMent(line.buffAdd, line.buffType, line.buffValue);
-    if (const auto& suit = entry.equipment.suit)
-        fighter._EquipmentsuitControl.AddEquipMentSuitSkill(suit->EquipSkill, suit->SkillLevel, 1);
 }
+void KivoCommon::GetEquipmentSuit(KivoRoleObject& fighter, const MonsterEquipSuitDataModel* suit) {
+    if (suit) fighter._EquipmentsuitControl.AddEquipMentSuitSkill(suit->EquipSkill, suit->SkillLevel, 1);
+}
+
+// ---------------------------------------------------------------- joining
 
 KivoRoleObject& KivoCommon::Register(NewFighter fighter, const FighterEntry& entry, const std::string& name,
                                      int pointId, double magnification) {
@@ -68,7 +101,9 @@ KivoRoleObject& KivoCommon::Register(NewFighter fighter, const FighterEntry& ent
     entry.model->SetName(name);
     fighter->_ArrayPoint = int(side.size());
     fighter->_PointId = pointId;
-    AddBonuses(*fighter, entry);
+    if (entry.monster) GetStrengthen(*fighter, *entry.monster);
+    GetEquipment(*fighter, entry.equipment.pieces);
+    GetEquipmentSuit(*fighter, entry.equipment.suit.get());
     KivoRoleObject& joined = *side.emplace(fighter->_ArrayPoint, std::move(fighter)).first->second;
     joined.AddValue(magnification);
     return joined;

@@ -1,8 +1,11 @@
 #include "battle/fighters/KivoCommon.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
 #include "engine/world/ParticleEffect.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/content/MonoObjectPool.h"
+#include "framework/content/ZVAddressable.h"
 
 using Zavel::MonoObjectPool;
 
@@ -23,6 +26,10 @@ int KivoCommon::CheckNextTick() {
     int steps = int(_untold / kStepTime);
     _untold -= float(steps) * kStepTime;
     return std::min(steps, kMost) * _Tempo;
+}
+
+int64_t KivoCommon::CompileEndTick(double milliseconds) {
+    return DateTime::Now().Ticks() + int64_t(milliseconds * TimeSpan::kMillisecond);
 }
 
 void KivoCommon::Step() {
@@ -66,4 +73,23 @@ void KivoCommon::RecycleVFXObject(std::string_view name, Ref<ParticleEffect> eff
 void KivoCommon::ClearVFXObject() {
     for (const std::string& name : std::exchange(_effects, {}))
         MonoObjectPool::ClearAddressableParticle(name);
+}
+
+Task<std::shared_ptr<ObjectTemplate>> KivoCommon::GetEffectObject(std::string name) {
+    if (!KivoSkillObject::Names(name)) co_return nullptr;
+    auto effect = co_await Zavel::ZVAddressable::LoadAssetAsync<ObjectTemplate>(name);
+    if (!effect) Zavel::ZVDebugMsg::CustomLogWarn("特效載入失敗，編號:" + name);
+    co_return effect;
+}
+
+// ---------------------------------------------------------------- for whoever looks for a fault
+
+void KivoCommon::SetShowValue(int point, const std::string& name, const std::string& value) {
+    _lookValues[point] = {name + ":" + value};
+}
+
+std::vector<KivoCommon::ShowValue> KivoCommon::GetLookValues() {
+    std::vector<ShowValue> values;
+    for (const auto& [point, value] : _lookValues) values.push_back(value);
+    return values;
 }

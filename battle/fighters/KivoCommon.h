@@ -15,6 +15,7 @@
 #include "data/MonsterBattlePower.h"
 #include "engine/core/Task.h"
 
+class ObjectTemplate;
 class ParticleEffect;
 class SceneObject;
 struct MonsterCallDataModel;
@@ -31,6 +32,12 @@ struct FighterEntry {
     Ref<SceneObject> model;
     std::shared_ptr<UserMonsterDataModel> monster;
     MonsterEquipment equipment;
+};
+
+// What sets a summoned monster apart from others of its kind and level.
+struct Summoned {
+    int star = 0;
+    float sizeScale = 1, strength = 1;
 };
 
 class KivoCommon {
@@ -67,6 +74,8 @@ public:
     // What is left of the battle's time, in 100 ns.
     static int64_t GameTimeTicks() { return _gameTimeTicks; }
     static void SetGameTimeTicks(int64_t ticks) { _gameTimeTicks = std::max<int64_t>(ticks, 0); }
+    // So long from now, by the clock on the wall, in 100 ns.
+    static int64_t CompileEndTick(double milliseconds);
 
     // ---- effects
     static constexpr int kEffectsLayer = 11;  // players may do without them
@@ -74,29 +83,59 @@ public:
     static Task<Ref<ParticleEffect>> GetVFXObject(std::string name, float sizeScale);
     static void RecycleVFXObject(std::string_view name, Ref<ParticleEffect> effect);
     static void ClearVFXObject();
+    // What its copies are made from; none when no content has the name.
+    static Task<std::shared_ptr<ObjectTemplate>> GetEffectObject(std::string name);
+
+    // ---- for whoever looks for a fault; scripts switch it with "debug"
+    static inline bool _ShowValues = false, _ShowEnemyValues = false;  // over the fight (BattleValues.h)
+    static inline bool _ShowScope = false;                             // marks whom a skill's area takes in
+    static inline bool _HPReduce = true;                               // hits take hit points and shields
+    struct ShowValue {
+        std::string _value;
+    };
+    // One for each point, as "name:value".
+    static void SetShowValue(int point, const std::string& name, const std::string& value);
+    static std::vector<ShowValue> GetLookValues();
 
     // ---- making fighters
     static NewFighter CreateRoleObject(const UserMonsterDataModel& monster);        // the player's side
     static NewFighter CreateArenaEnemyObject(const UserMonsterDataModel& monster);  // the enemies'
     static NewFighter CreateRoleObject(const OccupationQualityDataModel& monster);  // summoned
     static NewFighter CreateEmenyObject(const OccupationQualityDataModel& monster);
+    // One that knows all skills of its kind, but only their first level.
+    static NewFighter CreateEmenyObject(const UserMonsterDataModel& monster);
+    // A skill's id if the monster fights with it, else 0; and its level.
+    static int SkillLock(const UserMonsterDataModel& monster, int skillId);
+    static int GetSkillLevel(const UserMonsterDataModel& monster, int skillId);
     // Binds the fighter to its entry's model, equipment and suit and lets it join its side.
     static KivoRoleObject& Register(NewFighter fighter, const FighterEntry& entry, const std::string& name,
                                     int pointId, double magnification);
     // Entries without a monster or model are passed over.
     static void CreateSupportMonster(const std::vector<FighterEntry>& entries);
+    // What makes a fighter stronger, before it joins: the steps that the monster has taken, or the first so
+    // many of its kind; what it wears; and the suit that this makes, or none.
+    static void GetStrengthen(KivoRoleObject& fighter, const UserMonsterDataModel& monster);
+    static void GetStrengthen(KivoRoleObject& fighter, int count);
+    static void GetEquipment(KivoRoleObject& fighter, const std::vector<MonsterEquipDataModel>& pieces);
+    static void GetEquipmentSuit(KivoRoleObject& fighter, const MonsterEquipSuitDataModel* suit);
     static std::shared_ptr<KivoSkillObject> SearchSkill(int skillId, int skillLevel);  // none: unknown
     static std::vector<MonsterCallDataModel> SearchMonsterCall(int skillId);
     static std::shared_ptr<SoulStoneDataModel> SearchSoulStone(int stoneId, int stoneLevel);
 
     // ---- joining and changing in the midst of it
-    // On a circle round the position; points 0 to 6 are 60 degrees apart. It joins when its model is there.
+    // It joins when its model is there.
     static void BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
-                                   Vec3 position, float radius, int createPoint, Quat rotation);
-    static Task<Ref<SceneObject>> CreateVoodooDollAsync(Vec3 position);
-    static Task<Ref<SceneObject>> CreatePumpkinAsync(Vec3 position);
+                                   Vec3 position, Quat rotation, const Summoned& as = {});
+    // On a circle round the position; points 0 to 6 are 60 degrees apart.
+    static void BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
+                                   Vec3 position, float radius, int createPoint, Quat rotation,
+                                   const Summoned& as = {});
+    // By its key on its side.
+    static void ResurrectionMonster(int teamType, int key, int hp);
+    static Task<Ref<SceneObject>> CreateVoodooDollAsync(Vec3 position, Quat rotation = {});
+    static Task<Ref<SceneObject>> CreatePumpkinAsync(Vec3 position, Quat rotation = {});
     static Task<Ref<SceneObject>> CreateTransformAsync(Vec3 position, int monsterId, int occupation,
-                                                       int harmRatio);
+                                                       int harmRatio, Quat rotation = {});
     static void MonsterSwitchVoodooDoll(KivoRoleObject& fighter, Ref<SceneObject> model);
     static void VoodooDollSwitchMonster(KivoRoleObject& fighter);
     static void MonsterSwitchPumpkin(KivoRoleObject& fighter, Ref<SceneObject> model);
@@ -110,10 +149,14 @@ public:
     static int GetSoulBallId();
     static int TrySoulBall();       // of a killed enemy
     static int TryStageSoulBall();  // of the stage, now and then
+    // What is seen on whom it helps; false: there is no such ball.
+    static bool TrySoulBallHitVFXId(int ballId, int& effectId);
     // One that the player can tap.
     static void CreateSoulBall(int ballId, Vec3 position);
     static void CreateSoulBallNew(int ballId, int teamType);
     static void BeginKivoSoulBallSkillNew(int count, int teamType);
+    // To tap, here and there around a place; one after the other, so many milliseconds apart.
+    static Task<> BeginKivoSoulBallSkill(Vec3 position, float radius, int count, int interval);
     static SoulBollStatus GetBollStatus();
     static SoulStoneStatus GetMyStoneStatus();
     static SoulStoneStatus GetEnemyStoneStatus();
@@ -123,4 +166,5 @@ private:
     static inline float _untold = 0;  // of the frames' time, less than a step
     static inline int _battleNumber = 0;
     static inline std::set<std::string> _effects;  // whatever was asked for in this battle
+    static inline std::map<int, ShowValue> _lookValues;
 };

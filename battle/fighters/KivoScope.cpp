@@ -2,7 +2,9 @@
 
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
+#include "engine/core/Clock.h"
 #include "engine/world/Collider.h"
+#include "engine/world/ModelRenderer.h"
 #include "engine/world/NavAgent.h"
 
 using Fighter = KivoScope::Fighter;
@@ -199,6 +201,11 @@ bool KivoScope::DrawsTargets(const KivoSkillObject& skill) const {
            (target->choice == Draw && skill._TargetCount > 0);
 }
 
+static void Mark(const Fighters& fighters) {
+    for (const auto& fighter : fighters)
+        KivoCommon::_LongEffectControl.AddLongEffect(fighter->_Dummy_Root, 60, "60301", 1);
+}
+
 Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, int targetType,
                            int arms) const {
     Fighters found;
@@ -238,6 +245,7 @@ Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, 
             return target->choice != Farthest || Distance(from, fighter) > 0;
         };
         found = Choose(target->choice, Select(TeamOf(asker, target->side), fits), from, count);
+        if (KivoCommon::_ShowScope && where == InShape) Mark(found);
         for (int next : {target->otherwise, target->atLast})
             if (found.empty() && next != 0 && (next != targetType || arms != 0))
                 found = Search(asker, skill, next, 0);
@@ -276,19 +284,36 @@ bool KivoScope::CanSelectEnemy(KivoRoleObject& asker, const KivoSkillObject& ski
     });
 }
 
+static Fighter OneOf(const Fighters& fighters) { return fighters.empty() ? Fighter() : fighters.front(); }
+
 Fighter KivoScope::SearchNearEnemy(Vec3 point, int teamType) const {
     Fighters nearest;
     Guarded(kClass, "SearchNearEnemy", [&] {
         nearest =
             NearestTo(point, Select(teamType == 0 ? 1 : 0, [](auto& enemy) { return enemy.CanTarget(); }));
     });
-    return nearest.empty() ? Fighter() : nearest.front();
+    return OneOf(nearest);
 }
 Fighters KivoScope::SearchAllEnemy(const KivoRoleObject& asker) const {
     return Select(TeamOf(asker, Enemies), [](auto& enemy) { return enemy.CanTarget(); });
 }
 Fighters KivoScope::SearchAllEnemyTargetIsMe(const KivoRoleObject& asker) const {
     return Select(TeamOf(asker, Enemies), [&](auto& enemy) { return enemy._EmenyObject == &asker; });
+}
+Fighters KivoScope::SearchAroundMember(const KivoRoleObject& asker, float range) const {
+    return Select(asker._TeamType, [&](auto& member) {
+        return Is(Living, member) && &member != &asker && Distance(asker.Position(), member) < range;
+    });
+}
+
+static Fighters Fallen(const KivoRoleObject& asker) {
+    return Select(asker._TeamType, [](auto& member) { return Is(Dead, member); });
+}
+Fighter KivoScope::SearchNearDieMember(const KivoRoleObject& asker) const {
+    return OneOf(NearestTo(asker.Position(), Fallen(asker)));
+}
+Fighter KivoScope::SearchFarDieMember(const KivoRoleObject& asker) const {
+    return OneOf(FarthestFrom(asker.Position(), Fallen(asker)));
 }
 
 // ---------------------------------------------------------------- areas
@@ -334,6 +359,11 @@ bool KivoScope::CheckCircle(Vec3 center, const KivoRoleObject& target, float rad
     return Distance(center, target) <= radius;
 }
 
+bool KivoScope::Isinside(Vec3 point, Vec3 a, Vec3 b, Vec3 c) {
+    Vec3 ab = Cross(a - point, b - point), bc = Cross(b - point, c - point), ca = Cross(c - point, a - point);
+    return Dot(ab, bc) > 0 && Dot(ab, ca) > 0 && Dot(bc, ca) > 0;
+}
+
 // ---------------------------------------------------------------- places
 
 Vec3 KivoScope::SwitchEffectSatrtPoint(const KivoRoleObject& role, const KivoSkillObject& skill) const {
@@ -351,6 +381,10 @@ Vec3 KivoScope::CurveCompile(Vec3 start, Vec3 end, float tempo) {
     return center + Slerp(start - center, end - center, tempo);
 }
 
+float KivoScope::CompileMoveTempo(Vec3 start, Vec3 end, float lifeCycle) {
+    return ::Distance(start, end) / Clock::FrameTime() / lifeCycle;
+}
+
 Vec3 KivoScope::OnGround(Vec3 point) { return NavGround::Nearest(point, 20).value_or(point); }
 
 Vec3 KivoScope::SearchEnemyNearSpace(const KivoRoleObject& target, int multiple) const {
@@ -362,4 +396,26 @@ Vec3 KivoScope::SearchFrontSpace(const KivoRoleObject& target, int multiple) con
     Vec3 front = target._Dummy_Emission->WorldPosition();
     front.y = target._Dummy_Root->WorldPosition().y;
     return OnGround(front + (front - target.Position()) * float(multiple));
+}
+
+// ---------------------------------------------------------------- for whoever looks for a fault
+
+SceneObject& KivoScope::ToDrawRectangleSolid(const SceneObject& t, Vec3 bottomMiddle, float length,
+                                             float width) {
+    Vec3 aside = t.Right() * width, ahead = t.Forward() * length;
+    return CreateMesh({bottomMiddle - aside, bottomMiddle - aside + ahead, bottomMiddle + aside + ahead,
+                       bottomMiddle + aside});
+}
+
+SceneObject& KivoScope::CreateMesh(const std::vector<Vec3>& vertices) {
+    constexpr Vec3 kAboveGround{0, 0.1f, 0}, kUp{0, 1, 0};
+    if (!_drawing) {
+        _drawing = SceneObject::Create("Rectang");
+        _drawing->position = kAboveGround;
+    }
+    std::vector<MeshVertex> corners;
+    for (Vec3 place : vertices) corners.push_back({place, kUp, {1, 0, 0, 1}, {}});
+    _drawing->GetOrAdd<ModelRenderer>().mesh =
+        std::make_shared<Mesh>(std::move(corners), std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
+    return *_drawing;
 }

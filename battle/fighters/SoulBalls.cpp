@@ -1,4 +1,6 @@
 // Soul balls, which help a whole side for a moment, and the altars' stones, which do so all through a battle.
+#include <numbers>
+
 #include "battle/flow/BattleManager.h"
 #include "data/tables/Growth.h"
 #include "engine/scene/Tween.h"
@@ -13,13 +15,13 @@ namespace {
 struct Ball {
     int id, purpose;
     float harmRatio, seconds;
-    const char* hitEffect;
+    int hitEffect;
 };
 constexpr Ball kBalls[] = {
-    {72001, Purpose::MoreHarm, 0.25f, 5, "70001"},       // more damage
-    {72002, Purpose::LessHarm, 0.25f, 5, "70002"},       // less harm
-    {72003, Purpose::CriticalChance, 0.1f, 5, "70011"},  // critical hits
-    {72004, Purpose::Life, 0.05f, 1, "70004"},           // hit points
+    {72001, Purpose::MoreHarm, 0.25f, 5, 70001},       // more damage
+    {72002, Purpose::LessHarm, 0.25f, 5, 70002},       // less harm
+    {72003, Purpose::CriticalChance, 0.1f, 5, 70011},  // critical hits
+    {72004, Purpose::Life, 0.05f, 1, 70004},           // hit points
 };
 
 const Ball* FindBall(int id) {
@@ -79,15 +81,31 @@ void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {
     if (const Ball* ball = FindBall(ballId)) ShowBall(*ball, position);
 }
 
+Task<> KivoCommon::BeginKivoSoulBallSkill(Vec3 position, float radius, int count, int interval) {
+    for (int i = 0, battle = _battleNumber; i < count && !BattleEnd && battle == _battleNumber; ++i) {
+        float angle = Random::Shared().Range(0.f, 2 * std::numbers::pi_v<float>);
+        Vec3 way{std::cos(angle), 0, std::sin(angle)};
+        CreateSoulBall(GetSoulBallId(), position + way * Random::Shared().Range(0.f, radius));
+        co_await Delay(interval);
+    }
+}
+
 // ---------------------------------------------------------------- what they give
+
+bool KivoCommon::TrySoulBallHitVFXId(int ballId, int& effectId) {
+    const Ball* ball = FindBall(ballId);
+    effectId = ball ? ball->hitEffect : 0;
+    return ball;
+}
 
 void KivoCommon::CreateSoulBallNew(int ballId, int teamType) {
     constexpr int kShown = 1000;  // milliseconds
-    const Ball* ball = FindBall(ballId);
-    if (!ball) return;
+    int effect;
+    if (!TrySoulBallHitVFXId(ballId, effect)) return;
     for (const auto& fighter : Fighters(teamType)) {
         if (fighter->HP() <= 0) continue;
-        Zavel::MonoObjectPool::GetAddressableParticleAuto(ball->hitEffect, fighter->Position(), kShown);
+        Zavel::MonoObjectPool::GetAddressableParticleAuto(std::to_string(effect), fighter->Position(),
+                                                          kShown);
         fighter->AddSoulGain(ballId);
     }
 }

@@ -51,32 +51,44 @@ static Task<> Summon(int teamType, OccupationQualityDataModel monster, Vec3 posi
 }
 
 void KivoCommon::BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
-                                    Vec3 position, float radius, int createPoint, Quat rotation) {
+                                    Vec3 position, float radius, int createPoint, Quat rotation,
+                                    const Summoned& as) {
     if (createPoint < 0 || createPoint > 6) return LogError("_CreatePoint 輸入錯誤");
-    auto monster = SelectMonster(monsterId, rarityId, occupationId, level, 0, 1, 1);
+    double angle = (createPoint * 60 - 60) * std::numbers::pi / 180;
+    position += Vec3{float(radius * std::cos(angle)), 0, float(radius * std::sin(angle))};
+    BeginCreateMonster(teamType, monsterId, occupationId, level, rarityId, position, rotation, as);
+}
+
+void KivoCommon::BeginCreateMonster(int teamType, int monsterId, int occupationId, int level, int rarityId,
+                                    Vec3 position, Quat rotation, const Summoned& as) {
+    auto monster =
+        SelectMonster(monsterId, rarityId, occupationId, level, as.star, as.sizeScale, as.strength);
     if (!monster)
         return Zavel::ZVDebugMsg::CustomLogWarn(Format(
             "(203)魔物職業素質資料表無該資料，MonsterId:{0}，OccupationId:{1}，RarityId:{2}，Level:{3}",
             monsterId, occupationId, rarityId, level));
-    double angle = (createPoint * 60 - 60) * std::numbers::pi / 180;
-    position += Vec3{float(radius * std::cos(angle)), 0, float(radius * std::sin(angle))};
     Summon(teamType, *monster, position, rotation);
+}
+
+void KivoCommon::ResurrectionMonster(int teamType, int key, int hp) {
+    if (teamType != 0 && teamType != 1) return Zavel::ZVDebugMsg::CustomLogWarn("teamType 錯誤");
+    auto fallen = SideOf(teamType).find(key);
+    if (fallen == SideOf(teamType).end()) return Zavel::ZVDebugMsg::CustomLogWarn("輸入索引錯誤");
+    fallen->second->ResurrectionMonster(hp);
 }
 
 // ---------------------------------------------------------------- other models
 
-static Task<Ref<SceneObject>> CreateModel(std::string key, Vec3 position) {
-    return ZVAddressable::InstantiateAsync(std::move(key), {}, position, {});
+Task<Ref<SceneObject>> KivoCommon::CreateVoodooDollAsync(Vec3 position, Quat rotation) {
+    return ZVAddressable::InstantiateAsync("310001_Monster_Prefab", {}, position, rotation);
 }
-Task<Ref<SceneObject>> KivoCommon::CreateVoodooDollAsync(Vec3 position) {
-    return CreateModel("310001_Monster_Prefab", position);
-}
-Task<Ref<SceneObject>> KivoCommon::CreatePumpkinAsync(Vec3 position) {
-    return CreateModel("310002_Monster_Prefab", position);
+Task<Ref<SceneObject>> KivoCommon::CreatePumpkinAsync(Vec3 position, Quat rotation) {
+    return ZVAddressable::InstantiateAsync("310002_Monster_Prefab", {}, position, rotation);
 }
 Task<Ref<SceneObject>> KivoCommon::CreateTransformAsync(Vec3 position, int monsterId, int occupation,
-                                                        int harmRatio) {
-    return CreateModel(ModelKey(monsterId, occupation, harmRatio >= 1), position);
+                                                        int harmRatio, Quat rotation) {
+    return ZVAddressable::InstantiateAsync(ModelKey(monsterId, occupation, harmRatio >= 1), {}, position,
+                                           rotation);
 }
 
 // The fighter stands where it stood, as another model.

@@ -72,6 +72,7 @@ float SufferControl::CompileDEF() const {
 // The stat, the fighter's own and what is added to it before the fight, that of buffs, and of passive skills.
 SCALED(AS, _RoleAS, _AS, Purpose::AttackSpeed);
 SCALED(MS, _RoleMS, _MS, Purpose::MoveSpeed);
+SCALED(AR, _RoleAR, _AR, Purpose::Reach);
 ADDED(DR, _RoleDR, _DR, Purpose::Dodging);
 ADDED(SB, _RoleSB, _SB, Purpose::Blocking);
 ADDED(SBL, _RoleSBL, _SBL, Purpose::BlockedShare);

@@ -62,6 +62,7 @@ constexpr Raised kRaised[] = {
     {Purpose::MoveSpeed, &GainControl::_MS},
     {Purpose::Dodging, &GainControl::_DR},
     {Purpose::Blocking, &GainControl::_SB},
+    {Purpose::Reach, &GainControl::_AR},
     {Purpose::Defence, &GainControl::_DEF},
     {Purpose::LessHarm, &GainControl::_RD},
     {Purpose::CriticalChance, &GainControl::_CS},

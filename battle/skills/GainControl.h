@@ -18,7 +18,7 @@ public:
     KivoRoleObject* _Parent = nullptr;
     std::shared_ptr<KivoSkillObject> _SkillObject;
 
-    float _ATK = 0, _DEF = 0, _AS = 0, _MS = 0;  // shares of the stat
+    float _ATK = 0, _DEF = 0, _AS = 0, _MS = 0, _AR = 0;  // shares of the stat
     float _ATKFix = 0, _DEFFix = 0, _RD = 0, _HD = 0, _DR = 0, _SB = 0, _SBL = 0, _CS = 0, _CD = 0;
     float _SuckHP = 0, _SuckHPRate = 0;
     float _SHRate = 0, _SHRRate = 0, _PHRate = 0, _PHRRate = 0, _LHRate = 0, _LHRRate = 0, _BHRate = 0,

@@ -155,6 +155,7 @@ void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill,
 
 // A shield takes the whole hit, even when hardly anything is left of it.
 void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
+    if (!KivoCommon::_HPReduce) return;
     switch (_StatusBuffer.Purpose()) {
         case Purpose::Burn:
             harm = Convert<int64_t>(double(harm) * 0.75);
@@ -298,7 +299,7 @@ void SufferControl::LoseHP(int64_t amount) { _Parent->SetHP(std::max<int64_t>(_P
 
 void SufferControl::HPReduce(int64_t amount) {
     Guarded(kClass, "HPReduce", [&] {
-        LoseHP(amount);
+        if (KivoCommon::_HPReduce) LoseHP(amount);
         if (Lives(*_Parent) && _Parent->HP() <= 0) Die();
     });
 }

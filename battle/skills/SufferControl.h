@@ -50,6 +50,7 @@ public:
     float CompileDEF() const;
     float CompileAS() const;
     float CompileMS() const;
+    float CompileAR() const;
     float CompileDR() const;
     float CompileSB() const;
     float CompileSBL() const;

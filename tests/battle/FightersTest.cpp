@@ -31,7 +31,8 @@ TEST_F(BattleTest, BonusesAreAmountsOrSharesOfTheOwnStat) {
     equipment.AddEquipMent(3, 1, 0.1f);
     equipment.AddEquipMent(4, 1, 0.1f);  // ATK_Rate belongs to the battle power only
     EXPECT_EQ(equipment._RoleATK, 50);
-    EXPECT_EQ(fighter._SufferControl.CompileATK(), 200 + 70 + 50);
+    fighter._EquipmentsuitControl.AddEquipMentSuit(3, 1, 0.05f);
+    EXPECT_EQ(fighter._SufferControl.CompileATK(), 200 + 70 + 50 + 10);
 }
 
 TEST_F(BattleTest, MonstersFightWithTheirGrowthAndChosenSkills) {
@@ -63,6 +64,16 @@ TEST_F(BattleTest, MonstersFightWithTheirGrowthAndChosenSkills) {
         left += skill && !fights;
     }
     EXPECT_GT(left, 0) << "of the skills that players fire, one is chosen";
+
+    // Others fight with all that their kind can do, and may be given the first steps.
+    NewFighter other = KivoCommon::CreateEmenyObject(*monster);
+    EXPECT_EQ(std::vector(std::begin(other->_SkillId), std::end(other->_SkillId)),
+              std::vector(ids.begin(), ids.end()));
+    EXPECT_EQ(other->_SkillLevel[0], 1);
+    other->_StrengthenControl.StartSet(*other);
+    KivoCommon::GetStrengthen(*other, 3);
+    EXPECT_EQ(other->_StrengthenControl._RoleATK, friendly._StrengthenControl._RoleATK);
+    EXPECT_EQ(other->_StrengthenControl._RoleHP, friendly._StrengthenControl._RoleHP);
 }
 
 TEST_F(BattleTest, SkillsTakeAllTheirRowSays) {
@@ -106,6 +117,10 @@ TEST_F(BattleTest, EffectsAreUsedAgainUntilTheBattleEnds) {
     EXPECT_EQ(take("70001", 2), effect);
     EXPECT_EQ(effect->Holder().scale, Vec3(2, 2, 2));
     EXPECT_EQ(take("no such effect", 1), nullptr);
+    auto original = KivoCommon::GetEffectObject("70001"), none = KivoCommon::GetEffectObject("0");
+    EXPECT_TRUE(WaitFor([&] { return original.Completed() && none.Completed(); }));
+    EXPECT_TRUE(original.Result()->Object().Get<ParticleEffect>());
+    EXPECT_EQ(none.Result(), nullptr);
     KivoCommon::ClearVFXObject();
     EXPECT_FALSE(effect);
     EXPECT_TRUE(take("70001", 1));
@@ -131,6 +146,18 @@ TEST_F(BattleTest, SummonsJoinInACircleAroundTheirCaster) {
         if (key > 0) EXPECT_NEAR(way.Length(), 2, 1e-4);
     }
     EXPECT_EQ(angles, (std::multiset<int>{0, 60, 120, 180, 240, 300}));
+
+    KivoCommon::BeginCreateMonster(0, 12001, 120001, 10, 1, {3, 0, 0}, {}, {.star = 2, .strength = 3});
+    ASSERT_TRUE(WaitFor([] { return KivoCommon::_MyRole.size() == 1; }));
+    KivoRoleObject& strong = *KivoCommon::_MyRole.at(0);
+    EXPECT_EQ(strong.Position(), Vec3(3, 0, 0));
+    EXPECT_GT(strong.HP(), first.HP() * 2);
+    first.SetHP(0);
+    first._STATUS = KivoRoleObject::Dead;
+    KivoCommon::ResurrectionMonster(1, 1, 20);
+    KivoCommon::ResurrectionMonster(1, 99, 20);
+    KivoCommon::ResurrectionMonster(2, 1, 20);
+    EXPECT_EQ(first.HP(), 20);
 
     // One that comes too late doesn't join the next battle.
     KivoCommon::BeginCreateMonster(0, 12002, 120001, 10, 1, {}, 1, 1, {});
@@ -247,4 +274,13 @@ TEST_F(BattleTest, TappedSoulBallsWorkOnceAndOthersFlyAway) {
     EXPECT_LT(Distance(flying()[0]->WorldPosition(), {1.25f, 4.5f, -2}), 0.1f);
     Loop::Step(0.2);
     EXPECT_TRUE(flying().empty());
+
+    KivoCommon::BeginKivoSoulBallSkill({0, 0, 3}, 0.5f, 3, 1000);
+    ASSERT_TRUE(WaitFor([&] { return flying().size() == 1; }));
+    EXPECT_LT(Distance(flying()[0]->WorldPosition(), {0, 0, 3}), 0.6f);
+    Loop::Step(1);
+    EXPECT_TRUE(WaitFor([&] { return flying().size() == 2; }));
+    KivoCommon::BattleEnd = true;
+    Loop::Step(1);
+    EXPECT_EQ(flying().size(), 2u);
 }

@@ -205,6 +205,10 @@ TEST_F(HitsTest, StatsAddUpWhatAFighterHas) {
     learn(105, 0.05f);
     EXPECT_FLOAT_EQ(stats.CompileATK(), 174);
     EXPECT_FLOAT_EQ(stats.CompileDR(), 0.1f);
+    fighter._RoleAR = 2;
+    stats.AddGain(Of(107, 0.5f));
+    learn(107, 0.25f);
+    EXPECT_FLOAT_EQ(stats.CompileAR(), 3.5f);
 }
 
 TEST_F(HitsTest, RagesOnceAtAnEnemyThatIsNearlyBeaten) {

@@ -1,4 +1,5 @@
 #include "battle/skills/KivoSkillObject.h"
+#include "engine/world/ModelRenderer.h"
 #include "engine/world/NavAgent.h"
 #include "tests/battle/BattleFixture.h"
 
@@ -224,6 +225,10 @@ TEST_F(TargetsTest, ChoosesWhomToAttack) {
     At('B')._EmenyObject = asker;
     At('C')._EmenyObject = At('b');
     EXPECT_EQ(Names(scope.SearchAllEnemyTargetIsMe(asker)), "B");
+    EXPECT_EQ(Names(scope.SearchAroundMember(asker, 5)), "b");
+    Fall(At('c'));
+    EXPECT_EQ(scope.SearchNearDieMember(asker), &At('d'));
+    EXPECT_EQ(scope.SearchFarDieMember(asker), &At('c'));
 }
 
 TEST_F(TargetsTest, KnowsPlacesAroundFighters) {
@@ -251,4 +256,32 @@ TEST_F(TargetsTest, KnowsPlacesAroundFighters) {
     EXPECT_LT(Distance(scope.SearchFrontSpace(asker, 2), {0, 0, 0.9f}), 1e-5f);
     Model("10100_Floor_Prefab");
     EXPECT_LT(Distance(scope.SearchEnemyNearSpace(asker, 1), {0, 0, -0.6f}), 0.02f);
+
+    const Vec3 a{0, 0, 0}, b{0, 0, 4}, c{4, 0, 0};
+    EXPECT_TRUE(KivoScope::Isinside({1, 0, 1}, a, b, c));
+    EXPECT_FALSE(KivoScope::Isinside({2, 0, 2}, a, b, c)) << "on its edge";
+    EXPECT_FALSE(KivoScope::Isinside({3, 0, 3}, a, b, c));
+    Loop::Step(0.1);
+    EXPECT_FLOAT_EQ(KivoScope::CompileMoveTempo(a, b, 20), 2);
+}
+
+TEST_F(TargetsTest, ShowsDevelopersWhomAnAreaTakesIn) {
+    auto marks = [] { return KivoCommon::_LongEffectControl._LongEffectManager.size(); };
+    auto search = [&] {
+        return Find('a', 6, [](auto& skill) { skill._ScopeType = 6, skill._ScopeRange = 5; });
+    };
+    EXPECT_EQ(search(), "AB");
+    EXPECT_FALSE(WaitFor([&] { return marks() > 0; }));
+    KivoCommon::_ShowScope = true;
+    search();
+    KivoCommon::_ShowScope = false;
+    EXPECT_TRUE(WaitFor([&] { return marks() == 2; }));
+
+    At('a')._ThisObject->SetWorldRotation(Quat::Euler({0, 90, 0}));
+    for (float width : {1.f, 2.f}) {
+        SceneObject& area = scope.ToDrawRectangleSolid(*At('a')._ThisObject, {1, 0, 0}, 4, width);
+        Bounds bounds = area.Get<ModelRenderer>()->WorldBounds();
+        EXPECT_LT(Distance(bounds.min, {1, 0.1f, -width}), 1e-5f);
+        EXPECT_LT(Distance(bounds.max, {5, 0.1f, width}), 1e-5f);
+    }
 }
