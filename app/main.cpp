@@ -11,6 +11,7 @@
 #include "app/FeatureSystems.h"
 #include "app/PageRegistry.h"
 #include "battle/BattleSetting.h"
+#include "battle/fighters/KivoCommon.h"
 #include "data/KivoGameDataController.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/FolderCatalog.h"
@@ -221,6 +222,7 @@ static std::optional<FrameMeter> g_meter;
 //     scene 006_Story # another scene, by way of the loading page
 //     stage 31        # how far the player has come, on this side only
 //     open Page_Map MoveToNextSmallIsland # a panel, with a message if it needs one
+//     debug values on # what a battle's first fighter can do; also "enemy", "scope" and "harm" (KivoCommon.h)
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
 //     language 3      # as players choose it in the settings (GameSetting::LanguageType)
 //     call OpenSortPop # what a button does, on every panel that has that operation
@@ -259,6 +261,13 @@ static void AddCommands() {
         UIManager& panels = *UIManager::Instance();
         for (auto stack = panels.Stack(); !stack.empty(); stack.pop_back())
             if (stack.back() && stack.back() != panels.MainPage()) panels.CloseUI(*stack.back(), true);
+    });
+    AddScriptCommand("debug", [](const std::vector<std::string>& words) {
+        static const std::map<std::string, bool*> kSwitches = {{"values", &KivoCommon::_ShowValues},
+                                                               {"enemy", &KivoCommon::_ShowEnemyValues},
+                                                               {"scope", &KivoCommon::_ShowScope},
+                                                               {"harm", &KivoCommon::_HPReduce}};
+        *kSwitches.at(words.at(1)) = words.at(2) == "on";
     });
     AddScriptCommand("say", [](const std::vector<std::string>& words) { std::puts(words.at(1).c_str()); });
     AddScriptCommand("hurry", [](const std::vector<std::string>& words) { g_hurry = words.at(1) == "on"; });

@@ -1,6 +1,8 @@
 // The widgets of the battle's screens, from their own screen files.
 #include "battle/screens/BattleBars.h"
+#include "battle/screens/BattleValues.h"
 #include "battle/screens/BattleWidgets.h"
+#include "battle/skills/KivoSkillManager.h"
 #include "engine/ui/Screen.h"
 #include "tests/battle/BattleFixture.h"
 
@@ -39,6 +41,29 @@ TEST_F(BattleScreensTest, MarksPointAtTheMostFrequentClasses) {
         {{0, 3, 3, 1, 0, 0, 0}, {1, 2}}, {{0, 2, 2, 2, 2, 0, 0}, {}}, {{9, 0, 0, 0, 0, 9, 9}, {}}};
     for (const auto& [enemies, marks] : cases)
         EXPECT_EQ(Slot_OccupationCount::GetOccHintArray(enemies), marks);
+}
+
+TEST_F(BattleScreensTest, DevelopersSeeWhatTheFirstFighterCanDo) {
+    auto& values = SceneObject::Create("values").Add<BattleValues>();
+    KivoRoleObject& enemy = Join(1, {}, Monster(12001, 121201));
+    KivoCommon::SetShowValue(2, "speed", "3");
+    KivoCommon::SetShowValue(2, "speed", "4");
+    KivoCommon::SetShowValue(1, "way", "far");
+    Loop::Step(0.1);
+    EXPECT_EQ(values.Text(), "");
+
+    KivoCommon::_ShowEnemyValues = true;
+    Loop::Step(0.1);
+    KivoCommon::_ShowEnemyValues = false;
+    std::string skill = std::to_string(enemy._RoleSkillManager.at(0)->Skill()._SkillId);
+    EXPECT_NE(values.Text().find(skill), std::string::npos);
+    EXPECT_TRUE(values.Text().ends_with("way:far\nspeed:4\n"));
+
+    // Nobody is harmed while one watches.
+    KivoCommon::_HPReduce = false;
+    enemy._SufferControl.HPReduce(5);
+    KivoCommon::_HPReduce = true;
+    EXPECT_EQ(enemy.HP(), enemy._HPMax);
 }
 
 TEST_F(BattleScreensTest, SoulStonesTellWhatTheyDoAtTheirLevel) {
