@@ -15,7 +15,8 @@ using Zavel::ZVDebugMsg;
 
 // ---------------------------------------------------------------- equipment
 
-std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(const std::vector<int32_t>& equipIds) {
+std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::CheckSuitActiveStateEquip(
+    const std::vector<int32_t>& equipIds) {
     auto worn = [&](int32_t id) { return std::find(equipIds.begin(), equipIds.end(), id) != equipIds.end(); };
     for (const auto& suit : PowerBasis().suits) {
         auto ids = suit.GetEqIDs();
@@ -25,15 +26,15 @@ std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(const std:
     return nullptr;
 }
 
-std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::FindSuit(
+std::shared_ptr<MonsterEquipSuitDataModel> MonsterEquipment::CheckSuitActiveStateEquip(
     const std::vector<MonsterEquipDataModel>& worn) {
     std::vector<int32_t> ids;
     for (const auto& piece : worn) ids.push_back(piece.EquipId);
-    return FindSuit(ids);
+    return CheckSuitActiveStateEquip(ids);
 }
 
 MonsterEquipment::MonsterEquipment(std::vector<MonsterEquipDataModel> worn)
-    : pieces(std::move(worn)), suit(FindSuit(pieces)) {}
+    : pieces(std::move(worn)), suit(CheckSuitActiveStateEquip(pieces)) {}
 
 MonsterEquipment::MonsterEquipment(const IEnemyData& enemy) {
     for (auto [id, fluxing] : enemy.GetEquipDatas()) {
@@ -44,7 +45,7 @@ MonsterEquipment::MonsterEquipment(const IEnemyData& enemy) {
             ZVDebugMsg::CustomLogWarn(
                 Format("關卡敵人資料表，無該編號資料，Id:{0}、EquipIdFluxing:{1}", id, fluxing), "yellow");
     }
-    suit = FindSuit(pieces);
+    suit = CheckSuitActiveStateEquip(pieces);
 }
 
 MonsterEquipment::MonsterEquipment(const UserDataModel& player, const UserMonsterDataModel& monster) {
@@ -52,7 +53,7 @@ MonsterEquipment::MonsterEquipment(const UserDataModel& player, const UserMonste
         auto* piece = player.UserMonsterEquips.Find(sequenceId);
         if (piece && (*piece)->EquipBaseData) pieces.push_back(*(*piece)->EquipBaseData);
     }
-    suit = FindSuit(pieces);
+    suit = CheckSuitActiveStateEquip(pieces);
 }
 
 float FullLife(const UserMonsterDataModel& monster, const std::vector<MonsterEquipDataModel>& worn) {

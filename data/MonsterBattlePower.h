@@ -25,8 +25,9 @@ struct MonsterEquipment {
     MonsterEquipment(const UserDataModel& player, const UserMonsterDataModel& monster);
 
     // The first suit in the table of which all pieces are there, by their equipment ids; or none.
-    static std::shared_ptr<MonsterEquipSuitDataModel> FindSuit(const std::vector<int32_t>& equipIds);
-    static std::shared_ptr<MonsterEquipSuitDataModel> FindSuit(
+    static std::shared_ptr<MonsterEquipSuitDataModel> CheckSuitActiveStateEquip(
+        const std::vector<int32_t>& equipIds);
+    static std::shared_ptr<MonsterEquipSuitDataModel> CheckSuitActiveStateEquip(
         const std::vector<MonsterEquipDataModel>& worn);
 };
 

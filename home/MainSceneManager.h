@@ -54,6 +54,8 @@ public:
     Event<int> MinerClick;
 
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
+    // None unless the scene moves its camera.
+    Ref<Animator> AnimatorCamera() const { return _sceneMainCamera->Holder().Get<Animator>(); }
     const Ref<Camera>& VFXCamera() const { return _vfxCamera; }
     const Ref<SceneObject>& MonsterRoot() const { return _monsterRoot; }
 

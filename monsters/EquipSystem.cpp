@@ -106,14 +106,21 @@ std::vector<EquipSystem::Piece> EquipSystem::GetSortDatas() const {
     return pieces;
 }
 
+bool EquipSystem::Filter::Admits(const UserMonsterEquipDataModel& piece) const {
+    return (place == Enum_EquipPlace::Max || piece.EquipPlace() == place) &&
+           (rank == -1 || piece.EquipRank() == rank) && (arms == -1 || piece.Arms() == arms);
+}
+
 std::vector<EquipSystem::Piece> EquipSystem::GetSpecPlaceEquipList(Enum_EquipPlace place, int rank,
                                                                    int arms) const {
     auto pieces = AllPieces();
-    std::erase_if(pieces, [=](const Piece& p) {
-        return (place != Enum_EquipPlace::Max && p->EquipPlace() != place) ||
-               (rank != -1 && p->EquipRank() != rank) || (arms != -1 && p->Arms() != arms);
-    });
+    std::erase_if(pieces,
+                  [wanted = Filter{place, rank, arms}](const Piece& p) { return !wanted.Admits(*p); });
     return pieces;
+}
+
+void EquipSystem::SetFilterCondition(Enum_EquipPlace place, int rank, int arms) {
+    _filter = {place, rank, arms};
 }
 
 std::vector<EquipSystem::Piece> EquipSystem::GetMonsterEquips(const UserMonsterDataModel& monster) const {
@@ -139,6 +146,12 @@ void EquipSystem::FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int
     });
 }
 
+std::vector<EquipSystem::Piece> EquipSystem::GetFilterEquipmentList(int ranks, int classes, int parts) {
+    auto pieces = AllPieces();
+    FilterEquipmentList(pieces, ranks, classes, parts);
+    return pieces;
+}
+
 // ---------------------------------------------------------------- suits
 
 std::vector<EquipSystem::Piece> EquipSystem::PiecesOf(const std::vector<int>& eqSeqIDs) const {
@@ -152,7 +165,7 @@ std::shared_ptr<MonsterEquipSuitDataModel> EquipSystem::CheckSuitActiveState(
     const std::vector<int>& eqSeqIDs) const {
     std::vector<int32_t> equipIds;
     for (const Piece& piece : PiecesOf(eqSeqIDs)) equipIds.push_back(piece->EquipID());
-    return MonsterEquipment::FindSuit(equipIds);
+    return MonsterEquipment::CheckSuitActiveStateEquip(equipIds);
 }
 
 int EquipSystem::GetSuitLevel(const std::vector<int>& eqSeqIDs) const {
@@ -164,23 +177,33 @@ int EquipSystem::GetSuitLevel(const std::vector<int>& eqSeqIDs) const {
 
 // ---------------------------------------------------------------- bonuses
 
-// The text that names a stat; the order is that of Enum_BuffAddType.
-static std::string BuffNameID(int stat) {
+// The order is that of Enum_BuffAddType.
+std::string EquipSystem::GetBuffNameID(int stat) {
     static constexpr int kNames[] = {0,    3001, 3031, 3003, 3032, 3004, 3033, 3005, 3007, 3008, 3006, 3009,
                                      3010, 3012, 3013, 3014, 0,    3016, 3017, 3018, 3019, 3020, 3021, 3022,
                                      3023, 3011, 3028, 3026, 3027, 3029, 3025, 3002, 3030, 3024};
     return std::to_string(stat > 0 && stat < int(std::size(kNames)) ? kNames[stat] : 0);
 }
 
+std::string EquipSystem::GetArmsNameKey(int armsID) {
+    constexpr int kSword = 2885, kArcher = 2886, kMage = 2887, kRogue = 2888, kSpear = 2889;
+    static constexpr int kNames[] = {kSword, kSword, kSword, kArcher, kMage, kRogue, kSword, kSpear};
+    return std::to_string(armsID > 0 && armsID < int(std::size(kNames)) ? kNames[armsID] : kSword);
+}
+
 static std::string Signed(float value, const std::string& number) {
     return value > 0 ? "+" + number : number;
 }
 
+bool EquipSystem::isInteger(float share) {
+    float percent = share * 100;
+    return percent == std::floor(percent);
+}
+
 // A share is a percentage: 5, 4.6.
 static std::string Shown(float value, bool isShare) {
-    float percent = value * 100;
     if (!isShare) return ToText(value);
-    return Format(percent == std::floor(percent) ? "{0:0}" : "{0:0.0}", percent);
+    return Format(EquipSystem::isInteger(value) ? "{0:0}" : "{0:0.0}", value * 100);
 }
 
 static constexpr int kShare = 1;
@@ -188,14 +211,15 @@ static constexpr int kShare = 1;
 std::vector<EquipSystem::Line> EquipSystem::GetEquipBuffNumbers(const MonsterEquipDataModel& row) {
     std::vector<Line> lines;
     for (const auto& [type, stat, value] : row.GetMonsterEquipNumbers())
-        if (stat != 0) lines.push_back({BuffNameID(stat), Signed(value, Shown(value, type == kShare))});
+        if (stat != 0) lines.push_back({GetBuffNameID(stat), Signed(value, Shown(value, type == kShare))});
     return lines;
 }
 
 std::vector<EquipSystem::Line> EquipSystem::GetEachOwnEquipBuffs(const UserMonsterEquipDataModel& piece) {
     std::vector<Line> lines;
     for (const auto& [type, stat, value] : piece.EquipBuffAttributes())
-        lines.push_back({BuffNameID(stat), type == kShare ? Format("{0:0.0}%", value * 100) : ToText(value)});
+        lines.push_back(
+            {GetBuffNameID(stat), type == kShare ? Format("{0:0.0}%", value * 100) : ToText(value)});
     return lines;
 }
 
@@ -223,7 +247,7 @@ std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDat
         // Beside an amount, a share must say that it is one.
         if (share != 0) number += (amount != 0 ? "  " : "") + Signed(share, Format("{0:0}", share * 100));
         if (share != 0 && amount != 0) number += "%";
-        lines.push_back({BuffNameID(int(stat)), number.empty() ? "+0" : number});
+        lines.push_back({GetBuffNameID(int(stat)), number.empty() ? "+0" : number});
     }
     return lines;
 }

@@ -31,11 +31,18 @@ public:
     std::vector<Piece> GetSortDatas() const;  // worn ones first, then by class, rank and place
     // Max: any place; -1: any rank, any class.
     std::vector<Piece> GetSpecPlaceEquipList(Enum_EquipPlace place, int rank, int arms) const;
+    // The only ones that the backpack lists, until it closes.
+    void SetFilterCondition(Enum_EquipPlace place = Enum_EquipPlace::Max, int rank = -1, int arms = -1);
+    Enum_EquipPlace GetFilterEqPlace() const { return _filter.place; }
+    int GetFilterEqRank() const { return _filter.rank; }
+    int GetFilterEqArms() const { return _filter.arms; }
+    bool MeetsFilterCondition(const Piece& piece) const { return _filter.Admits(*piece); }
     std::vector<Piece> GetMonsterEquips(const UserMonsterDataModel& monster) const;
     // Every kind for a place, as it is when it is new; the player may have none of them.
     static std::vector<MonsterEquipDataModel> GetAllSepcPlaceList(Enum_EquipPlace place);
     // By the flags of GameSetting's equipment filters.
     static void FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts);
+    static std::vector<Piece> GetFilterEquipmentList(int ranks, int classes, int parts);
 
     // ---- suits, by the sequence ids of worn pieces; 0: an empty place
     std::shared_ptr<MonsterEquipSuitDataModel> CheckSuitActiveState(const std::vector<int>& eqSeqIDs) const;
@@ -43,9 +50,15 @@ public:
 
     // ---- bonuses as the player reads them, each with its interface text: amounts, or shares as percentages
     using Line = OccupationQualityDataModel::Number;
+    static std::string GetBuffNameID(int stat);     // the text that names an Enum_BuffAddType; "0": none
+    static std::string GetArmsNameKey(int armsID);  // the text that names a class
+    static bool isInteger(float share);             // it is a whole percentage
     static std::vector<Line> GetEquipBuffNumbers(const MonsterEquipDataModel& row);
     // The same of one of the player's own: without signs, shares as "4.6%".
     static std::vector<Line> GetEachOwnEquipBuffs(const UserMonsterEquipDataModel& piece);
+    // Suits bring a skill and no bonuses of their own.
+    static std::vector<Line> GetSuitBuffNumbers(const MonsterEquipSuitDataModel&) { return {}; }
+    static std::vector<Line> GetSuitBuffAddNumbers(const MonsterEquipSuitDataModel&) { return {}; }
     // Summed over all that the monster wears, a line for every stat, in the order of a monster's own.
     std::vector<Line> GetEquipNumbers(const UserMonsterDataModel& monster) const;
     // The battle power of all that it wears.
@@ -55,5 +68,12 @@ private:
     using Purpose = EquipmentPacket::NetSysEvt;
     std::vector<Piece> PiecesOf(const std::vector<int>& eqSeqIDs) const;
 
+    struct Filter {
+        Enum_EquipPlace place = Enum_EquipPlace::Max;
+        int rank = -1, arms = -1;
+        bool Admits(const UserMonsterEquipDataModel& piece) const;
+    };
+
     EquipmentPacket m_EquipmentPacket;
+    Filter _filter;
 };

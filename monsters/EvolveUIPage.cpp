@@ -68,17 +68,21 @@ void EvolveUIPage::UpdatePage() {
     ValueView->SetMonsterDiffSet(*SelectDatas[0], *next);
 }
 
-// The gold that EvolvePop will ask for.
+std::optional<int> EvolveUIPage::EvolveCost() const {
+    if (SelectDatas.size() < 2) return {};
+    const UserMonsterDataModel& raised = *SelectDatas[0];
+    auto price = SelectStarupGrade(raised.OccupationId, raised.RarityId, raised.Star);
+    auto own = CostList ? CostList->GetCost(raised.RarityId, raised.Star + 1) : std::nullopt;
+    return price ? own.value_or(price->MoneyQuantity) : std::optional<int>();
+}
+
 void EvolveUIPage::ShowPrice(bool isOpen) {
-    RowOf<StarupGradeDataModel> price;
-    if (SelectDatas.size() == 2)
-        price =
-            SelectStarupGrade(SelectDatas[0]->OccupationId, SelectDatas[0]->RarityId, SelectDatas[0]->Star);
-    bool isPaid = price && User().OwnMoney >= price->MoneyQuantity;
-    CostSet->SetActive(bool(price));
+    std::optional<int> price = EvolveCost();
+    bool isPaid = price && User().OwnMoney >= *price;
+    CostSet->SetActive(price.has_value());
     btnUpStar->SetInteractable(isOpen && isPaid);
     if (!price) return;
-    MoneyCost->SetText(KivoExtension::CountFormat(price->MoneyQuantity));
+    MoneyCost->SetText(KivoExtension::CountFormat(*price));
     MoneyCost->SetColor(Color::Hex(isPaid ? 0x54351FFF : 0xE2574FFF));
 }
 
@@ -110,7 +114,7 @@ void EvolveUIPage::UnlockMonster(const Monster& monster) {
                                             });
 }
 
-void EvolveUIPage::OpenEvolvePop() { OpenWith<EvolvePop>({SelectDatas.at(0), SelectDatas.at(1)}); }
+void EvolveUIPage::EvolveMonsterEvent() { OpenWith<EvolvePop>({SelectDatas.at(0), SelectDatas.at(1)}); }
 
 void EvolveUIPage::ClosePage() { UIManager::Instance()->CloseUI(*this, true); }
 

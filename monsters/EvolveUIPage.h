@@ -3,6 +3,7 @@
 
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/RecycleScrollRect.h"
+#include "monsters/EvolveCostAssets.h"
 #include "monsters/MonsterCells.h"
 #include "monsters/MonsterLists.h"
 #include "monsters/detail/MonsterWidgets.h"
@@ -11,8 +12,8 @@
 class EvolveUIPage : public UIPageBase {
     PANEL(EvolveUIPage, UIPageBase, field(MiddleTitle), field(SelMonsters), field(_preview), field(StarSet),
           field(ValueView), field(CostSet), field(MoneyCost), field(btnUpStar), field(Unlock),
-          field(MonsterList), field(_noMonsters), field(ThisHelperPage), action(OpenEvolvePop),
-          action(LinkHelper), action(ClosePage))
+          field(MonsterList), field(_noMonsters), field(CostList), field(ThisHelperPage),
+          action(EvolveMonsterEvent), action(ToggleToUnlockMode), action(LinkHelper), action(ClosePage))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -24,12 +25,14 @@ private:
     using Monster = ::MonsterList::value_type;
     void ResetDataInPage();
     void UpdatePage();
+    std::optional<int> EvolveCost() const;  // none until both are chosen
     void ShowPrice(bool isOpen);
     bool MayHelp(const UserMonsterDataModel& other) const;
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
     void OnClicked(ScrollCellBase& cell, MyButtonEventArgs e);
     void UnlockMonster(const Monster& monster);
-    void OpenEvolvePop();
+    void EvolveMonsterEvent();
+    void ToggleToUnlockMode(bool isOn) { Unlock->SetIsOn(isOn); }
     void LinkHelper() { HelperPop::Open(ThisHelperPage); }
     void ClosePage();
 
@@ -44,6 +47,7 @@ private:
     Ref<ZVToggle> Unlock;  // on: a tap unlocks monsters
     Ref<KivoRecycleVerticalScrollRect> MonsterList;
     Ref<SceneObject> _noMonsters;
+    std::shared_ptr<EvolveCostAssets> CostList;  // none: the table's prices, which are what EvolvePop takes
     std::shared_ptr<HelperAsset> ThisHelperPage;
     ::MonsterList monsterData, SelectDatas;  // those listed, and up to two that are chosen
 };

@@ -3,12 +3,12 @@
 #include "framework/content/ZVAddressable.h"
 #include "shell/GameApplication.h"
 
-// The key that an image is waiting for.
+// The key that an image is waiting for; none once it has its picture.
 class WantedPicture : public Component {
     LOCAL_COMPONENT(WantedPicture, Component)
 
 public:
-    std::string key;
+    std::optional<std::string> key;
 };
 
 Task<> ShowPicture(Ref<UIImage> image, std::string key, std::string fallback) {
@@ -19,7 +19,11 @@ Task<> ShowPicture(Ref<UIImage> image, std::string key, std::string fallback) {
     if (ZVAddressable::TryLoadAssetAsync<Sprite>(key, loading) ||
         ZVAddressable::TryLoadAssetAsync<Sprite>(fallback, loading))
         picture = co_await loading;
-    if (!image || image->Holder().Get<WantedPicture>()->key != key) co_return;
-    image->SetEnabled(true);
-    image->SetSprite(picture);
+    if (image && image->Holder().Get<WantedPicture>()->key == key) ShowPicture(*image, picture);
+}
+
+void ShowPicture(UIImage& image, std::shared_ptr<Sprite> picture) {
+    image.Holder().GetOrAdd<WantedPicture>().key.reset();
+    image.SetEnabled(true);
+    image.SetSprite(std::move(picture));
 }

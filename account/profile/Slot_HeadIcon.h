@@ -13,24 +13,34 @@ public:
     static constexpr const char *NullCaseAvatarImageAssetId = "0_UserIcon",
                                 *NullCaseFrameImageAssetId = "preset_HeadFrame";
 
-    // Any record that tells how its player looks: the player's own, a friend's, an opponent's.
+    // Any record that tells how its player looks: the player's own, a friend's, an opponent's. The tasks end
+    // when the pictures are there.
+    using Callback = std::function<void(Slot_HeadIcon&)>;
     template <class Record>
-    void SetSlotAsync(const Record& record) {
+    Task<> SetSlotAsync(const Record& record, Callback callback = {}) {
         if constexpr (requires { record.m_UserHeadId; })
-            SetAvatarImageAsync(record.m_UserHeadId), SetFrameImageAsync(record.m_UserHeadFrameId);
+            return Show(record.m_UserHeadId, record.m_UserHeadFrameId, std::move(callback));
         else
-            SetAvatarImageAsync(record.HeadMarkId), SetFrameImageAsync(record.HeadFrameId);
+            return Show(record.HeadMarkId, record.HeadFrameId, std::move(callback));
     }
-    void SetAvatarImageAsync(const std::string& avatarAssetId) {
-        ShowPicture(_avatarImage, avatarAssetId, NullCaseAvatarImageAssetId);
+    Task<> SetAvatarImageAsync(const std::string& avatarAssetId) {
+        return ShowPicture(_avatarImage, avatarAssetId, NullCaseAvatarImageAssetId);
     }
-    void SetFrameImageAsync(int32_t frameItemId) { SetFrameImageAsync(GetFrameAssetId(frameItemId)); }
-    void SetFrameImageAsync(const std::string& frameAssetsId) {
-        ShowPicture(_frameImage, frameAssetsId, NullCaseFrameImageAssetId);
+    Task<> SetFrameImageAsync(int32_t frameItemId) {
+        return SetFrameImageAsync(GetFrameAssetId(frameItemId));
     }
+    Task<> SetFrameImageAsync(const std::string& frameAssetsId) {
+        return ShowPicture(_frameImage, frameAssetsId, NullCaseFrameImageAssetId);
+    }
+    // The avatar alone: by a key, where one without a picture is an error, or a picture that is there
+    // already.
+    void SetSlot(const std::string& headMarkId) { ShowPicture(_avatarImage, headMarkId); }
+    void SetAvatarImage(std::shared_ptr<Sprite> sprite) { ShowPicture(*_avatarImage, std::move(sprite)); }
 
     static std::string GetFrameAssetId(int32_t itemId) { return std::to_string(itemId) + "_HeadFrame"; }
 
 private:
+    Task<> Show(std::string avatarAssetId, int32_t frameItemId, Callback callback);
+
     Ref<UIImage> _avatarImage, _frameImage;
 };

@@ -31,8 +31,9 @@ void FriendSupport::Begin() {
 
 void FriendSupport::OnUpdate() {
     _left -= Clock::FrameTime();
-    _imageFriendTime->SetActive(_left >= 1);
-    _textFriendTime->SetText(std::to_string(int(_left)));
+    int seconds = int(_left) % 60;
+    _imageFriendTime->SetActive(seconds >= 1);
+    _textFriendTime->SetText(std::to_string(seconds));
 }
 
 void FriendSupport::Fade(float alpha, float seconds) {

@@ -19,11 +19,13 @@ struct SimpleMonsterData {
     SimpleMonsterData(int monsterId, int occupationId, int rarityId, int level, int star, int strength,
                       int sequence, float scaleSize, std::vector<ZVEnemyEquipList> equipment = {});
 
-    // Weapon class and power come from whoever knows them; no constructor sets them.
+    // Weapon class, power and the bare ids of the equipment come from whoever knows them; no constructor sets
+    // them.
     int MonsterId = 0, ArmsId = 0, OccupationId = 0, RarityId = 0, Level = 0, Star = 0;
     int Strength = 0;  // strengthening steps taken
     int Sequence = 0;  // 0: not the player's own
     float ScaleSize = 0;
+    std::vector<int32_t> EquipIdTs;
     std::vector<ZVEnemyEquipList> EquipDatas;
     int Power = 0;
 };

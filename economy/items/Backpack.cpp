@@ -24,6 +24,12 @@ void Backpack::OnCreate() {
     EqScrollList->Clicked.Add(this, &Backpack::OpenEquipment);
 }
 
+void Backpack::OnDestroy() {
+    auto game = GameApplication::Instance();  // which may have ended first
+    if (auto equipment = game ? game->GetSystem<EquipSystem>() : nullptr) equipment->SetFilterCondition();
+    Component::OnDestroy();
+}
+
 // Lists that are as long as before stay where they were scrolled to.
 static void Fill(RecycleScrollRect& list, size_t count) {
     bool same = std::exchange(list.totalCount, int(count)) == int(count);
@@ -111,7 +117,9 @@ void Backpack::OpenItem(ScrollCellBase&, MyButtonEventArgs e) {
 // ---------------------------------------------------------------- equipment
 
 void Backpack::ShowEquipment() {
-    _pieces = System<EquipSystem>()->GetSortDatas();
+    auto equipment = System<EquipSystem>();
+    _pieces = equipment->GetSortDatas();
+    std::erase_if(_pieces, [&](const auto& piece) { return !equipment->MeetsFilterCondition(piece); });
     EquipSystem::FilterEquipmentList(_pieces, GameSetting::EquipmentsRanksFilters,
                                      GameSetting::EquipmentsClassesFilters,
                                      GameSetting::EquipmentsPartsFilters);

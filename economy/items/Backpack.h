@@ -18,6 +18,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     void Show(ItemConfirmType shelf);

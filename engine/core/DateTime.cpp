@@ -184,6 +184,7 @@ std::optional<DateTime> DateTime::TryParseExact(std::string_view text, std::stri
     }
     text = Trim(text);
     auto number = [&](char letter, int count) {
+        text = Trim(text);
         size_t part = std::string_view("yMdHmsf").find(letter);
         // A single letter takes one or two digits, a run exactly as many as it is long.
         size_t digits = std::min(text.find_first_not_of("0123456789"), text.size());
@@ -195,6 +196,7 @@ std::optional<DateTime> DateTime::TryParseExact(std::string_view text, std::stri
         return true;
     };
     auto literal = [&](char c) {
+        if (c != ' ') text = Trim(text);
         if (!text.starts_with(c)) return false;
         text.remove_prefix(1);
         return true;

@@ -92,8 +92,8 @@ public:
     constexpr auto operator<=>(const DateTime&) const = default;
 
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
-    // The text must follow the pattern digit by digit; only white space around it is ignored. A pattern
-    // without a date means that time today. ParseExact raises FormatException.
+    // The text must follow the pattern digit by digit; more white space around its parts is ignored. A
+    // pattern without a date means that time today. ParseExact raises FormatException.
     static std::optional<DateTime> TryParseExact(std::string_view text, std::string_view pattern);
     static DateTime ParseExact(std::string_view text, std::string_view pattern);
 

@@ -32,6 +32,8 @@ struct DispatchDataModel {
     DispatchDataModel() = default;
     // Raises KeyNotFoundException when the tables have no such errand.
     explicit DispatchDataModel(const ZVSendList& sendList);
+    // As the protocol tells it: ZVSendList(errand).
+    explicit operator ZVSendList() const;
     // By the game's clock, which goes on.
     State CurrentState() const;
     // The second place opens with a hard stage.

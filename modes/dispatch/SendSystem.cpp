@@ -32,6 +32,21 @@ DispatchDataModel::DispatchDataModel(const ZVSendList& sendList)
                        {finds->ItemId6, finds->Quantity6}}};
 }
 
+DispatchDataModel::operator ZVSendList() const {
+    const auto& [first, second] = Monsters;
+    return {._SendId = SendId,
+            ._FinishTime = FinishTime.Ticks(),
+            ._MonsterSequence1 = first.SequenceId,
+            ._MonsterSequence2 = second.SequenceId,
+            ._MonsterId1 = first.MonsterId,
+            ._MonsterId2 = second.MonsterId,
+            ._OccupationId1 = first.OccupationId,
+            ._OccupationId2 = second.OccupationId,
+            ._FriendUserId = FriendId,
+            ._FinishSend = SearchId,
+            ._FinishType = CurrentState() == State::Finished};
+}
+
 DispatchDataModel::State DispatchDataModel::CurrentState() const {
     if (FinishTime.Ticks() == 0) return State::Preparing;
     return GameSetting::CurrentTime() < FinishTime ? State::Dispatching : State::Finished;

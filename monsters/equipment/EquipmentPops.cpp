@@ -45,7 +45,7 @@ void EquipmentConfirmPop::ShowPiece() {
     _textName->SetText(DataText("ITEM_NAME_", row->EquipId));
     _textRank->SetText(EquipRankName(row->EquipRank));
     _textRank->SetColor(EquipRankColor(row->EquipRank));
-    _textArms->SetText(MonsterSystem::GetArmsNameByArmsId(row->Arms));
+    _textArms->SetText(Text(std::stoi(EquipSystem::GetArmsNameKey(row->Arms))));
     ShowPicture(_imageArms, ClassIconKey(row->Arms));
     PropertyDatas->SetPropertyDatas(EquipSystem::GetEquipBuffNumbers(*row));
     auto best = isHighest ? nullptr : SelectEquipMent(row->EquipId, kMaxRefineLevel);

@@ -1,5 +1,7 @@
 #include "social/chat/ChatSystem.h"
 
+#include "modes/arena/ArenaSystem.h"
+
 using Purpose = ChatPacket::NetSysEvt;
 
 // ---------------------------------------------------------------- channels
@@ -37,11 +39,17 @@ void ChatSystem::Add(Channel& held, const ZVRR_TalkGetMessageList& answer) {
     std::ranges::stable_sort(held.lines, {}, time);
 }
 
+// The player's place in the arena, as far as it is known; 0: none.
+static int Ranking() {
+    const auto& player = System<ArenaSystem>()->UserArenaRankData;
+    return player && player->IsRanked() ? player->m_Ranking : 0;
+}
+
 Task<bool> ChatSystem::SendMessageAsync(ChannelType channel, std::string message) {
     const UserDataModel& user = User();
     Ref<ChatSystem> self(this);
     bool sent = co_await _chatPacket.SendTalkSendMessageAsync(
-        int(channel), 0, user.HeadMarkId, user.GameStage(), user.UserName, user.GuildSequenceId,
+        int(channel), Ranking(), user.HeadMarkId, user.GameStage(), user.UserName, user.GuildSequenceId,
         user.GuildName, std::move(message), int(ChatMessageType::General),
         Receive<ZVRR_ReturnSpace>([](auto&) {}, Done(), PacketError(Purpose::TalkSendMessage)));
     if (sent && self) co_await UpdateChatHistoryAsync(channel);

@@ -6,6 +6,10 @@
 
 static Ref<SocialSystem> Social() { return System<SocialSystem>(); }
 static bool HasRoom() { return Social()->MyFriendList.size() < SocialSystem::kMostFriends; }
+// To who asks to become a friend.
+static void Answer(const std::shared_ptr<FriendData>& data, bool isWelcome) {
+    if (!isWelcome || HasRoom()) Social()->CheckPlayerInviteRequest(data, isWelcome);
+}
 
 void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_FriendMode mode) {
     using enum Enum_FriendMode;
@@ -33,10 +37,19 @@ void ScrollCell_Friend::ShowSupportMonsters() {
     GameApplication::Instance()->OpenMonstersPop("", Text(kSupportTeam), ThisData->SupportMonsters, 1);
 }
 
-void ScrollCell_Friend::CheckFrined_Yes() {
-    if (HasRoom()) Social()->CheckPlayerInviteRequest(ThisData, true);
+void ScrollCell_Friend::CheckFrined_Yes() { Answer(ThisData, true); }
+void ScrollCell_Friend::CheckFriend_No() { Answer(ThisData, false); }
+
+void ScrollCell_Check::SetCheckData(std::shared_ptr<FriendData> data) {
+    PlayerIcon->SetSlotAsync(*data);
+    PlayerName->SetText(PlainText(data->Name));
+    IslandName->SetText(GameApplication::StageNumToIslandName(data->GameStage));
+    Btn_Yes->SetInteractable(HasRoom());
+    _data = std::move(data);
 }
-void ScrollCell_Friend::CheckFriend_No() { Social()->CheckPlayerInviteRequest(ThisData, false); }
+
+void ScrollCell_Check::YesFunction() { Answer(_data, true); }
+void ScrollCell_Check::NoFunction() { Answer(_data, false); }
 
 void ScrollCell_DispatchFriend::SetFriendData(const FriendData& friendData) {
     userID = friendData.UserId;
@@ -49,4 +62,4 @@ void ScrollCell_DispatchFriend::SetSelected(bool isSelected) {
     selectEffect->SetActive(isSelected);
 }
 
-COMPONENTS(ScrollCell_Friend, ScrollCell_DispatchFriend)
+COMPONENTS(ScrollCell_Friend, ScrollCell_Check, ScrollCell_DispatchFriend)

@@ -39,6 +39,24 @@ private:
     Ref<UIButton> btnOK;
 };
 
+// Somebody who asks to become a friend, in short: for lists on other screens.
+class ScrollCell_Check : public ScrollCellBase {
+    PANEL(ScrollCell_Check, ScrollCellBase, field(PlayerIcon), field(PlayerName), field(IslandName),
+          field(Btn_Yes), action(YesFunction), action(NoFunction))
+
+public:
+    void SetCheckData(std::shared_ptr<FriendData> data);
+
+private:
+    void YesFunction();
+    void NoFunction();
+
+    Ref<Slot_HeadIcon> PlayerIcon;
+    Ref<UIText> PlayerName, IslandName;
+    Ref<UIButton> Btn_Yes;
+    std::shared_ptr<FriendData> _data;
+};
+
 // Where a friend goes on a mission with the player's monsters.
 class ScrollCell_DispatchFriend : public ScrollCellBase {
     PANEL(ScrollCell_DispatchFriend, ScrollCellBase, field(friendName), field(selectEffect),

@@ -59,7 +59,7 @@ std::vector<int> SupportMonsterInfoPop::Worn() const {
 // A suit shines as its weakest piece does.
 void SupportMonsterInfoPop::SetData_Equipment() {
     const auto& pieces = ThisSimpleMonData.EquipDatas;  // none: it wears nothing
-    auto suit = MonsterEquipment::FindSuit(Worn());
+    auto suit = MonsterEquipment::CheckSuitActiveStateEquip(Worn());
     auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
     int level = INT_MAX;
     for (size_t place = 0; place < EquipGrooves.size(); ++place) {

@@ -20,7 +20,7 @@ void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     for (const auto& piece : monster.EquipDatas)
         if (piece._EquipId > 0) worn.push_back(piece._EquipId);
     HasEqIcon->SetActive(!worn.empty());
-    auto suit = MonsterEquipment::FindSuit(worn);
+    auto suit = MonsterEquipment::CheckSuitActiveStateEquip(worn);
     Border->SetActive(bool(suit));
     if (suit) ShowPicture(Border, Format("{0}_EqptBorder", suit->EquipSuitRank + 1));
 }

@@ -5,6 +5,7 @@
 #include "account/settings/WebPages.h"
 #include "economy/ItemSystem.h"
 #include "engine/platform/Device.h"
+#include "engine/ui/Screen.h"
 #include "shell/GameSetting.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -59,6 +60,25 @@ TEST_F(AccountPanelsTest, OwnMonstersAreAvatarsThatLast) {
     EXPECT_EQ(User().HeadMarkId, "11101-111101_MonsterIcon");
     EXPECT_TRUE(User().UserItem.Contains(2501));
     EXPECT_FALSE(User().UserItem.Contains(2504)) << "the monster isn't the player's";
+}
+
+TEST_F(AccountPanelsTest, HeadsShowWhatWasAskedForLast) {
+    auto screen =
+        BuildScreen("panel Slot_HeadIcon\n    image _avatarImage\n    image _frameImage", "test", "test");
+    auto head = SceneObject::Clone(screen->Object()).Get<Slot_HeadIcon>();
+    auto avatar = [&] { return head->Holder().FindNamed("_avatarImage")->Get<UIImage>()->GetSprite(); };
+    auto star = Await(ZVAddressable::LoadAssetAsync<Sprite>("Icon_Star"));
+    User().HeadMarkId = "11101-111101_MonsterIcon";
+    int told = 0;
+    Task<> loading = head->SetSlotAsync(User(), [&](Slot_HeadIcon& shown) { told += &shown == &*head; });
+    head->SetAvatarImage(star);
+    Await(loading);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(avatar(), star) << "it didn't have to be loaded";
+    Await(head->SetSlotAsync(User()));
+    EXPECT_EQ(avatar(), Await(ZVAddressable::LoadAssetAsync<Sprite>(User().HeadMarkId)));
+    head->SetSlot("nobody");
+    EXPECT_EQ(avatar(), application->ErrorSprite());
 }
 
 TEST_F(AccountPanelsTest, SettingsChangeAtOnceAndLast) {

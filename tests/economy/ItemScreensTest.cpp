@@ -158,6 +158,20 @@ TEST_F(ItemScreens, TheBackpackSortsThingsOntoItsShelves) {
     EXPECT_EQ(Counts("_scrollRectItem"), "1 ");
 }
 
+// As another screen wants it, until it closes.
+TEST_F(ItemScreens, TheBackpackListsTheEquipmentThatIsWanted) {
+    auto& equipment = System<EquipSystem>();
+    Await(equipment.SendAllGetMonsterEquipListPacket({}, false));
+    size_t all = equipment.GetSortDatas().size();
+    equipment.SetFilterCondition(Enum_EquipPlace::Weapon, -1, 5);
+    for (size_t count : {size_t(1), all}) {
+        auto pop = Open<NewItemBackpackPop>();
+        Do("tap Pop_NewItemBackpack/2501\n wait EqScrollList/ScrollCell_0");
+        EXPECT_EQ(pop->Holder().FindNamed("EqScrollList")->Get<RecycleScrollRect>()->totalCount, int(count));
+        Do("tap Pop_NewItemBackpack/frame/close\n wait gone Pop_NewItemBackpack");
+    }
+}
+
 TEST_F(ItemScreens, ThingsAreUsedUntilNoneIsLeft) {
     Await(Panels().OpenPageAsync<BackpackUIPage>());
     Do("tap Page_Backpack/1905\n tap ScrollCell_0\n wait Pop_ItemConfirm\n wait 0.1\n tap "

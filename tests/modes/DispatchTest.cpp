@@ -59,6 +59,17 @@ protected:
     }
 };
 
+TEST_F(DispatchTest, ErrandsAreToldAsTheServerTellsThem) {
+    int64_t now = DateTime::Now().Ticks();
+    for (int finished : {0, 1}) {
+        ZVSendList errand{
+            2, now + (finished ? -1 : 1) * TimeSpan::kHour, 5, 6, 11101, 11102, 111101, 111102, 7, 11};
+        errand._FinishType = finished;
+        DispatchDataModel shown(errand);
+        EXPECT_EQ(WireObject(ZVSendList(shown)).ToText(), WireObject(errand).ToText());
+    }
+}
+
 TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     int monster = kWild[0];
     EXPECT_NE(Choose(1, 1), 0) << "it fights in the main line";

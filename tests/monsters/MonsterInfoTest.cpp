@@ -158,6 +158,18 @@ TEST_F(MonsterInfo, AStarsPriceIsKnownOnceBothAreChosen) {
               expect Page_Evolve/MoneyCost 900)");
         EXPECT_EQ(page->Holder().FindNamed("btnUpStar")->Get<UIButton>()->Interactable(), canPay) << gold;
     }
+
+    // A page may have prices of its own.
+    std::string costs = folder + "/costs";
+    std::filesystem::create_directory(costs);
+    ReplaceFile(costs + "/Test.costs", "cost rairtyID=2 star=1 cost=70\ncost rairtyID=1 star=1 cost=80");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(costs));
+    const Field* field = page->Type().FindField("CostList");
+    field->type->parse(field->at(&*page), "Test");
+    page->OnUIFocus(true);
+    Do("tap MonsterList/ScrollCell_0\n tap MonsterList/ScrollCell_1\n expect Page_Evolve/MoneyCost 80");
+    EXPECT_EQ(Content::Get<EvolveCostAssets>("Test")->GetCost(1, 2), std::nullopt);
+    EXPECT_EQ(EvolveCostAssets().GetCost(1, 2), 0);
 }
 
 // Its bonuses are listed where it wears nothing too.

@@ -126,6 +126,7 @@ TEST_F(Monsters, EquipmentIsFilteredByFlags) {
     for (auto& c : cases) {
         auto pieces = System<EquipSystem>().GetSortDatas();
         EquipSystem::FilterEquipmentList(pieces, c.ranks, c.classes, c.parts);
+        EXPECT_EQ(EquipSystem::GetFilterEquipmentList(c.ranks, c.classes, c.parts).size(), c.left);
         EXPECT_EQ(pieces.size(), c.left) << std::hex << c.ranks << " " << c.classes << " " << c.parts;
     }
     auto sorted = System<EquipSystem>().GetSortDatas();

@@ -1,3 +1,4 @@
+#include "engine/ui/Screen.h"
 #include "server/Friendships.h"
 #include "shell/RedDotSystem.h"
 #include "social/friends/FriendListPops.h"
@@ -83,6 +84,31 @@ TEST_F(FriendPopsTest, ASlowLinkShowsStrangersAndThenFriends) {
         tap Pop_AddFriend/frame/close
         expect friends/amount 6/30
     )");
+}
+
+// As a list on another screen would show them.
+TEST_F(FriendPopsTest, RequestsAreAnsweredElsewhereToo) {
+    auto& social = System<SocialSystem>();
+    Await(social.UpdateMyFriendList(false));
+    Await(social.UpdateWaitCheckList(false));
+    auto screen = BuildScreen(R"(panel ScrollCell_Check
+    panel PlayerIcon class=Slot_HeadIcon _avatarImage=avatar _frameImage=frame
+        image avatar
+        image frame
+    text PlayerName
+    text IslandName
+    button Btn_Yes click=YesFunction
+    button Btn_No click=NoFunction)",
+                              "test", "test");
+    size_t friends = social.MyFriendList.size(), others = social.WaitCheckList.size();
+    auto& cell = *SceneObject::Clone(screen->Object()).Get<ScrollCell_Check>();
+    for (const char* answer : {"Btn_Yes", "Btn_No"}) {
+        cell.SetCheckData(social.WaitCheckList.at(0));
+        cell.Holder().FindNamed(answer)->Get<UIButton>()->onClick();
+        Do("wait 0.2");
+    }
+    EXPECT_EQ(social.MyFriendList.size(), friends + 1);
+    EXPECT_EQ(social.WaitCheckList.size(), others - 2);
 }
 
 // Whoever is quick looks at lists that are about to come anew.
