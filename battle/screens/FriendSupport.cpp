@@ -31,9 +31,8 @@ void FriendSupport::Begin() {
 
 void FriendSupport::OnUpdate() {
     _left -= Clock::FrameTime();
-    int seconds = int(_left) % 60;
-    _imageFriendTime->SetActive(seconds >= 1);
-    _textFriendTime->SetText(std::to_string(seconds));
+    _imageFriendTime->SetActive(_left >= 1);
+    _textFriendTime->SetText(std::to_string(int(_left)));
 }
 
 void FriendSupport::Fade(float alpha, float seconds) {

@@ -1,5 +1,4 @@
-// The help of a friend in a crusade: the seconds until their monsters join, without whole minutes, then a
-// call that they come.
+// The help of a friend in a crusade: the seconds until their monsters join, then a call that they come.
 #pragma once
 
 #include "engine/ui/UIText.h"

@@ -1,6 +1,5 @@
 // The crusade: other giants for a price, and friends who help.
 #include "battle/BattleKind.h"
-#include "battle/screens/FriendSupport.h"
 #include "economy/ItemSystem.h"
 #include "modes/crusade/CursadeSystem.h"
 #include "modes/crusade/CursadeUIPage.h"
@@ -32,7 +31,6 @@ protected:
         std::vector<ValueList> rows;
         for (int n = 0; n < 24; ++n) rows.push_back({100 + n, n % 2 + 1, n, kSoulGold, 5, 10'000});
         Fill("darereward", {"StageId", "DareType", "OrderId", "ItemId1", "Quantity1", "Chance1"}, rows);
-        sql.ExecuteReader("UPDATE darereward SET FriendShow1 = 62", {});
     }
     CursadeSystem& Crusade() { return System<CursadeSystem>(); }
     std::set<int> Giants(Enum_CursadeType type) {
@@ -129,17 +127,3 @@ TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
 }
 
 }  // namespace
-
-TEST_F(CrusadeTest, AFriendIsCountedDownMinuteByMinute) {
-    BattleSetting::StageType = BattleSetting::Cursade_Multi, BattleSetting::StageId = 100;
-    BattleSetting::SupportMonster1 = {{}};
-    auto support = Await(ZVAddressable::InstantiateAsync("Slot_FriendSupport"));
-    support->Get<FriendSupport>()->Begin();
-    std::string shown;
-    for (float half = 0; half < 8; ++half) {
-        Loop::Step(0.5);
-        bool isShown = support->FindNamed("_imageFriendTime")->ActiveSelf();
-        shown += (isShown ? support->FindNamed("_textFriendTime")->Get<UIText>()->Text() : "-") + " ";
-    }
-    EXPECT_EQ(shown, "1 1 - - 59 59 58 58 ");
-}
