@@ -48,12 +48,9 @@ std::vector<RewardShowUIPage::Line> RewardShowUIPage::Lines() const {
                                 {"TRANSFERDIALOGUE_2_", row->DialogueType2},
                                 {"TRANSFERDIALOGUE_3_", row->DialogueType3}})
         lines.push_back({DataText(prefix, row->TransferDialogueId), EnumDialogueType(type)});
-    auto monsters = System<MonsterSystem>()->GetUserMonsters();
-    auto same = std::count_if(monsters.begin(), monsters.end(), [&](auto& monster) {
-        return monster->MonsterId == data.MonsterID && monster->OccupationId == OccupationID &&
-               monster->RarityId == int(data.rarityType);
-    });
-    if (same > 1) lines.erase(lines.begin(), lines.end() - 1);
+    if (System<MonsterSystem>()->CheckSameOccupationMonster(data.MonsterID, OccupationID,
+                                                            int(data.rarityType)))
+        lines.erase(lines.begin(), lines.end() - 1);
     return lines;
 }
 
