@@ -1,7 +1,7 @@
 // Every long-lived service lives inside a host: a component that owns controllers (the server connection, the
 // game data) and systems (a feature's service), builds them, and finds them again by their exact type.
 //
-//     System<MonsterSystem>()->SortAsync(...)
+//     System<MonsterSystem>()->GetUserMonsters()
 #pragma once
 
 #include <concepts>
@@ -47,7 +47,7 @@ protected:
 };
 
 // An operation that can be called by name on every hosted service that has it. A service names them in one
-// line of its class: BROADCAST(MonsterSystem, ResetDay, Reload)
+// line of its class: BROADCAST(RedDotSystem, SetRedDot, GetRedDot)
 struct BroadcastOperation {
     std::string name;
     size_t parameters;

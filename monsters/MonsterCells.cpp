@@ -100,7 +100,9 @@ void ScrollCell_Monster::SetScrollCell_EnemyInfo(const UserMonsterDataModel& dat
         HasEqIcon->SetActive(std::ranges::any_of(eqDatas, [](auto& piece) { return piece.EquipId > 0; }));
 }
 
+// Cells are used again, also by other lists: what one way of showing adds, the next one begins without.
 void ScrollCell_Monster::ShowMonster(const UserMonsterDataModel& data) {
+    for (auto& mark : {_imageCanSelect, _imageSelected, FavorLV}) mark->SetActive(false);
     Holder().tag = Format("Monster_{0}", data.SequenceId);  // lessons point to it
     ShowPortrait(slot_image, _imageOccupationIcon, data.MonsterId, data.OccupationId, data.Arms());
     const Picture& frame = FrameOf(data.RarityId, data.MonsterData.OccupationHierarchy);

@@ -1,9 +1,6 @@
 // How lists show a monster: one of the player's own with all its marks, or a SimpleMonsterData, in short.
 //
 //     dynamic_cast<ScrollCell_Monster&>(cell).SetScrollCell(*monster, monster->InBattleTeam());
-//
-// Cells are used again. A mark that one way of showing doesn't know stays as it was, so each list keeps to
-// one way.
 #pragma once
 
 #include "data/state/SimpleMonsterData.h"

@@ -52,8 +52,8 @@ private:
 
 class LoaingMainPage : public UIPageBase {
     PANEL(LoaingMainPage, UIPageBase, field(_loadingText), field(_touchText), field(_background), field(_bar),
-          field(_touchButton), field(_loadingImages), field(_slotArea), field(loadingSpeed), field(_offsetX),
-          field(_offsetY), field(_Delay), action(Continue))
+          field(_loadingImages), field(_slotArea), field(loadingSpeed), field(_offsetX), field(_offsetY),
+          field(_Delay), action(Continue))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -72,7 +72,6 @@ private:
     Ref<UIText> _loadingText, _touchText;
     Ref<UIRawImage> _background;
     Ref<UIImage> _bar;
-    Ref<UIButton> _touchButton;
     std::vector<LoadingImage> _loadingImages;
     Ref<SceneObject> _slotArea;
     float loadingSpeed = 6, _offsetX = 0.0005f, _offsetY = 0.0005f, _Delay = 1;

@@ -13,7 +13,7 @@ struct SkillDataModel;
 enum class Enum_EquipPlace;
 
 // What a strengthening step raises, and where it stands in the other numberings of the same stats:
-// (number in the strengthening table, name, the stat it is a factor of, Enum_BuffAddType or BattlePowerType)
+// (number in the strengthening table, name, the stat it is a factor of, Enum_BuffAddType)
 #define STRENGTHEN_STATS(X)            \
     X(101, HP, RoleHP, 1)              \
     X(102, ATK, RoleATK, 3)            \

@@ -14,7 +14,11 @@
 
 using Rarity = Enum_MonsterRarityType;
 
-static constexpr int kEffect = 1500;  // milliseconds
+// Plays over the monster.
+static void ShowEffect(const char* key, SceneObject& monster) {
+    constexpr int kMilliseconds = 1500;
+    GameApplication::Instance()->VFXset(key, UIRect::Ensure(monster), kMilliseconds);
+}
 
 Task<> RewardShowUIPage::Open(cachaponMonsterData monster, Action0 end, int transferOccupation) {
     ValueList message = {"EndShowEvent", end, "cachaponMonsterData", monster};
@@ -44,12 +48,9 @@ std::vector<RewardShowUIPage::Line> RewardShowUIPage::Lines() const {
                                 {"TRANSFERDIALOGUE_2_", row->DialogueType2},
                                 {"TRANSFERDIALOGUE_3_", row->DialogueType3}})
         lines.push_back({DataText(prefix, row->TransferDialogueId), EnumDialogueType(type)});
-    auto monsters = System<MonsterSystem>()->GetUserMonsters();
-    auto same = std::count_if(monsters.begin(), monsters.end(), [&](auto& monster) {
-        return monster->MonsterId == data.MonsterID && monster->OccupationId == OccupationID &&
-               monster->RarityId == int(data.rarityType);
-    });
-    if (same > 1) lines.erase(lines.begin(), lines.end() - 1);
+    if (System<MonsterSystem>()->CheckSameOccupationMonster(data.MonsterID, OccupationID,
+                                                            int(data.rarityType)))
+        lines.erase(lines.begin(), lines.end() - 1);
     return lines;
 }
 
@@ -74,9 +75,8 @@ Routine RewardShowUIPage::Appear() {
     rays->SetColor(isUR ? Color::Hex(0xFFD24AFF) : Color::Hex(0x9FE0FFFF));
     Tween::TurnBy(rays->Holder(), {0, 0, -360}, 40);
     AudioManager::PlaySoundEffect(isUR ? "Sound_LevelUp" : "Sound_Reward");
-    GameApplication::Instance()->VFXset(isUR ? "Fx_Triumph" : "Fx_Confetti",
-                                        UIRect::Ensure(monsterStage->Holder()), kEffect);
     SceneObject& figure = monsterStage->Holder();
+    if (!OccupationID) ShowEffect("101001", figure);
     figure.scale = {0.01f, 0.01f, 1};
     Tween::Scale(figure, {1, 1, 1}, 0.5f, {.ease = Ease::OutBack});
     rarity->Holder().scale = {3, 3, 1};
@@ -88,8 +88,8 @@ Routine RewardShowUIPage::Appear() {
 Routine RewardShowUIPage::Transform() {
     TalkBG->SetActive(false);
     AudioManager::PlaySoundEffect("Sound_LevelUp");
-    GameApplication::Instance()->VFXset("Fx_Triumph", UIRect::Ensure(monsterStage->Holder()), kEffect);
     SceneObject& figure = monsterStage->Holder();
+    ShowEffect("100207", figure);
     Tween::Scale(figure, {0.01f, 1.2f, 1}, 0.5f, {.ease = Ease::InBack});
     co_await WaitSeconds(0.5f);
     data.ProfessionID = OccupationID;

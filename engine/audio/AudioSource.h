@@ -54,7 +54,6 @@ public:
     float Volume() const { return volume; }  // 0 to 1
     void SetVolume(float value);
     void FadeVolume(float to, float realSeconds);
-    bool Mute() const { return mute; }
     void SetMute(bool value);
 
 protected:

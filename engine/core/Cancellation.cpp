@@ -1,9 +1,5 @@
 #include "engine/core/Cancellation.h"
 
-void CancellationToken::RaiseIfCanceled() const {
-    if (Canceled()) throw TaskCanceledException("cancelled");
-}
-
 void CancellationSource::Cancel() {
     _state->canceled = true;
     for (auto& wait : std::exchange(_state->waiting, {})) wait.Fail(TaskCanceledException("cancelled"));

@@ -15,7 +15,6 @@ class CancellationToken {
 public:
     CancellationToken() = default;  // is never cancelled
     bool Canceled() const { return _state && _state->canceled; }
-    void RaiseIfCanceled() const;
 
 private:
     friend class CancellationSource;

@@ -34,7 +34,6 @@ public:
     constexpr int Seconds() const { return int(_ticks / kSecond % 60); }
     constexpr int Milliseconds() const { return int(_ticks / kMillisecond % 1000); }
     // The whole span in one unit.
-    constexpr double TotalDays() const { return double(_ticks) / kDay; }
     constexpr double TotalHours() const { return double(_ticks) / kHour; }
     constexpr double TotalMinutes() const { return double(_ticks) / kMinute; }
     constexpr double TotalSeconds() const { return double(_ticks) / kSecond; }
@@ -79,7 +78,6 @@ public:
     constexpr int Hour() const { return TimeOfDay().Hours(); }
     constexpr int Minute() const { return TimeOfDay().Minutes(); }
     constexpr int Second() const { return TimeOfDay().Seconds(); }
-    constexpr int Millisecond() const { return TimeOfDay().Milliseconds(); }
     constexpr int DayOfWeek() const { return int((_ticks / TimeSpan::kDay + 1) % 7); }  // 0 is Sunday
     constexpr TimeSpan TimeOfDay() const { return TimeSpan(_ticks % TimeSpan::kDay); }
     DateTime Date() const { return *this - TimeOfDay(); }

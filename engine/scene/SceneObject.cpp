@@ -115,13 +115,6 @@ SceneObject& SceneObject::Child(int index) const {
     return *_children[index];
 }
 
-int SceneObject::SiblingIndex() const {
-    const auto& siblings = _parent ? _parent->_children : RootList();
-    for (size_t i = 0; i < siblings.size(); ++i)
-        if (siblings[i] == this) return int(i);
-    return -1;
-}
-
 void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = _parent ? _parent->_children : RootList();
     Ref<SceneObject> self(this);

@@ -42,7 +42,6 @@ public:
     const std::vector<Ref<SceneObject>>& LiveChildren() const { return _children; }
     int ChildCount() const { return int(_children.size()); }
     SceneObject& Child(int index) const;
-    int SiblingIndex() const;
     void SetSiblingIndex(int index);
     // By the names of children, separated by slashes; none when there is no such object.
     Ref<SceneObject> FindPath(std::string_view path) const;

@@ -135,10 +135,6 @@ TweenHandle Tween::MoveLocal(SceneObject& object, Vec3 to, float seconds, TweenO
     return Start<Vec3>(object, seconds, std::move(options), &Position,
                        [to](SceneObject& o, Vec3 from, float t) { o.position = Blend(from, to, t); });
 }
-TweenHandle Tween::MoveBy(SceneObject& object, Vec3 offset, float seconds, TweenOptions options) {
-    return Start<Vec3>(object, seconds, std::move(options), &Position,
-                       [offset](SceneObject& o, Vec3 from, float t) { o.position = from + offset * t; });
-}
 TweenHandle Tween::Scale(SceneObject& object, Vec3 to, float seconds, TweenOptions options) {
     return Start<Vec3>(
         object, seconds, std::move(options), [](SceneObject& o) { return o.scale; },

@@ -64,7 +64,6 @@ public:
                             TweenOptions options = {});
     static TweenHandle MoveLocal(SceneObject& object, Vec3 position, float seconds,
                                  TweenOptions options = {});
-    static TweenHandle MoveBy(SceneObject& object, Vec3 offset, float seconds, TweenOptions options = {});
     static TweenHandle Scale(SceneObject& object, Vec3 scale, float seconds, TweenOptions options = {});
     // The short way to a local rotation.
     static TweenHandle Turn(SceneObject& object, const Quat& rotation, float seconds,

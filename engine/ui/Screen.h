@@ -2,10 +2,10 @@
 // settings.
 //
 //     # The players whose chat lines are hidden.
-//     window BlockListPop
-//         text _titleText style=title text=2712
-//         list _blockListScrollRect cell=Cell_BlockList height=900
-//         button _closeButton style=primary caption=1049 click=Close
+//     window BlockListPop title=2712 close.click=Close
+//         group height=800
+//             list _blockListScrollRect at=fill cell=Cell_BlockedPlayer
+//             text _nobodyText at=fill text=60801 style=center active=false
 //
 // - The first word is a kind of the style file, or the key of another screen file.
 // - The top widget's second word is the class of the screen; class= gives a widget inside it its own.

@@ -26,7 +26,7 @@ struct State {
     std::vector<Ref<SceneObject>> inside;  // what the pointer is in, from the front up
     Vec2 position;
     std::array<bool, 3> pressed{}, released{};
-    std::set<std::string, std::less<>> keys, keysPressed, keysReleased;
+    std::set<std::string, std::less<>> keys, keysPressed;
     Ref<SceneObject> selected;
     std::function<Ref<SceneObject>(Vec2)> worldPicker;
 };
@@ -179,7 +179,7 @@ void OnKey(const InputEvent& input) {
     State& now = Now();
     if (input.kind == InputKind::KeyDown && now.keys.insert(input.text).second)
         now.keysPressed.insert(input.text);
-    if (input.kind == InputKind::KeyUp && now.keys.erase(input.text)) now.keysReleased.insert(input.text);
+    if (input.kind == InputKind::KeyUp) now.keys.erase(input.text);
     bool heard = now.selected && !UIPointer::IsCovered(*now.selected);
     if (heard && Handles<KeyHandler>(*now.selected)) return Send(now.selected, &KeyHandler::OnKey, input);
     if (input.kind != InputKind::KeyDown || input.repeated) return;
@@ -192,7 +192,7 @@ void OnKey(const InputEvent& input) {
 
 void OnFocusLost() {
     for (Press& press : Now().presses) Up(press, true);
-    for (auto& key : std::exchange(Now().keys, {})) Now().keysReleased.insert(key);
+    Now().keys.clear();
 }
 
 }  // namespace
@@ -203,7 +203,6 @@ void UIPointer::Dispatch() {
     State& now = Now();
     now.pressed = now.released = {};
     now.keysPressed.clear();
-    now.keysReleased.clear();
     for (const InputEvent& event : std::exchange(now.queue, {})) {
         switch (event.kind) {
             case InputKind::PointerDown:
@@ -235,7 +234,6 @@ bool UIPointer::Released(PointerButton button) { return Now().released[int(butto
 Vec2 UIPointer::Position() { return Now().position; }
 bool UIPointer::KeyPressed(std::string_view key) { return Now().keysPressed.contains(key); }
 bool UIPointer::KeyHeld(std::string_view key) { return Now().keys.contains(key); }
-bool UIPointer::KeyReleased(std::string_view key) { return Now().keysReleased.contains(key); }
 
 bool UIPointer::IsCovered(const SceneObject& object) {
     const UIRect* rect = UIRect::Of(object);

@@ -72,7 +72,6 @@ public:
     static Vec2 Position();
     static bool KeyPressed(std::string_view key);  // lower-case names: "a", "space", "tab"
     static bool KeyHeld(std::string_view key);
-    static bool KeyReleased(std::string_view key);
 
     static bool OverUI();  // whether a widget lies under the pointer
     // Whether it lies open to a tap, or below something else, such as a popup or the mask while an answer is

@@ -37,7 +37,6 @@ public:
     void SetAnchoredPosition(Vec2 value);
     void SetAnchoredPosition3D(Vec3 value);
     // How much larger than the space between the anchors.
-    Vec2 SizeDelta() const { return sizeDelta; }
     void SetSizeDelta(Vec2 value);
     // The lower left and the upper right corner, seen from the anchors.
     Vec2 OffsetMin() const;

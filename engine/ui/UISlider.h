@@ -51,9 +51,7 @@ public:
     float MinValue() const { return minValue; }
     float MaxValue() const { return maxValue; }
     void SetRange(float min, float max);
-    bool WholeNumbers() const { return wholeNumbers; }
     void SetWholeNumbers(bool whole);
-    float NormalizedValue() const { return Fraction(); }
 
 protected:
     virtual void Set(float next, bool notify);

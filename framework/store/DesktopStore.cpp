@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Format.h"
 #include "engine/platform/StoredSettings.h"
 
 namespace Zavel::Purchasing {
@@ -24,7 +23,7 @@ void DesktopStore::Initialize(StoreListener& listener, const std::vector<Product
 }
 
 void DesktopStore::AddProduct(const ProductDefinition& definition) {
-    _products[definition.id] = {definition, true, Format("TEST {0}", definition.id), {}};
+    _products[definition.id] = {definition, true, {}};
 }
 
 const Product* DesktopStore::WithId(const std::string& id) const {

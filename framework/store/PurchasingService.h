@@ -24,7 +24,6 @@ struct ProductDefinition {
 struct Product {
     ProductDefinition definition;
     bool availableToPurchase = false;
-    std::string localizedPriceString;
     std::string receipt;  // JSON with the field "Payload"; empty until it was bought
 };
 

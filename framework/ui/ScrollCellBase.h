@@ -1,6 +1,6 @@
 // The base of every list cell. A cell knows only its item's index; whoever owns the list fills it when asked:
-//     list->DataSetEvent.Add(this, &MailPop::OnDataSet);   // void OnDataSet(ScrollCellBase& cell,
-//     DataSetEventArgs e)
+//     MonsterList->DataSetEvent.Add(this, &MonsterSelectPop::FillCell);
+//     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
 #pragma once
 
 #include <any>

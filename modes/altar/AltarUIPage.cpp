@@ -72,7 +72,8 @@ void Slot_SoulStone::Show(AltarSystem::AltarType type) {
     int level = Altars().StoneLevel(type);
     ShowItemIcon(_soulStoneImage, stone.StoneItemId);
     _stoneFeatureTitleText->SetText(Text(stone.FeatureId));
-    _stoneLevel->SetText(level < AltarSystem::MaxSoulStoneLevel ? Format("Lv.{0}", level) : Text(kHighest));
+    std::string number = level > 0 ? std::to_string(level) : "";  // none before the first step
+    _stoneLevel->SetText(level < AltarSystem::MaxSoulStoneLevel ? "Lv." + number : Text(kHighest));
 }
 
 void Slot_SoulStone::Upgrade() { SoulStoneUpgradePop::Open(_stoneType); }

@@ -203,8 +203,7 @@ void DispatchMonsterDownSetPop::Initialize() {
         if (e.index < 0) return;
         auto& view = dynamic_cast<ScrollCell_Monster&>(cell);
         const auto& monster = _monsters.at(size_t(e.index));
-        view.SetScrollCell(*monster, false);
-        view.ImageSelected().SetActive(std::ranges::count(_marked, monster) > 0);
+        view.SetScrollCell_PageDownBattle(*monster, std::ranges::count(_marked, monster) > 0);
     });
     MonsterList->Clicked.Add([this](ScrollCellBase&, MyButtonEventArgs e) {
         const auto& monster = _monsters.at(size_t(e.index));

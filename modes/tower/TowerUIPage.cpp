@@ -179,12 +179,12 @@ void TowerUIPage::OnCheckRewardButtonClicked(const TowerReachRewardDataModel& ro
 
 // The box holds what its row says, also monsters and equipment.
 Task<> TowerUIPage::OnReceiveButtonClicked(TowerReachRewardDataModel row) {
-    constexpr int kFor = 988;
+    constexpr int kReward = 2608, kHere = 2609;
     auto items = ItemsIn(row);
     if (!Items()->HasRoomFor(items)) co_return;
     if (!co_await Tower()->TowerReachRewardPacket(row.LayerId, {})) co_return;
     if (Alive()) ShowTowerReach();
-    co_await ShowReceived(items, Format(Text(kFor), row.LayerId));
+    co_await ShowReceived(items, Text(kHere), kReward);
 }
 
 void TowerUIPage::OpenBuyTowerReachItem() {

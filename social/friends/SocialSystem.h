@@ -1,7 +1,7 @@
 // The player's friends, who asks to become one, and what friends do for each other: gifts, rewards while the
 // player is away, monsters to borrow, and rewards for the stages they have won together.
 //
-//     social->OnSocialRequstReturn.Add(this, &SocialPop::Refresh);   // hears of the next answer only
+//     social->FriendsChanged.Add(this, &SocialPop::ResetList);
 //     social->UpdateMyFriendList(true);
 #pragma once
 

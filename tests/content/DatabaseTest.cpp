@@ -484,7 +484,7 @@ TEST(SampleContent, WhatTheGameNamesIsThere) {
     } cases[] = {
         {typeid(Sprite),
          "Btn_EmeryPower,Btn_EmeryLineUp_Close,Btn_EmeryLineUp_Up,Pic_NoMonster,"
-         "Pic_NoFriend,Pic_ChestOpen,Pic_ChestClose,Activityannounce_Banner,1_Activity_Tip,2_Activity_Tip,"
+         "Pic_NoFriend,Pic_ChestOpen,Pic_ChestClose,Activityannounce_Banner,"
          "0_UserIcon,preset_HeadFrame,Frame_Monster_C,Frame_Monster_S,Frame_Monster_G,Frame_Monster_C_S,"
          "Frame_Monster_S_S,Frame_Monster_G_S,Frame_Monster_C_S_Back,Frame_Monster_S_S_Back,"
          "Frame_Monster_G_S_Back,1_EqptBorder,2_EqptBorder,3_EqptBorder,1_RarityIcon,2_RarityIcon,3_"

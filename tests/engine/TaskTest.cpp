@@ -85,7 +85,6 @@ TEST_F(Tasks, AWaitEndsEarlyWhenItIsCancelled) {
     skip.Cancel();
     EXPECT_THROW(lasting.Result(), TaskCanceledException);
     EXPECT_THROW(Delay(1000, skip.Token()).Result(), TaskCanceledException);
-    EXPECT_THROW(skip.Token().RaiseIfCanceled(), TaskCanceledException);
     Frame(2);
     EXPECT_FALSE(Delay(5, CancellationToken()).Completed());
 }

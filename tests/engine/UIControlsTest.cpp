@@ -124,7 +124,7 @@ TEST_F(UIControlsTest, PointerStatesLastAFrame) {
     EXPECT_TRUE(UIPointer::KeyPressed("tab"));
     UIPointer::Feed({.kind = InputKind::FocusLost});
     Frame();
-    EXPECT_TRUE(UIPointer::KeyReleased("tab") && !UIPointer::KeyHeld("tab"));
+    EXPECT_FALSE(UIPointer::KeyHeld("tab"));
 }
 
 TEST_F(UIControlsTest, ButtonsPressOnlyWhenTheyMay) {

@@ -117,6 +117,8 @@ TEST_F(MonsterCells, HideWhatAMonsterDoesNotHave) {
     EXPECT_EQ(Text(own, "textLevelContent"), "Max");
     EXPECT_TRUE(Shown(own, "FavorLV"));
     EXPECT_TRUE(own.ImageInBattle().ActiveSelf());
+    own.SetScrollCell_PageDownBattle(Fighter(), false);
+    EXPECT_FALSE(Shown(own, "FavorLV")) << "that was another monster's";
 }
 
 TEST_F(MonsterCells, TreesPlaceTheOccupationsOfAClass) {
