@@ -68,6 +68,17 @@ protected:
         EXPECT_EQ(placed, stored);
         return placed;
     }
+    static std::shared_ptr<UserMonsterDataModel> Add(const UserMonsterDataModel& original, int id,
+                                                     int monsterId, int rarity, int type, int level) {
+        auto monster = std::make_shared<UserMonsterDataModel>(original);
+        monster->SequenceId = id;
+        monster->MonsterId = monsterId;
+        monster->RarityId = rarity;
+        monster->Level = level;
+        monster->MonsterData.OccupationType = type;
+        User().UserMonsters.Set(id, monster);
+        return monster;
+    }
     Vec2 OnScreen(int point, float height) const {
         Vec3 screen =
             battle->SceneMainCamera()->WorldToScreen(battle->GetPlayerPos(point) + Vec3{0, height, 0});
@@ -211,16 +222,8 @@ TEST_F(Formation, OnlyTheTowerStartsByItself) {
 TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Begin(BattleSetting::Main_Line);
     battle->GoAwayAllBattleLayout();
-    auto original = *User().UserMonsters.begin();
-    auto add = [&](int id, int monsterId, int rarity, int type, int level) {
-        auto monster = std::make_shared<UserMonsterDataModel>(*original.second);
-        monster->SequenceId = id;
-        monster->MonsterId = monsterId;
-        monster->RarityId = rarity;
-        monster->Level = level;
-        monster->MonsterData.OccupationType = type;
-        User().UserMonsters.Set(id, monster);
-        return monster;
+    auto add = [original = *User().UserMonsters.begin()->second](auto... values) {
+        return Add(original, values...);
     };
     User().UserMonsters.Clear();
     add(1, 11101, 1, 1, 50), add(2, 11101, 1, 1, 40), add(3, 11101, 3, 1, 1), add(4, 11101, 3, 1, 2);
@@ -229,6 +232,19 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Await(FillLineup());
     EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 1}, {3, 2}, {4, 6}, {5, 8}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+}
+
+TEST_F(Formation, KindsThatShareTheirPlacesCompeteForThem) {
+    Begin(BattleSetting::Hell_Main_Line);
+    battle->GoAwayAllBattleLayout();
+    UserMonsterDataModel original = *User().UserMonsters.begin()->second;
+    User().UserMonsters.Clear();
+    int places = battle->Capacity(), best = places + 1;
+    for (int id = 1; id <= places; ++id) Add(original, id, 11101, 1, 1, 1);
+    Add(original, best, 11102, 1, 2, 50);
+    Await(FillLineup());
+    EXPECT_EQ(int(battle->Players().size()), places);
+    EXPECT_EQ(battle->Players().begin()->second.Data->SequenceId, best);
 }
 
 // Otherwise the server would refuse it.
