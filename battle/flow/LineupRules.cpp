@@ -43,29 +43,16 @@ LineupState NowLineupState() {
     return state;
 }
 
-// Kinds that share their places also compete for them.
-static std::vector<std::vector<int>> Competitors() {
-    auto battle = BattleManager::Instance();
-    if (battle->IsAllTogether()) return {{General, Special, Partner}};
-    if (battle->IsGeneralAndSpecialTogether()) return {{General, Special}, {Partner}};
-    return {{General}, {Special}, {Partner}};
-}
-
+// Those of the highest rarity come first in the list. They share their few places, whatever their occupation.
 Task<> FillLineup() {
     MonsterList monsters = EligibleMonsters();
     SortByBattleLayout(monsters);
     int teamId = KivoExtension::GetNowTeamId(User());
     std::vector<Task<>> arrivals;
-    auto add = [&](const std::vector<int>& types, bool highest) {
-        for (const auto& monster : monsters) {
-            int type = monster->MonsterData.OccupationType;
-            if (std::ranges::count(types, type) && (highest || type != Partner) &&
-                (monster->RarityId == kHighestRarity) == highest && !HeldByDispatch(*monster) &&
-                !KivoExtension::GetMonsterIsBattle(*monster, teamId) && NowLineupState().Admits(*monster))
-                arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
-        }
-    };
-    for (const auto& types : Competitors())
-        for (bool highest : {true, false}) add(types, highest);
+    for (const auto& monster : monsters)
+        if ((monster->MonsterData.OccupationType != Partner || monster->RarityId == kHighestRarity) &&
+            !HeldByDispatch(*monster) && !KivoExtension::GetMonsterIsBattle(*monster, teamId) &&
+            NowLineupState().Admits(*monster))
+            arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
     co_await WhenAll(std::move(arrivals));
 }

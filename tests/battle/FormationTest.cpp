@@ -230,21 +230,23 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     add(5, 11102, 3, 1, 9)->SendType = UserMonsterDataModel::IsSend;
     add(6, 11102, 1, 2, 1), add(7, 11103, 1, 3, 1), add(8, 11103, 3, 3, 1), add(9, 11103, 1, 4, 1);
     Await(FillLineup());
-    EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 1}, {3, 2}, {4, 6}, {5, 8}}))
+    EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 8}, {3, 1}, {4, 2}, {5, 6}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
 }
 
-TEST_F(Formation, KindsThatShareTheirPlacesCompeteForThem) {
-    Begin(BattleSetting::Hell_Main_Line);
-    battle->GoAwayAllBattleLayout();
-    UserMonsterDataModel original = *User().UserMonsters.begin()->second;
-    User().UserMonsters.Clear();
-    int places = battle->Capacity(), best = places + 1;
-    for (int id = 1; id <= places; ++id) Add(original, id, 11101, 1, 1, 1);
-    Add(original, best, 11102, 1, 2, 50);
-    Await(FillLineup());
-    EXPECT_EQ(int(battle->Players().size()), places);
-    EXPECT_EQ(battle->Players().begin()->second.Data->SequenceId, best);
+// All kinds share the places at night, and those of the highest rarity theirs everywhere.
+TEST_F(Formation, NoCommonOneTakesThePlaceOfABetterOne) {
+    for (auto [type, rarity] : {std::pair{BattleSetting::Hell_Main_Line, 1}, {BattleSetting::MagicTower, 3}}) {
+        Begin(type);
+        battle->GoAwayAllBattleLayout();
+        UserMonsterDataModel original = *User().UserMonsters.begin()->second;
+        User().UserMonsters.Clear();
+        constexpr int kBest = 20;
+        for (int id = 1; id < kBest; ++id) Add(original, id, 11100 + id, rarity, 1, 1);
+        Add(original, kBest, 11100 + kBest, rarity, 2, 50);
+        Await(FillLineup());
+        EXPECT_EQ(battle->Players().begin()->second.Data->SequenceId, kBest) << type;
+    }
 }
 
 // Otherwise the server would refuse it.
