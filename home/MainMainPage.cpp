@@ -297,7 +297,7 @@ void MainMainPage::ShowPlayer() {
     constexpr int kStage = 50122, kPower = 50123;
     UserDataModel& user = User();
     PlayerName->SetText(PlainText(user.UserName));
-    _stageText->SetText(Format(Text(kStage), user.GameStage()));
+    _stageText->SetText(Format(Text(kStage), std::min(user.GameStage(), Tables().MainLineMaxStage())));
     _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
     _textGrailQuantity->SetText(std::to_string(System<GrailSystem>()->PersonalCount()));
     headIconSlot->SetSlotAsync(user);

@@ -23,15 +23,26 @@ void MonsterConvertUIPop::Initialize() {
 void MonsterConvertUIPop::ReceiveMessage(const ValueList& parameters) {
     _monsters = parameters.at(0).As<MonsterList>();
     _converted = CallbackIn(parameters, 1);
+    // Those who have hardly grown leave no more behind for diamonds.
+    auto free = FarewellFor(MonsterSystem::Free).Yield(),
+         paid = FarewellFor(MonsterSystem::DiamondBall).Yield();
+    _toggleDiamondBallConvert->SetInteractable(!std::ranges::equal(free, paid, [](auto& a, auto& b) {
+        return a.ItemId == b.ItemId && a.ItemQuantity == b.ItemQuantity;
+    }));
     ShowFarewell(_curPayType);
+}
+
+Farewell MonsterConvertUIPop::FarewellFor(MonsterSystem::Enum_ConvertPayType payType) const {
+    Farewell farewell(payType);
+    for (const auto& monster : _monsters)
+        farewell.Add(monster->Level, monster->RarityId, monster->Star, monster->OccupationId,
+                     monster->Strengthens().StrengthenCount());
+    return farewell;
 }
 
 void MonsterConvertUIPop::ShowFarewell(MonsterSystem::Enum_ConvertPayType payType) {
     _curPayType = payType;
-    _farewell = Farewell(payType);
-    for (const auto& monster : _monsters)
-        _farewell.Add(monster->Level, monster->RarityId, monster->Star, monster->OccupationId,
-                      monster->Strengthens().StrengthenCount());
+    _farewell = FarewellFor(payType);
     auto yield = _farewell.Yield(), price = _farewell.Price();
     for (size_t i = 0; i < _slotItemDatas.size(); ++i) {
         _slotItemDatas[i]->SetActive(i < yield.size());

@@ -20,6 +20,7 @@ protected:
     void Initialize() override;
 
 private:
+    Farewell FarewellFor(MonsterSystem::Enum_ConvertPayType payType) const;
     void ShowFarewell(MonsterSystem::Enum_ConvertPayType payType);
     void OnDescription();
     Task<> OnConfirm();

@@ -43,20 +43,16 @@ LineupState NowLineupState() {
     return state;
 }
 
+// Those of the highest rarity come first in the list. They share their few places, whatever their occupation.
 Task<> FillLineup() {
     MonsterList monsters = EligibleMonsters();
     SortByBattleLayout(monsters);
     int teamId = KivoExtension::GetNowTeamId(User());
     std::vector<Task<>> arrivals;
-    auto add = [&](int type, bool highest) {
-        for (const auto& monster : monsters)
-            if (monster->MonsterData.OccupationType == type &&
-                (monster->RarityId == kHighestRarity) == highest && !HeldByDispatch(*monster) &&
-                !KivoExtension::GetMonsterIsBattle(*monster, teamId) && NowLineupState().Admits(*monster))
-                arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
-    };
-    for (int type : {General, Special})
-        for (bool highest : {true, false}) add(type, highest);
-    add(Partner, true);
+    for (const auto& monster : monsters)
+        if ((monster->MonsterData.OccupationType != Partner || monster->RarityId == kHighestRarity) &&
+            !HeldByDispatch(*monster) && !KivoExtension::GetMonsterIsBattle(*monster, teamId) &&
+            NowLineupState().Admits(*monster))
+            arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
     co_await WhenAll(std::move(arrivals));
 }

@@ -188,6 +188,7 @@ void CachaponUIPage::SetCachaponButton() {
     btnSingle->SetActive(isFree);
     bool dated = IsDated(curPool);
     NextGroup->SetActive(dated);
+    NextWeekUR->SetActive(dated);
     multiRemainTime->SetActive(dated);
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);

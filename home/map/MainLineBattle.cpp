@@ -125,6 +125,8 @@ static std::vector<WayOn> AfterMainLine() {
     bool training = System<GuideSystem>()->IsBeginnerTrain;
     WayOn next = WayOn::Next(Start(stage));
     if (BeginsIsle(stage, last)) return {NextIsle("MoveToNextSmallIsland")};
+    // The story ends on the map, which then leads home.
+    if (Battle::StageId == last) return {ToMap(Map({"MoveToNextSmallIsland"}))};
     // The first lessons lead players from stage to stage, and then home.
     if (training && stage <= 5) return {next};
     if (training && stage == 6) return {WayOn::Home()};
@@ -139,7 +141,10 @@ static std::vector<WayOn> AfterMainLine() {
 static std::vector<WayOn> AfterHell() {
     int stage = User().HellGameStage, last = Tables().HellMainLineMaxStage();
     if (BeginsIsle(stage, last)) return {NextIsle("MoveToNextSmallHellIsland")};
-    std::vector<WayOn> ways = {WayOn::Home(), ToMapAtStage("GoToIslandsResetHellBattle")};
+    // After the last one nobody comes again, so the map hoists its last flag.
+    WayOn map = stage > last ? ToMap(Map({"MoveToNextSmallHellIsland"}))
+                             : ToMapAtStage("GoToIslandsResetHellBattle");
+    std::vector<WayOn> ways = {WayOn::Home(), map};
     if (stage <= last) ways.push_back(WayOn::Next(Start(stage)));
     return ways;
 }

@@ -8,6 +8,7 @@
 #include "data/tables/StageRows.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
+#include "engine/platform/StoredSettings.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
@@ -19,6 +20,7 @@
 #include "story/guide/GuideSystem.h"
 
 static constexpr int kDispatchUnLockStage = 50;  // the way to the errands from here
+static constexpr const char* kAtNight = "Map.AtNight";  // whether players last looked at the nights
 
 template <class TPage>
 static bool LiesOver() {
@@ -52,6 +54,7 @@ void MapUIPage::ReceiveMessage(const ValueList& parameters) {
     if (opening == kOpenings.end()) return;
     auto [show, hell] = opening->second;
     _closesToHome = *command != "General";
+    if (!_closesToHome) hell = StoredSettings::GetInt(kAtNight) && User().GameStage() > HellUnLockLv;
     if (hell) SwitchToHell();
     int number = parameters.size() > 1 ? parameters.at(1).As<int>() : 0;
     if (show == Show::WalkOn) BeginInItDataMoveToNextSmallIsland();
@@ -306,6 +309,7 @@ void MapUIPage::OnBeginRight() {
 }
 
 void MapUIPage::OnHellValueChanged(bool isOn) {
+    StoredSettings::Set(kAtNight, int(isOn));
     _pageType = isOn ? PageType::Hell : PageType::General;
     SetButtonStartState();
     SetTextStart();

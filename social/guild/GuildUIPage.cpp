@@ -128,7 +128,7 @@ int GuildUIPage::StandingGiant() const {
 }
 
 void GuildUIPage::ShowGiants() {
-    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 615;
+    constexpr int kLastWeek = 1709, kThisWeek = 1710, kFightsLeft = 60751;
     auto rank = [](int title, int ranking) {
         return Format("{0} {1}", Text(title), ranking < 1 ? "-" : std::to_string(ranking));
     };

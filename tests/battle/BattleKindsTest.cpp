@@ -72,15 +72,24 @@ TEST_F(BattleKinds, EachLeadsOnItsOwnWay) {
     }
 }
 
-TEST_F(BattleKinds, AnIsleLeadsToTheNextAndTheLastOneHome) {
+TEST_F(BattleKinds, AnIsleLeadsToTheNextAndTheLastOneToTheStorysEnd) {
     System<GuideSystem>().IsBeginnerTrain = false;
-    const std::pair<int, std::string> cases[] = {{11, "1607 "}, {20, "1602 1609 1603 "}, {21, "1602 1609 "}};
-    for (auto battle : {Battle::Main_Line, Battle::Hell_Main_Line})
-        for (const auto& [stage, ways] : cases) {
-            User().SetGameStage(stage);
-            User().HellGameStage = stage;
-            Battle::StageType = battle;
-            Battle::StageId = stage - 1;
-            EXPECT_EQ(WaysOn(true), ways) << battle << ", stage " << stage;
-        }
+    struct {
+        Battle::BattleType battle;
+        int won, next;
+        std::string ways;
+    } cases[] = {{Battle::Main_Line, 10, 11, "1607 "},
+                 {Battle::Main_Line, 19, 20, "1602 1609 1603 "},
+                 {Battle::Main_Line, 20, 21, "1609 "},
+                 {Battle::Main_Line, 9999, 21, "1602 1609 "},
+                 {Battle::Hell_Main_Line, 10, 11, "1607 "},
+                 {Battle::Hell_Main_Line, 19, 20, "1602 1609 1603 "},
+                 {Battle::Hell_Main_Line, 20, 21, "1602 1609 "}};
+    for (const auto& c : cases) {
+        User().SetGameStage(c.next);
+        User().HellGameStage = c.next;
+        Battle::StageType = c.battle;
+        Battle::StageId = c.won;
+        EXPECT_EQ(WaysOn(true), c.ways) << c.battle << ", stage " << c.won;
+    }
 }

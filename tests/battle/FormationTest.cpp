@@ -69,6 +69,17 @@ protected:
         EXPECT_EQ(placed, stored);
         return placed;
     }
+    static std::shared_ptr<UserMonsterDataModel> Add(const UserMonsterDataModel& original, int id,
+                                                     int monsterId, int rarity, int type, int level) {
+        auto monster = std::make_shared<UserMonsterDataModel>(original);
+        monster->SequenceId = id;
+        monster->MonsterId = monsterId;
+        monster->RarityId = rarity;
+        monster->Level = level;
+        monster->MonsterData.OccupationType = type;
+        User().UserMonsters.Set(id, monster);
+        return monster;
+    }
     Vec2 OnScreen(int point, float height) const {
         Vec3 screen =
             battle->SceneMainCamera()->WorldToScreen(battle->GetPlayerPos(point) + Vec3{0, height, 0});
@@ -223,24 +234,31 @@ TEST_F(Formation, OnlyTheTowerStartsByItself) {
 TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Begin(BattleSetting::Main_Line);
     battle->GoAwayAllBattleLayout();
-    auto original = *User().UserMonsters.begin();
-    auto add = [&](int id, int monsterId, int rarity, int type, int level) {
-        auto monster = std::make_shared<UserMonsterDataModel>(*original.second);
-        monster->SequenceId = id;
-        monster->MonsterId = monsterId;
-        monster->RarityId = rarity;
-        monster->Level = level;
-        monster->MonsterData.OccupationType = type;
-        User().UserMonsters.Set(id, monster);
-        return monster;
+    auto add = [original = *User().UserMonsters.begin()->second](auto... values) {
+        return Add(original, values...);
     };
     User().UserMonsters.Clear();
     add(1, 11101, 1, 1, 50), add(2, 11101, 1, 1, 40), add(3, 11101, 3, 1, 1), add(4, 11101, 3, 1, 2);
     add(5, 11102, 3, 1, 9)->SendType = UserMonsterDataModel::IsSend;
     add(6, 11102, 1, 2, 1), add(7, 11103, 1, 3, 1), add(8, 11103, 3, 3, 1), add(9, 11103, 1, 4, 1);
     Await(FillLineup());
-    EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 1}, {3, 2}, {4, 6}, {5, 8}}))
+    EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 8}, {3, 1}, {4, 2}, {5, 6}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+}
+
+// All kinds share the places at night, and those of the highest rarity theirs everywhere.
+TEST_F(Formation, NoCommonOneTakesThePlaceOfABetterOne) {
+    for (auto [type, rarity] : {std::pair{BattleSetting::Hell_Main_Line, 1}, {BattleSetting::MagicTower, 3}}) {
+        Begin(type);
+        battle->GoAwayAllBattleLayout();
+        UserMonsterDataModel original = *User().UserMonsters.begin()->second;
+        User().UserMonsters.Clear();
+        constexpr int kBest = 20;
+        for (int id = 1; id < kBest; ++id) Add(original, id, 11100 + id, rarity, 1, 1);
+        Add(original, kBest, 11100 + kBest, rarity, 2, 50);
+        Await(FillLineup());
+        EXPECT_EQ(battle->Players().begin()->second.Data->SequenceId, kBest) << type;
+    }
 }
 
 // Otherwise the server would refuse it.

@@ -21,7 +21,10 @@ constexpr int kWeeklyPass = 9002;
 
 class HomePage : public StartersTest {
 protected:
-    void FillMore() override { Fill("item", {"ItemId", "ItemType", "CycleType"}, {{kWeeklyPass, 1, 1}}); }
+    void FillMore() override {
+        Fill("item", {"ItemId", "ItemType", "CycleType"}, {{kWeeklyPass, 1, 1}});
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
+    }
     void SetUp() override {
         StartersTest::SetUp();
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));

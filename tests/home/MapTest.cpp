@@ -1,4 +1,5 @@
 // The map with its real screens, in a small world: two islands of five nodes, two stages each.
+#include "data/UnLockLv.h"
 #include "data/tables/Stages.h"
 #include "engine/ui/UIText.h"
 #include "home/map/MapUIPage.h"
@@ -166,6 +167,16 @@ TEST_F(MapTest, TellsTheStorysEndAfterTheLastVictory) {
     Open(21, {"MoveToNextSmallIsland"});
     Do("wait Page_Story\n tap _buttonScreen\n wait gone Page_Story\n wait gone _imageButtonMesk");
     EXPECT_EQ(Nodes("flag"), "12345");
+}
+
+TEST_F(MapTest, StaysAtNightForThoseWhoClimbTheNights) {
+    User().HellGameStage = 1;
+    for (const char* shown : {"_buttonHellStartBattle", "_buttonStartBattle"}) {
+        Open(HellUnLockLv + 1);
+        Do("tap _toggleHell\n wait gone _imageButtonMesk\n key escape\n wait gone Page_Map");
+        Open(HellUnLockLv + 1);
+        EXPECT_TRUE(Shown(shown));
+    }
 }
 
 TEST_F(MapTest, ColoursTheWorldByWhatIsWon) {
