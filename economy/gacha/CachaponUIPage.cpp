@@ -192,6 +192,7 @@ void CachaponUIPage::SetCachaponButton() {
     multiRemainTime->SetActive(dated);
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);
+    NextWeekUR->SetActive(false);
     if (dated) SetFeatured(*pool);
 }
 
