@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/core/Format.h"
 #include "net/records/Account.h"
 #include "server/PlayerStore.h"
 #include "tests/play/Scripts.h"
@@ -123,9 +124,34 @@ void Screens(benchmark::State& state) {
     }
 }
 
+// As somebody plays who looks at everything and fights in between.
+void Hour(benchmark::State& state) {
+    constexpr int kRounds = 4, kFights = 5;
+    GoFar();
+    std::string script = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n";
+    for (int round = 0; round < kRounds; ++round) {
+        for (const Journey& journey : Journeys())
+            for (const Way& way : journey.ways)
+                if (way.IsButton())
+                    script += "home\n " + way.script + "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.4\n";
+        for (int fight = 0; fight < kFights; ++fight)
+            script += Format("home\n battle {0} 1\n wait MainPage_Battle/_panelBattleLayout\n wait 1\n home\n "
+                             "call OnBeginStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1\n "
+                             "scene 002_Main\n wait MainPage_Main\n wait 1\n memory\n",
+                             20 + round * 45 + fight * 9);
+    }
+    for (auto _ : state) {
+        Client client(script + "home\n wait 25\n memory\n");
+        std::string line, told;
+        while (!(line = client.Line()).empty()) std::printf("%s", line.c_str()), told = line;
+        state.counters["MB"] = std::stod(told);
+    }
+}
+
 BENCHMARK(FirstLogIn)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(Launch)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(LogIn)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(Screens)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(Hour)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

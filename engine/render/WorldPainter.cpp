@@ -320,7 +320,9 @@ void WorldPainter::Scene::DrawFlats() {
 }
 
 float WorldPainter::Scene::Unseen(const Mesh& mesh, const Matrix4& placement) const {
-    const float pixels = DeviceHurries() ? 0.5f : 0.12f;
+    // A software driver gets no more triangles for a large picture than for a small one.
+    constexpr float kSmallPicture = 960;
+    const float pixels = DeviceHurries() ? 0.5f * std::max(surface.Size().y / kSmallPicture, 1.0f) : 0.12f;
     float scale = 0;
     for (Vec3 axis : {Vec3{1, 0, 0}, {0, 1, 0}, {0, 0, 1}})
         scale = std::max(scale, placement.Direction(axis).Length());

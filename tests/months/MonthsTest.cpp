@@ -1,7 +1,7 @@
 // Months of the game in little time: a steady player against the local server, whose clock runs ahead. The
 // test sees the first days. With DAYS=120 it goes on for so long, and tells each day how far the player has
 // come and each week what has come in and gone out; best in a release build, which takes two seconds a day.
-// WALLS=30 tells every 30 days how many times as strong the player would have to be for the later stages and
+// SEED=2 tries another player's luck. WALLS=30 tells every 30 days how many times as strong the player would have to be for the later stages and
 // the nights.
 #include "app/FeatureSystems.h"
 #include "battle/BattleKind.h"
@@ -25,8 +25,9 @@ class MonthsTest : public ServicesTest {
 protected:
     void SetUp() override {
         Clock::TakeOver(DateTime(2026, 5, 4, 8, 0, 0).Ticks());
-        ::Random::Shared().Seed(1);
-        RepeatDraws(1);
+        const char* seed = std::getenv("SEED");
+        ::Random::Shared().Seed(seed ? std::atoi(seed) : 1);
+        RepeatDraws(seed ? std::atoi(seed) : 1);
         namespace fs = std::filesystem;
         std::string tables = fs::canonical("/proc/self/exe").parent_path() / "data.db";
         sql.ExecuteReader("ATTACH ? AS game", {}, {tables});

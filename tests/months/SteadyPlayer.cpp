@@ -38,7 +38,7 @@
 void LetPass(const std::function<bool()>& done) {
     for (int frame = 0; !done(); ++frame) {
         if (frame == 2'000'000) throw Exception("nothing happens any more");
-        Loop::Step(0.0001);
+        Loop::Step(0);  // whatever a thread takes, two runs see the same times
         std::this_thread::yield();
     }
 }
@@ -243,7 +243,8 @@ bool SteadyPlayer::LevelUp() {
         bread -= exp, gold -= money;
         ++level[monster];
     }
-    for (const auto& [monster, target] : level) {
+    for (const auto& monster : team) {
+        int target = level[monster];
         if (target == monster->Level) continue;
         int money = Owned(kSoulGold), exp = Owned(kMonsterExperience);
         for (int step = monster->Level; step < target; ++step) {
