@@ -97,18 +97,28 @@ void GoFar() {
     }
 }
 
-// All that the home page leads to, and what the program then has of the machine's memory.
-void Screens(benchmark::State& state) {
-    GoFar();
-    std::string script = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n";
+const std::string kAtHome = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n",
+                  kRest = "home\n wait 25\n";  // what closed pages had goes within 20 s
+
+// All that the home page leads to.
+std::vector<Way> Buttons() {
     std::vector<Way> ways;
     for (const Journey& journey : Journeys())
         std::ranges::copy_if(journey.ways, std::back_inserter(ways), &Way::IsButton);
-    for (const Way& way : ways)
-        script += "home\n " + way.script +
-                  "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.1\n measure 20\n wait 0.4\n";
+    return ways;
+}
+std::string Open(const Way& way) {
+    return "home\n " + way.script + "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.1\n ";
+}
+
+// What each takes, and what the program then has of the machine's memory.
+void Screens(benchmark::State& state) {
+    GoFar();
+    std::string script = kAtHome;
+    std::vector<Way> ways = Buttons();
+    for (const Way& way : ways) script += Open(way) + "measure 20\n wait 0.4\n";
     for (auto _ : state) {
-        Client client(script + "home\n wait 25\n memory\n");  // what closed pages had goes within 20 s
+        Client client(script + kRest + "memory\n");
         double sum = 0, slowest = 0, memory = 0;
         std::string where;
         for (const Way& way : ways) {
@@ -124,27 +134,23 @@ void Screens(benchmark::State& state) {
     }
 }
 
-// As somebody plays who looks at everything and fights in between.
+// As somebody plays who looks at everything again and again, and fights in between.
 void Hour(benchmark::State& state) {
     constexpr int kRounds = 4, kFights = 5;
     GoFar();
-    std::string script = kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n close Pop_BigGift\n";
+    std::string script = kAtHome;
     for (int round = 0; round < kRounds; ++round) {
-        for (const Journey& journey : Journeys())
-            for (const Way& way : journey.ways)
-                if (way.IsButton())
-                    script += "home\n " + way.script + "\n wait 0.4\n close Pop_SystemInstruction\n wait 0.4\n";
+        for (const Way& way : Buttons()) script += Open(way);
         for (int fight = 0; fight < kFights; ++fight)
-            script += Format("home\n battle {0} 1\n wait MainPage_Battle/_panelBattleLayout\n wait 1\n home\n "
-                             "call OnBeginStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n wait 1\n "
-                             "scene 002_Main\n wait MainPage_Main\n wait 1\n memory\n",
-                             20 + round * 45 + fight * 9);
+            script += Format(
+                "home\n battle {0} 1\n wait MainPage_Battle/_panelBattleLayout\n home\n "
+                "call OnBeginStartBattle\n hurry on\n wait Page_BattleResult\n hurry off\n "
+                "scene 002_Main\n wait MainPage_Main\n wait 1\n",
+                20 + round * 45 + fight * 9);
     }
     for (auto _ : state) {
-        Client client(script + "home\n wait 25\n memory\n");
-        std::string line, told;
-        while (!(line = client.Line()).empty()) std::printf("%s", line.c_str()), told = line;
-        state.counters["MB"] = std::stod(told);
+        Client client(script + kRest + "memory\n");
+        state.counters["MB"] = std::stod(client.Line());
     }
 }
 

@@ -1,8 +1,8 @@
 // Months of the game in little time: a steady player against the local server, whose clock runs ahead. The
 // test sees the first days. With DAYS=120 it goes on for so long, and tells each day how far the player has
 // come and each week what has come in and gone out; best in a release build, which takes two seconds a day.
-// SEED=2 tries another player's luck. WALLS=30 tells every 30 days how many times as strong the player would have to be for the later stages and
-// the nights.
+// SEED=2 tries another player's luck. WALLS=30 tells every 30 days how many times as strong the player would
+// have to be for the later stages and the nights.
 #include "app/FeatureSystems.h"
 #include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
@@ -25,9 +25,10 @@ class MonthsTest : public ServicesTest {
 protected:
     void SetUp() override {
         Clock::TakeOver(DateTime(2026, 5, 4, 8, 0, 0).Ticks());
-        const char* seed = std::getenv("SEED");
-        ::Random::Shared().Seed(seed ? std::atoi(seed) : 1);
-        RepeatDraws(seed ? std::atoi(seed) : 1);
+        const char* wish = std::getenv("SEED");
+        auto seed = uint64_t(wish ? std::atoi(wish) : 1);
+        ::Random::Shared().Seed(seed);
+        RepeatDraws(seed);
         namespace fs = std::filesystem;
         std::string tables = fs::canonical("/proc/self/exe").parent_path() / "data.db";
         sql.ExecuteReader("ATTACH ? AS game", {}, {tables});
