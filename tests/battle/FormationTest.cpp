@@ -234,7 +234,8 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     User().UserMonsters.Clear();
     add(1, 11101, 3, 1, 44), add(2, 11101, 3, 2, 47), add(3, 11102, 3, 1, 1);
     Await(FillLineup());
-    EXPECT_EQ(Placed(), (Team{{1, 2}, {2, 3}})) << "the best of its kind, though it has changed its occupation";
+    EXPECT_EQ(Placed(), (Team{{1, 2}, {2, 3}}))
+        << "the best of its kind, though it has changed its occupation";
 }
 
 // Otherwise the server would refuse it.
