@@ -48,25 +48,17 @@ Task<> FillLineup() {
     SortByBattleLayout(monsters);
     int teamId = KivoExtension::GetNowTeamId(User());
     std::vector<Task<>> arrivals;
-    auto mayJoin = [&](const auto& monster) {
-        return !HeldByDispatch(*monster) && !KivoExtension::GetMonsterIsBattle(*monster, teamId) &&
-               NowLineupState().Admits(*monster);
+    auto add = [&](std::initializer_list<int> types, bool highest) {
+        for (const auto& monster : monsters)
+            if (std::ranges::count(types, monster->MonsterData.OccupationType) &&
+                (monster->RarityId == kHighestRarity) == highest && !HeldByDispatch(*monster) &&
+                !KivoExtension::GetMonsterIsBattle(*monster, teamId) && NowLineupState().Admits(*monster))
+                arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
     };
-    auto add = [&](int type, bool highest) {
-        for (const auto& monster : monsters) {
-            if (monster->MonsterData.OccupationType != type ||
-                (monster->RarityId == kHighestRarity) != highest || !mayJoin(monster))
-                continue;
-            // Only one of a kind of the highest rarity fights: its best one, whatever its type.
-            auto best = std::ranges::find_if(monsters, [&](const auto& other) {
-                return other == monster || (highest && other->MonsterId == monster->MonsterId &&
-                                            other->RarityId == kHighestRarity && mayJoin(other));
-            });
-            arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(*best));
-        }
-    };
-    for (int type : {General, Special})
-        for (bool highest : {true, false}) add(type, highest);
-    add(Partner, true);
+    // Few of the highest rarity may fight, and one of a kind: the best ones, whatever their type.
+    add({General, Special}, true);
+    add({General}, false);
+    add({Special}, false);
+    add({Partner}, true);
     co_await WhenAll(std::move(arrivals));
 }
