@@ -108,6 +108,10 @@ void CachaponUIPage::SwitchDot() {
     }
     btnBannerLeft->SetActive(selected > 0);
     btnBannerRight->SetActive(selected + 1 < int(cardPools.size()));
+    auto free = std::ranges::find(cardPools, 0, [this](int pool) { return _cachapon->Pool(pool).ItemId; });
+    int draw = _cachapon->HasFreeDraw() ? int(free - cardPools.begin()) : selected;
+    freeLeft->SetActive(draw < selected);
+    freeRight->SetActive(draw > selected);
     SwitchPoolEvent();
 }
 

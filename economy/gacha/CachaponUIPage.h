@@ -10,15 +10,16 @@
 
 class CachaponUIPage : public UIPageBase {
     PANEL(CachaponUIPage, UIPageBase, field(m_lvScroll), field(BannerPrefab), field(BannerLastBlank),
-          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(showcase), field(NoPools),
-          field(monsterStage), field(Image_career), field(Image_rank), field(RewardName), field(Crown),
-          field(PickUpGroup), field(PickUpTime), field(NextGroup), field(NextWeekUR),
-          field(EthnicityIconList), field(GroupBtns), field(oneCostvalue), field(multiCostvalue),
-          field(Image_oneCost), field(Image_multiCost), field(multiRemainTime), field(btnSingle),
-          field(Text_Free), field(remainTime), action(OneTimeCachapon), action(MultiCachapon),
-          action(RightSwitchMonster), action(LeftSwitchMonster), action(RightSwitchPool),
-          action(LeftSwitchPool), action(ShowCurMonsterInfo), action(OpenCachaponInfoPop),
-          action(ForwardStore), action(CloseCachaponPageUI), action(CrossDayUpdate))
+          field(DotPrefab), field(btnBannerLeft), field(btnBannerRight), field(freeLeft), field(freeRight),
+          field(showcase), field(NoPools), field(monsterStage), field(Image_career), field(Image_rank),
+          field(RewardName), field(Crown), field(PickUpGroup), field(PickUpTime), field(NextGroup),
+          field(NextWeekUR), field(EthnicityIconList), field(GroupBtns), field(oneCostvalue),
+          field(multiCostvalue), field(Image_oneCost), field(Image_multiCost), field(multiRemainTime),
+          field(btnSingle), field(Text_Free), field(remainTime), action(OneTimeCachapon),
+          action(MultiCachapon), action(RightSwitchMonster), action(LeftSwitchMonster),
+          action(RightSwitchPool), action(LeftSwitchPool), action(ShowCurMonsterInfo),
+          action(OpenCachaponInfoPop), action(ForwardStore), action(CloseCachaponPageUI),
+          action(CrossDayUpdate))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -79,6 +80,7 @@ private:
     std::vector<Ref<Slot_Banner>> BannerList;
     std::vector<Ref<UIImage>> DotList;
     Ref<SceneObject> btnBannerLeft, btnBannerRight;
+    Ref<SceneObject> freeLeft, freeRight;  // on these, while a free draw waits that way
 
     Ref<SceneObject> showcase, NoPools, Crown, PickUpGroup, NextGroup;
     Ref<MonsterStage> monsterStage;

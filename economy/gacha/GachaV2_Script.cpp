@@ -198,7 +198,7 @@ void GachaV2_Script::SkipGacha() {
 }
 
 void GachaV2_Script::BreakChains() {
-    constexpr float kFall = 1600, kSeconds = 0.8f;
+    constexpr float kFall = 3000, kSeconds = 0.8f;  // they reach beyond every window
     Burst("Fx_Fire", HolyGrailFlame);
     for (auto& flame : SteleFlame) Burst("Fx_Hit", flame);
     for (auto& flame : SteleFlame) flame->CrossFadeAlpha(0, kSeconds, false);

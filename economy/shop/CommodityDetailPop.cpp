@@ -71,15 +71,18 @@ Task<> CommodityDetailPop::CheckGuild() {
     if (!Alive()) co_return;
     purchaseButton->SetInteractable(allowed);
     BuyText->SetText(Text(allowed ? kBuy : kTooLow));
+    price->SetActive(allowed);
 }
 
 void CommodityDetailPop::UpdatePrice() {
     const ZVCommodityList& good = *SelCommodityData;
+    bool money = IsRealMoney(Currency(good._CurrencyType));
     costPreview->SetActive(!IsForAdvertisement(good));
-    if (IsRealMoney(Currency(good._CurrencyType)))
-        costPreview->SetSlotCash(good);
-    else
-        costPreview->SetSlot(PayingItemOf(good), OwnedToPay(good), PriceOf(good));
+    price->SetActive(!IsForAdvertisement(good) && !money);
+    if (money) return costPreview->SetSlotCash(good);
+    costPreview->SetSlot(PayingItemOf(good), OwnedToPay(good), PriceOf(good));
+    ShowItemIcon(priceIcon, PayingItemOf(good));
+    priceText->SetText(std::to_string(PriceOf(good)));
 }
 
 void CommodityDetailPop::Choose(int index) {

@@ -11,8 +11,8 @@ class CommodityDetailPop : public MessagePopBase {
     PANEL(CommodityDetailPop, MessagePopBase, field(CommodityName), field(CommodityInfo), field(InfoTitle),
           field(GoodInfo), field(guildLevelThresholdText), field(BuyText), field(_itemList), field(ItemName),
           field(ValidDate), field(ItemContent), field(ownedCountText), field(costPreview),
-          field(GiftPackProbability), field(watchAdIconImage), field(purchaseButton), action(Buy),
-          action(OpenGoodRatePop), action(Close))
+          field(GiftPackProbability), field(watchAdIconImage), field(price), field(priceIcon),
+          field(priceText), field(purchaseButton), action(Buy), action(OpenGoodRatePop), action(Close))
 
 public:
     // `bought` is called once it is the player's. Without a good the player hears that it is sold out.
@@ -35,8 +35,9 @@ private:
         ValidDate, ItemContent, ownedCountText;
     std::vector<Ref<ScrollCell_ToggleItem>> _itemList;  // the contents, and last the bonus
     Ref<Slot_CostPreview> costPreview;
-    Ref<SceneObject> GiftPackProbability;
-    Ref<UIImage> watchAdIconImage;
+    Ref<SceneObject> GiftPackProbability, price;
+    Ref<UIImage> watchAdIconImage, priceIcon;
+    Ref<UIText> priceText;
     Ref<UIButton> purchaseButton;
 
     Good SelCommodityData;

@@ -30,6 +30,8 @@ void Slot_World_Map::SetText(int worldId, int islandsId, int islandCount) {
     auto name = [](int id) { return DataText("ISLANDS_NAME_", id); };
     Kivo_Home_Text->SetText(name(worldId * 100 + 1));
     Mao_City_Text->SetText(name(worldId * 100 + islandCount));
+    for (size_t i = 0; i < _betweenTexts.size(); ++i)
+        _betweenTexts[i]->SetText(name(worldId * 100 + 2 + int(i)));
     _Now_Island_Text->SetText(name(islandsId));
     _textBox_Content->SetText(DataText("WORLD_INFO_", worldId));
 }

@@ -176,7 +176,8 @@ Task<> DispatchUIPage::LookForNext() {
     co_await Errands()->SendGetListAsync();
     if (!Alive()) co_return;
     co_await Refresh();
-    ShowNotice(kRested, kWhereNext);
+    bool toCollect = dispatchData && dispatchData->CurrentState() == State::Finished;
+    if (!toCollect) ShowNotice(kRested, kWhereNext);
 }
 
 void DispatchUIPage::Edit() {

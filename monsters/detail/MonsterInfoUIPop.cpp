@@ -208,6 +208,10 @@ void MonsterInfoUIPop::SetData_SkillButton() {
         if (i < skills.size() && hasChoice && skills[i].first.SkillType == MonsterSkill::kSelectable)
             _buttonSkill[i]->SetSkillChange(_monsterData);
     }
+    constexpr int kFirstClass = 61121;
+    int transferLevel = _monsterData->MonsterData.TransferLevel;
+    _textNoSkills->SetActive(skills.empty() && transferLevel > 0);
+    _textNoSkills->SetText(Format(Text(kFirstClass), transferLevel));
 }
 
 // What the whole suit gives its wearer to glow with; another model or suit begins anew.

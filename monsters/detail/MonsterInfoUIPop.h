@@ -22,15 +22,16 @@ class MonsterInfoUIPop : public UIPopBase {
           field(m_EvolveStars), field(_textBattlePower), field(_textLevel), field(_textHPNumber),
           field(_textHPAddNumber), field(_textATKNumber), field(_textATKAddNumber), field(_textDEFNumber),
           field(_textDEFAddNumber), field(_groupStrengthen), field(_imageStrengthen), field(_textStrengthen),
-          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(_equipment),
-          field(NormalPage), field(BookPage), field(_levelUp), field(_transfer), field(_strengthen),
-          field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock), field(curFavor_Text),
-          field(_buttonStrengthenList), field(_buttonRestitution), field(_buttonIntroduce), field(_textStory),
-          field(ChestBtn), field(ChestImage), field(ChestClose), field(ChestOpen), field(RewardVFX),
-          action(Close), action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
-          action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
-          action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
-          action(OpenMonsterIntroduce), action(OpenOccupationChest), action(PlayLevelUpVFX))
+          field(_spritesStrengthen), field(_toggleLock), field(_buttonSkill), field(_textNoSkills),
+          field(_equipment), field(NormalPage), field(BookPage), field(_levelUp), field(_transfer),
+          field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock),
+          field(curFavor_Text), field(_buttonStrengthenList), field(_buttonRestitution),
+          field(_buttonIntroduce), field(_textStory), field(ChestBtn), field(ChestImage), field(ChestClose),
+          field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick), action(OnTransfer),
+          action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop),
+          action(OpenStrengthenListUIPop), action(OpenMonsterDataListPop), action(OpenRestitutionUIPop),
+          action(OnMagnifierClick), action(OpenMonsterIntroduce), action(OpenOccupationChest),
+          action(PlayLevelUpVFX))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -78,9 +79,9 @@ private:
     void OpenOccupationChest();
 
     Ref<MonsterStage> _stage;
-    Ref<UIText> _textTitle, _textArms, _textAttackDistance, OccupationalNote, _textBattlePower, _textLevel,
-        _textHPNumber, _textHPAddNumber, _textATKNumber, _textATKAddNumber, _textDEFNumber, _textDEFAddNumber,
-        _textStrengthen, curFavor_Text, _textStory;
+    Ref<UIText> _textTitle, _textArms, _textAttackDistance, OccupationalNote, _textNoSkills, _textBattlePower,
+        _textLevel, _textHPNumber, _textHPAddNumber, _textATKNumber, _textATKAddNumber, _textDEFNumber,
+        _textDEFAddNumber, _textStrengthen, curFavor_Text, _textStory;
     Ref<UIImage> _imageRarityIcon, _imageArmsIcon, _imageStrengthen, ChestImage;
     std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
     std::shared_ptr<Sprite> ChestClose, ChestOpen;

@@ -14,6 +14,8 @@ void TipPop::Turn(int step) {
     DataSet();
 }
 
+void TipPop::Confirm() { _buttonright->IsActive() ? Turn(1) : Close(); }
+
 void TipPop::DataSet() {
     const TipContent& tip = tipAsset->Content.at(size_t(assetIndex));
     auto& image = tip.BigImage ? _bigImage : _smallImage;

@@ -8,7 +8,7 @@
 class TipPop : public MessagePopBase {
     PANEL(TipPop, MessagePopBase, field(_textContent), field(_textBottomContent), field(_smallImage),
           field(_bigImage), field(_buttonLeft), field(_buttonright), action(DataSet_Left),
-          action(DataSet_Right), action(Close))
+          action(DataSet_Right), action(Confirm), action(Close))
 
 public:
     static Task<> Open(std::shared_ptr<TipAsset> tips);
@@ -18,6 +18,7 @@ public:
 private:
     void DataSet_Left() { Turn(-1); }
     void DataSet_Right() { Turn(1); }
+    void Confirm();  // leads through all tips before it closes
     void Turn(int step);
     void DataSet();
 

@@ -244,6 +244,13 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Await(FillLineup());
     EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 8}, {3, 1}, {4, 2}, {5, 6}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+
+    battle->GoAwayAllBattleLayout();
+    User().UserMonsters.Clear();
+    add(1, 11101, 3, 1, 44), add(2, 11101, 3, 2, 47), add(3, 11102, 3, 1, 1);
+    Await(FillLineup());
+    EXPECT_EQ(Placed(), (Team{{1, 2}, {2, 3}}))
+        << "the best of its kind, though it has changed its occupation";
 }
 
 // All kinds share the places at night, and those of the highest rarity theirs everywhere.
