@@ -38,6 +38,34 @@ static bool MayBreak(char32_t before, char32_t after) {
            !EndsNoLine(before);
 }
 
+static bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x3097; }
+static bool IsOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
+// What may follow a word and its particle as a part of them, as in では or 上がる.
+static std::u32string_view FollowersOf(char32_t particle) {
+    switch (particle) {
+        case U'は':
+        case U'へ': return U"もの";
+        case U'の': return U"でにはがもをだ";
+        case U'が': return U"らりるれろっえ";
+        case U'に': return U"もはつ";
+        case U'と': return U"もはのき";
+        case U'で': return U"きすしはもあの";
+        case U'も': return U"ちらと";
+    }
+    return {};
+}
+// Whether a phrase of a Japanese sentence ends before the last of these letters, as far as letters can tell: mostly
+// where hiragana, which end a phrase, are followed by another script.
+static bool PhraseEnds(char32_t earlier, char32_t before, char32_t after) {
+    if (IsOneOf(U"、。！？：…・", before) || IsOneOf(U"「『（", after) || before == U'を') return true;
+    if (IsOneOf(U"」』）", before)) return !IsHiragana(after);
+    if (!IsHiragana(before)) return false;
+    bool word = !IsHiragana(earlier) && !IsOneOf(U"、。！？…\n 　", earlier);
+    if (IsHiragana(after)) return word && !FollowersOf(before).empty() && !IsOneOf(FollowersOf(before), after);
+    if (IsOneOf(U"おごちびま", before)) return false;  // お茶, 友だちリスト
+    return !word || IsKatakana(after) || IsOneOf(U"のはがにへとでもやな", before);  // 受け取る is one word
+}
+
 // A label that nearly fits on one line is better a little smaller than broken, and one of a few letters is a
 // single word, whatever its script. This share of its size; 0: no.
 static float ShareForOneLine(float width, size_t letters, const Vec2& box, const TextStyle& style) {
@@ -124,20 +152,28 @@ bool TextLayout::Break(Vec2 box, float scale) {
     // A last line of one or two letters looks forgotten. What is being typed stays where it is, and centred
     // lines are balanced.
     size_t fewest = _style.tags && _style.align != TextAlign::Center ? 3 : 1, paragraphEnd = 0;
+    constexpr float kFullEnough = 0.6f;  // a line that ends early for the sake of a phrase
+    _cutPhrases = 0;
     for (size_t first = 0; first < _glyphs.size() || _lines.empty();) {
-        size_t end = first, breakAt = first;
+        size_t end = first, breakAt = first, phraseAt = first;
         paragraphEnd = std::max(paragraphEnd, first);
         while (paragraphEnd < _glyphs.size() && _glyphs[paragraphEnd].character != '\n') ++paragraphEnd;
-        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0;
+        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0, phraseWidth = 0;
         for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
             const Glyph& glyph = _glyphs[end];
             if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
-                (breakAt == first || end + fewest <= paragraphEnd))
+                (breakAt == first || end + fewest <= paragraphEnd)) {
                 breakAt = end, breakWidth = width;
+                if (_phrases && PhraseEnds(end > first + 1 ? _glyphs[end - 2].character : U'、',
+                                           _glyphs[end - 1].character, glyph.character))
+                    phraseAt = end, phraseWidth = width;
+            }
             float advance = glyph.advance * glyph.size * scale;
             bool blank = glyph.character == ' ' || glyph.character == 0x3000;
             if (!blank && x + advance > limit && end > first) {
                 whole &= breakAt > first;
+                if (phraseWidth >= breakWidth * kFullEnough) breakAt = phraseAt, breakWidth = phraseWidth;
+                _cutPhrases += breakAt != phraseAt;
                 if (breakAt > first) end = breakAt, width = breakWidth;
                 break;
             }
@@ -163,10 +199,11 @@ bool TextLayout::Break(Vec2 box, float scale) {
 void TextLayout::Balance() {
     float scale = _fontSize / _style.size, height = _size.y + 0.01f;
     float wide = _size.x, narrow = wide / 2;
-    size_t lines = _lines.size();
+    size_t lines = _lines.size(), cuts = _cutPhrases;
     while (wide - narrow > _fontSize / 8) {
         float middle = (narrow + wide) * 0.5f;
-        (Break({middle, height}, scale) && _lines.size() == lines ? wide : narrow) = middle;
+        bool good = Break({middle, height}, scale) && _lines.size() == lines && _cutPhrases <= cuts;
+        (good ? wide : narrow) = middle;
     }
     Break({wide, height}, scale);
 }
@@ -228,7 +265,11 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
     _style.language = Glyphs::Known(style.language);
     Parse(text);
     _fontSize = _style.size;
-    bool fits = Break(box, 1), shrinks = _style.smallest > 0 && _style.smallest < _style.size;
+    _phrases = _style.language == Language::Japanese && _style.tags;
+    bool fits = Break(box, 1);
+    // Whole phrases may take a line more: rather cut them than have smaller letters.
+    if (_phrases && !fits) _phrases = false, fits = Break(box, 1);
+    bool shrinks = _style.smallest > 0 && _style.smallest < _style.size;
     float width = 0;
     bool broken = shrinks && _lines.size() > 1;
     for (const Glyph& glyph : _glyphs) {
