@@ -51,6 +51,7 @@ static std::u32string_view FollowersOf(char32_t particle) {
         case U'と': return U"もはのき";
         case U'で': return U"きすしはもあの";
         case U'も': return U"ちらと";
+        case U'て': return U"いがきくたっなはもらりるん";
     }
     return {};
 }
@@ -61,9 +62,17 @@ static bool PhraseEnds(char32_t earlier, char32_t before, char32_t after) {
     if (IsOneOf(U"」』）", before)) return !IsHiragana(after);
     if (!IsHiragana(before)) return false;
     bool word = !IsHiragana(earlier) && !IsOneOf(U"、。！？…\n 　", earlier);
-    if (IsHiragana(after)) return word && !FollowersOf(before).empty() && !IsOneOf(FollowersOf(before), after);
+    if (IsHiragana(after)) {
+        std::u32string_view followers = word || before == U'て' ? FollowersOf(before) : U"";
+        return !followers.empty() && !IsOneOf(followers, after);
+    }
     if (IsOneOf(U"おごちびま", before)) return false;  // お茶, 友だちリスト
     return !word || IsKatakana(after) || IsOneOf(U"のはがにへとでもやな", before);  // 受け取る is one word
+}
+
+// A particle or an ending stays with its word also where a phrase must be cut.
+static bool BeginsEnding(char32_t before, char32_t after) {
+    return IsHiragana(after) && !IsHiragana(before) && !StartsNoLine(before);
 }
 
 // A label that nearly fits on one line is better a little smaller than broken, and one of a few letters is a
@@ -162,7 +171,8 @@ bool TextLayout::Break(Vec2 box, float scale) {
         for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
             const Glyph& glyph = _glyphs[end];
             if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
-                (breakAt == first || end + fewest <= paragraphEnd)) {
+                (breakAt == first || end + fewest <= paragraphEnd) &&
+                (breakAt == first || !_phrases || !BeginsEnding(_glyphs[end - 1].character, glyph.character))) {
                 breakAt = end, breakWidth = width;
                 if (_phrases && PhraseEnds(end > first + 1 ? _glyphs[end - 2].character : U'、',
                                            _glyphs[end - 1].character, glyph.character))

@@ -237,6 +237,7 @@ TEST(TextLayout, BreaksJapaneseBetweenPhrases) {
         {"新しい魔物がやってきました", 7, 6},        // after が, not behind や
         {"あたたかいお茶に招待してくれます", 9, 8},  // お茶に stays whole
         {"小さな島で受け取る贈り物", 7, 5},          // 受け取る is one word
+        {"島を眠らせてしまいました", 8, 6},          // after て
         {"どこまでもつづいています", 7, 7},          // nothing tells: cut where the line is full
     };
     for (auto& c : cases) {
