@@ -1,5 +1,6 @@
 #include "engine/render/Text.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/core/Text.h"
@@ -40,23 +41,17 @@ static bool MayBreak(char32_t before, char32_t after) {
 
 static bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x3097; }
 static bool IsOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
-// What may follow a word and its particle as a part of them, as in では or 上がる.
+// Particles, which end a phrase, but for the letters that may follow as a part of it: as in では or 上がる.
 static std::u32string_view FollowersOf(char32_t particle) {
-    switch (particle) {
-        case U'は':
-        case U'へ': return U"もの";
-        case U'の': return U"でにはがもをだ";
-        case U'が': return U"らりるれろっえ";
-        case U'に': return U"もはつ";
-        case U'と': return U"もはのき";
-        case U'で': return U"きすしはもあの";
-        case U'も': return U"ちらと";
-        case U'て': return U"いがきくたっなはもらりるん";
-    }
-    return {};
+    static constexpr std::pair<char32_t, std::u32string_view> kFollowers[] = {
+        {U'は', U"もの"},           {U'へ', U"もの"},   {U'の', U"でにはがもをだ"},
+        {U'が', U"らりるれろっえ"}, {U'に', U"もはつ"}, {U'と', U"もはのき"},
+        {U'で', U"きすしはもあの"}, {U'も', U"ちらと"}, {U'て', U"いがきくたっなはもらりるん"}};
+    auto found = std::ranges::find(kFollowers, particle, &std::pair<char32_t, std::u32string_view>::first);
+    return found == std::end(kFollowers) ? U"" : found->second;
 }
-// Whether a phrase of a Japanese sentence ends before the last of these letters, as far as letters can tell: mostly
-// where hiragana, which end a phrase, are followed by another script.
+// Whether a phrase of a Japanese sentence ends before the last of these letters, as far as letters can tell:
+// mostly where hiragana, which end a phrase, are followed by another script.
 static bool PhraseEnds(char32_t earlier, char32_t before, char32_t after) {
     if (IsOneOf(U"、。！？：…・", before) || IsOneOf(U"「『（", after) || before == U'を') return true;
     if (IsOneOf(U"」』）", before)) return !IsHiragana(after);
@@ -172,9 +167,10 @@ bool TextLayout::Break(Vec2 box, float scale) {
             const Glyph& glyph = _glyphs[end];
             if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
                 (breakAt == first || end + fewest <= paragraphEnd) &&
-                (breakAt == first || !_phrases || !BeginsEnding(_glyphs[end - 1].character, glyph.character))) {
+                (breakAt == first || !_phrases ||
+                 !BeginsEnding(_glyphs[end - 1].character, glyph.character))) {
                 breakAt = end, breakWidth = width;
-                if (_phrases && PhraseEnds(end > first + 1 ? _glyphs[end - 2].character : U'、',
+                if (_phrases && PhraseEnds(end > 1 ? _glyphs[end - 2].character : U'、',
                                            _glyphs[end - 1].character, glyph.character))
                     phraseAt = end, phraseWidth = width;
             }
@@ -182,8 +178,9 @@ bool TextLayout::Break(Vec2 box, float scale) {
             bool blank = glyph.character == ' ' || glyph.character == 0x3000;
             if (!blank && x + advance > limit && end > first) {
                 whole &= breakAt > first;
-                if (phraseWidth >= breakWidth * kFullEnough) breakAt = phraseAt, breakWidth = phraseWidth;
-                _cutPhrases += breakAt != phraseAt;
+                if (phraseAt > first && phraseWidth >= breakWidth * kFullEnough)
+                    breakAt = phraseAt, breakWidth = phraseWidth;
+                _cutPhrases += _phrases && breakAt != phraseAt;
                 if (breakAt > first) end = breakAt, width = breakWidth;
                 break;
             }

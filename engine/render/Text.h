@@ -85,7 +85,7 @@ private:
     TextStyle _style;
     Vec2 _size;
     float _fontSize = 0;
-    size_t _length = 0;  // bytes without tags
+    size_t _length = 0;      // bytes without tags
     bool _phrases = false;   // lines end between phrases where they can
     size_t _cutPhrases = 0;  // lines that don't
     std::vector<Glyph> _glyphs;
