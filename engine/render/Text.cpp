@@ -1,5 +1,6 @@
 #include "engine/render/Text.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/core/Text.h"
@@ -36,6 +37,37 @@ static bool MayBreak(char32_t before, char32_t after) {
     if (before == ' ' || before == 0x3000) return after != ' ' && after != 0x3000;
     return after != ' ' && (IsWide(before) || IsWide(after) || before == '-') && !StartsNoLine(after) &&
            !EndsNoLine(before);
+}
+
+static bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x3097; }
+static bool IsOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
+// Particles, which end a phrase, but for the letters that may follow as a part of it: as in では or 上がる.
+static std::u32string_view FollowersOf(char32_t particle) {
+    static constexpr std::pair<char32_t, std::u32string_view> kFollowers[] = {
+        {U'は', U"もの"},           {U'へ', U"もの"},   {U'の', U"でにはがもをだ"},
+        {U'が', U"らりるれろっえ"}, {U'に', U"もはつ"}, {U'と', U"もはのき"},
+        {U'で', U"きすしはもあの"}, {U'も', U"ちらと"}, {U'て', U"いがきくたっなはもらりるん"}};
+    auto found = std::ranges::find(kFollowers, particle, &std::pair<char32_t, std::u32string_view>::first);
+    return found == std::end(kFollowers) ? U"" : found->second;
+}
+// Whether a phrase of a Japanese sentence ends before the last of these letters, as far as letters can tell:
+// mostly where hiragana, which end a phrase, are followed by another script.
+static bool PhraseEnds(char32_t earlier, char32_t before, char32_t after) {
+    if (IsOneOf(U"、。！？：…・", before) || IsOneOf(U"「『（", after) || before == U'を') return true;
+    if (IsOneOf(U"」』）", before)) return !IsHiragana(after);
+    if (!IsHiragana(before)) return false;
+    bool word = !IsHiragana(earlier) && !IsOneOf(U"、。！？…\n 　", earlier);
+    if (IsHiragana(after)) {
+        std::u32string_view followers = word || before == U'て' ? FollowersOf(before) : U"";
+        return !followers.empty() && !IsOneOf(followers, after);
+    }
+    if (IsOneOf(U"おごちびま", before)) return false;  // お茶, 友だちリスト
+    return !word || IsKatakana(after) || IsOneOf(U"のはがにへとでもやな", before);  // 受け取る is one word
+}
+
+// A particle or an ending stays with its word also where a phrase must be cut.
+static bool BeginsEnding(char32_t before, char32_t after) {
+    return IsHiragana(after) && !IsHiragana(before) && !StartsNoLine(before);
 }
 
 // A label that nearly fits on one line is better a little smaller than broken, and one of a few letters is a
@@ -124,20 +156,31 @@ bool TextLayout::Break(Vec2 box, float scale) {
     // A last line of one or two letters looks forgotten. What is being typed stays where it is, and centred
     // lines are balanced.
     size_t fewest = _style.tags && _style.align != TextAlign::Center ? 3 : 1, paragraphEnd = 0;
+    constexpr float kFullEnough = 0.6f;  // a line that ends early for the sake of a phrase
+    _cutPhrases = 0;
     for (size_t first = 0; first < _glyphs.size() || _lines.empty();) {
-        size_t end = first, breakAt = first;
+        size_t end = first, breakAt = first, phraseAt = first;
         paragraphEnd = std::max(paragraphEnd, first);
         while (paragraphEnd < _glyphs.size() && _glyphs[paragraphEnd].character != '\n') ++paragraphEnd;
-        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0;
+        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0, phraseWidth = 0;
         for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
             const Glyph& glyph = _glyphs[end];
             if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
-                (breakAt == first || end + fewest <= paragraphEnd))
+                (breakAt == first || end + fewest <= paragraphEnd) &&
+                (breakAt == first || !_phrases ||
+                 !BeginsEnding(_glyphs[end - 1].character, glyph.character))) {
                 breakAt = end, breakWidth = width;
+                if (_phrases && PhraseEnds(end > 1 ? _glyphs[end - 2].character : U'、',
+                                           _glyphs[end - 1].character, glyph.character))
+                    phraseAt = end, phraseWidth = width;
+            }
             float advance = glyph.advance * glyph.size * scale;
             bool blank = glyph.character == ' ' || glyph.character == 0x3000;
             if (!blank && x + advance > limit && end > first) {
                 whole &= breakAt > first;
+                if (phraseAt > first && phraseWidth >= breakWidth * kFullEnough)
+                    breakAt = phraseAt, breakWidth = phraseWidth;
+                _cutPhrases += _phrases && breakAt != phraseAt;
                 if (breakAt > first) end = breakAt, width = breakWidth;
                 break;
             }
@@ -163,10 +206,11 @@ bool TextLayout::Break(Vec2 box, float scale) {
 void TextLayout::Balance() {
     float scale = _fontSize / _style.size, height = _size.y + 0.01f;
     float wide = _size.x, narrow = wide / 2;
-    size_t lines = _lines.size();
+    size_t lines = _lines.size(), cuts = _cutPhrases;
     while (wide - narrow > _fontSize / 8) {
         float middle = (narrow + wide) * 0.5f;
-        (Break({middle, height}, scale) && _lines.size() == lines ? wide : narrow) = middle;
+        bool good = Break({middle, height}, scale) && _lines.size() == lines && _cutPhrases <= cuts;
+        (good ? wide : narrow) = middle;
     }
     Break({wide, height}, scale);
 }
@@ -228,7 +272,11 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
     _style.language = Glyphs::Known(style.language);
     Parse(text);
     _fontSize = _style.size;
-    bool fits = Break(box, 1), shrinks = _style.smallest > 0 && _style.smallest < _style.size;
+    _phrases = _style.language == Language::Japanese && _style.tags;
+    bool fits = Break(box, 1);
+    // Whole phrases may take a line more: rather cut them than have smaller letters.
+    if (_phrases && !fits) _phrases = false, fits = Break(box, 1);
+    bool shrinks = _style.smallest > 0 && _style.smallest < _style.size;
     float width = 0;
     bool broken = shrinks && _lines.size() > 1;
     for (const Glyph& glyph : _glyphs) {

@@ -1,5 +1,5 @@
-// Lays out text: wrapping (between any two CJK characters, at spaces elsewhere, with no line starting in 、or
-// 。), alignment, and these tags, which nest:
+// Lays out text: wrapping (between any two CJK characters, in Japanese rather between phrases, at spaces
+// elsewhere, with no line starting in 、or 。), alignment, and these tags, which nest:
 //     <color=#RRGGBB> <color=#RRGGBBAA> <size=40> <b>
 // What players write, such as their names, goes through PlainText before it is shown: where there is no room
 // for all of it, also at its smallest size, it ends in "…".
@@ -85,7 +85,9 @@ private:
     TextStyle _style;
     Vec2 _size;
     float _fontSize = 0;
-    size_t _length = 0;  // bytes without tags
+    size_t _length = 0;      // bytes without tags
+    bool _phrases = false;   // lines end between phrases where they can
+    size_t _cutPhrases = 0;  // lines that don't
     std::vector<Glyph> _glyphs;
     std::vector<Line> _lines;
 };

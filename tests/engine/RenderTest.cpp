@@ -228,6 +228,25 @@ TEST(TextLayout, BreaksLinesAsEachScriptWants) {
         EXPECT_EQ(TextLayout(c.text, {.size = 10}, {c.width * 10, 0}).Lines(), c.lines) << c.text;
 }
 
+TEST(TextLayout, BreaksJapaneseBetweenPhrases) {
+    struct {
+        const char* text;
+        float width;      // in characters of size 10
+        size_t secondAt;  // the letter that begins the second line
+    } cases[] = {
+        {"新しい魔物がやってきました", 7, 6},        // after が, not behind や
+        {"あたたかいお茶に招待してくれます", 9, 8},  // お茶に stays whole
+        {"小さな島で受け取る贈り物", 7, 5},          // 受け取る is one word
+        {"島を眠らせてしまいました", 8, 6},          // after て
+        {"どこまでもつづいています", 7, 7},          // nothing tells: cut where the line is full
+    };
+    for (auto& c : cases) {
+        TextLayout layout(c.text, {.size = 10, .language = Language::Japanese}, {c.width * 10, 0});
+        EXPECT_EQ(layout.OffsetAt({1, layout.Size().y * (1 - 1.5f / float(layout.Lines()))}), 3 * c.secondAt)
+            << c.text;
+    }
+}
+
 TEST(TextLayout, ShrinksWordsBeforeBreakingThem) {
     for (auto [word, width] : {std::pair("すべて", 80.0f), {"ピックアップ", 130.0f}}) {
         TextLayout label(word, {.size = 40, .smallest = 20, .align = TextAlign::Center}, {width, 100});
