@@ -20,9 +20,7 @@ void ProloguePage::ReceiveMessage(const ValueList& parameters) {
     if (auto* book = parameters.at(0).Try<std::shared_ptr<StorybookSO>>()) OpenStoryBook(*book);
 }
 
-std::vector<Ref<UIGraphic>> ProloguePage::Caption() const {
-    return {contentImage, contentText, nextImage};
-}
+std::vector<Ref<UIGraphic>> ProloguePage::Caption() const { return {contentImage, contentText, nextImage}; }
 
 std::vector<Ref<UIGraphic>> ProloguePage::Graphics() const {
     std::vector<Ref<UIGraphic>> all = Caption();
