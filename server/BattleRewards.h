@@ -1,8 +1,8 @@
 // What won battles give, as the tables of all modes have it.
 #pragma once
 
+#include "data/RewardScale.h"
 #include "data/tables/StageBonus.h"
-#include "engine/core/DateTime.h"
 #include "server/Belongings.h"
 
 // A battle that began before its stages changed is still accepted for so long after that.
@@ -15,13 +15,4 @@ inline void BringGrail(Player& player) { ++player.Part<ZVRR_GetGrailCount>()._Pe
 inline bool EarnsBonus(const IStageBonus& bonus, int32_t power, int32_t enemyPower) {
     auto ceiling = PowerCeiling(bonus, uint32_t(enemyPower));
     return ceiling && uint32_t(power) <= *ceiling;
-}
-
-// How many times its rewards a stage gives now; for rows with a daily time of plenty.
-template <class Row>
-int RewardScale(const Row& row) {
-    DateTime now = DateTime::Now();
-    bool plenty = row.DoubleStart <= now && now <= row.DoubleEnd && row.DailyDoubleStart <= now.TimeOfDay() &&
-                  now.TimeOfDay() <= row.DailyDoubleEnd;
-    return plenty && row.DoubleScale > 1 ? row.DoubleScale : 1;
 }

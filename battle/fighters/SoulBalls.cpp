@@ -52,7 +52,7 @@ static void PutAway(const Ref<ParticleEffect>& ball) {
 
 // It flies towards the player, and away if nobody taps it.
 static Task<> ShowBall(const Ball& kind, Vec3 position) {
-    constexpr float kSize = 1.1f, kTouchRadius = 0.3f, kFlight = 12;
+    constexpr float kSize = 1.1f, kTouchRadius = 0.3f, kHeight = 0.5f, kFlight = 12;
     constexpr Vec3 kGoal{1.25f, 4.5f, -2};
     Ref<ParticleEffect> ball =
         co_await Zavel::MonoObjectPool::GetAddressableParticleAsync(std::to_string(kind.id));
@@ -60,7 +60,7 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     if (KivoCommon::BattleEnd)
         co_return Zavel::MonoObjectPool::RecycleAddressableParticle(ball->Name(), ball);
     SceneObject& object = ball->Holder();
-    object.SetWorldPosition(position);
+    object.SetWorldPosition(position + Vec3{0, kHeight, 0});
     object.scale = {kSize, kSize, kSize};
     object.GetOrAdd<SphereCollider>().radius = kTouchRadius;
     object.GetOrAdd<ZVTouch>().onClick.Add([ball, id = kind.id] {
@@ -71,9 +71,15 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     });
     ball->SetActive(true);
     ball->Play();
-    // The camera may have come nearer.
-    auto camera = Camera::Main();
-    Vec3 goal = camera && camera->Holder().Parent() ? kGoal + camera->Holder().Parent()->position : kGoal;
+    // The camera may have come nearer, and so low that the goal lies in the ground: half way to it the ball
+    // looks the same at half the size.
+    constexpr float kWay = 0.5f;
+    Vec3 goal = kGoal;
+    if (auto camera = Camera::Main(); camera && camera->Holder().Parent()) {
+        goal += camera->Holder().Parent()->position;
+        goal = camera->Holder().WorldPosition() + (goal - camera->Holder().WorldPosition()) * kWay;
+        Tween::Scale(object, object.scale * kWay, kFlight, {.ease = Ease::OutExpo});
+    }
     Tween::Move(object, goal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
 }
 

@@ -70,14 +70,15 @@ Task<> CachaponUIPage::RenewRates() {
     UpdateCachaponPage();
 }
 
-// The player stays with a pool as long as it is offered.
+// The player stays with a pool as long as it is offered, then beside it: the first ones cost diamonds.
 void CachaponUIPage::UpdateCachaponPage() {
     cardPools = _cachapon->GetCurPools();
     ShowBanners();
     auto kept = std::ranges::find(cardPools, curPool);
+    int beside = std::clamp(m_lvScroll->index, 0, std::max(int(cardPools.size()) - 1, 0));
     m_lvScroll->GeneratePageArray(int(cardPools.size()));
     UILayout::ForceRebuild(m_lvScroll->Holder());
-    m_lvScroll->ForwardSelectIndex(kept == cardPools.end() ? 0 : int(kept - cardPools.begin()));
+    m_lvScroll->ForwardSelectIndex(kept == cardPools.end() ? beside : int(kept - cardPools.begin()));
     SwitchDot();
 }
 
@@ -194,6 +195,7 @@ void CachaponUIPage::SetCachaponButton() {
     NextGroup->SetActive(dated);
     NextWeekUR->SetActive(dated);
     multiRemainTime->SetActive(dated);
+    NextWeekUR->SetActive(false);
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);
     NextWeekUR->SetActive(false);

@@ -1,6 +1,7 @@
 // A battle of the crusade, alone or with the monsters of friends.
 #include "battle/BattleKind.h"
 #include "battle/screens/WayOn.h"
+#include "data/RewardScale.h"
 #include "data/tables/Modes.h"
 #include "modes/crusade/CursadeSystem.h"
 
@@ -9,9 +10,11 @@ using Battle = BattleSetting;
 static BattlePrizes Prizes() {
     constexpr int kCertain = 10'000;
     BattlePrizes prizes;
-    if (auto row = SelectDareReward(Battle::StageId))
-        for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
-            prizes.push_back({{id, quantity}, chance >= kCertain});
+    auto row = SelectDareReward(Battle::StageId);
+    if (!row) return prizes;
+    int scale = RewardScale(*row, GameSetting::CurrentTime());
+    for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
+        prizes.push_back({{id, quantity * scale}, chance >= kCertain});
     return prizes;
 }
 

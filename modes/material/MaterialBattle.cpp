@@ -1,12 +1,20 @@
 // A battle for materials. The server counts the day's battles, and gives each a key.
 #include "battle/BattleKind.h"
 #include "battle/screens/BattleResultUIPage.h"
+#include "data/RewardScale.h"
 #include "data/tables/Modes.h"
 #include "modes/material/ActionSystem.h"
 
 using Battle = BattleSetting;
 
 static Ref<ActionSystem> Stages() { return System<ActionSystem>(); }
+
+static BattlePrizes Prizes() {
+    auto row = SelectMaterialActive(Battle::ActionId);
+    BattlePrizes prizes = PrizesOf(row);
+    for (auto& prize : prizes) prize.item.ItemQuantity *= RewardScale(*row, GameSetting::CurrentTime());
+    return prizes;
+}
 
 static Task<bool> TakeKey() {
     Answer<ZVRR_StageGetMaterialGameKey> answer;
@@ -41,7 +49,7 @@ static void WaysOn(BattleResultUIPage& page, bool won) {
 
 static const bool declared = BattleKind::Register(
     {Battle::Material}, {.name = [] { return DataText("ACTIVEMATERIAL_NAME_", Battle::ActionId); },
-                         .prizes = [] { return PrizesOf(SelectMaterialActive(Battle::ActionId)); },
+                         .prizes = Prizes,
                          .admit = TakeKey,
                          .report = {ReportMaterial, ActionMenuPacket::NetSysEvt::GetMaterialReward},
                          .back = {1605, "OpenActionPage"},

@@ -20,8 +20,12 @@ void ProloguePage::ReceiveMessage(const ValueList& parameters) {
     if (auto* book = parameters.at(0).Try<std::shared_ptr<StorybookSO>>()) OpenStoryBook(*book);
 }
 
+std::vector<Ref<UIGraphic>> ProloguePage::Caption() const { return {contentImage, contentText, nextImage}; }
+
 std::vector<Ref<UIGraphic>> ProloguePage::Graphics() const {
-    return {tempBackgroundImage, backgroundImage, characterImage, contentImage, contentText};
+    std::vector<Ref<UIGraphic>> all = Caption();
+    all.insert(all.end(), {tempBackgroundImage, backgroundImage, characterImage});
+    return all;
 }
 
 // Nothing shows before the book has come.
@@ -66,9 +70,8 @@ Routine ProloguePage::TransitionPage(const Page& page) {
     co_await WaitSeconds(backgroundFadeTime);
     backgroundImage->SetSprite(page.background);
     backgroundImage->CrossFadeAlpha(1, 0, false);
-    for (Ref<UIGraphic> old :
-         {Ref<UIGraphic>(characterImage), Ref<UIGraphic>(contentImage), Ref<UIGraphic>(contentText)})
-        old->CrossFadeAlpha(0, 0, false);
+    characterImage->CrossFadeAlpha(0, 0, false);
+    for (auto& old : Caption()) old->CrossFadeAlpha(0, 0, false);
     co_await NextFrame();
     tempBackgroundImage->CrossFadeAlpha(0, 0, false);
 
@@ -76,8 +79,7 @@ Routine ProloguePage::TransitionPage(const Page& page) {
     characterImage->CrossFadeAlpha(1, characterFadeTime, false);
     co_await WaitSeconds(characterFadeTime);
     contentText->SetText(GetLanguageText(page));
-    contentImage->CrossFadeAlpha(1, contentFadeTime, false);
-    contentText->CrossFadeAlpha(1, contentFadeTime, false);
+    for (auto& part : Caption()) part->CrossFadeAlpha(1, contentFadeTime, false);
     co_await WaitSeconds(contentFadeTime);
     _isTurning = false;
 }
@@ -99,8 +101,7 @@ Routine ProloguePage::CloseStoryBook() {
     storybook = nullptr;
     backgroundImage->CrossFadeAlpha(0, backgroundFadeTime, false);
     characterImage->CrossFadeAlpha(0, characterFadeTime, false);
-    for (Ref<UIGraphic> rest : {Ref<UIGraphic>(contentImage), Ref<UIGraphic>(contentText)})
-        rest->CrossFadeAlpha(0, contentFadeTime, false);
+    for (auto& part : Caption()) part->CrossFadeAlpha(0, contentFadeTime, false);
     co_await WaitSeconds(backgroundFadeTime);
     Close();
 }

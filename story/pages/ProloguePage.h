@@ -12,7 +12,8 @@
 
 class ProloguePage : public UIPageBase {
     PANEL(ProloguePage, UIPageBase, field(tempBackgroundImage), field(backgroundImage), field(characterImage),
-          field(contentImage), field(contentText), field(nextButton), action(TryNextStoryPage))
+          field(contentImage), field(contentText), field(nextImage), field(nextButton),
+          action(TryNextStoryPage))
 
 public:
     // Done when the book has been closed, whichever way.
@@ -38,11 +39,13 @@ private:
     void TellClosed();
     void ShowCharacter(const Page& page);
     static std::string GetLanguageText(const Page& page);
+    std::vector<Ref<UIGraphic>> Caption() const;
     std::vector<Ref<UIGraphic>> Graphics() const;
 
     Ref<UIImage> tempBackgroundImage;  // what comes, over what goes
     Ref<UIImage> backgroundImage, characterImage, contentImage;
     Ref<UIText> contentText;
+    Ref<UIImage> nextImage;  // tells that a tap turns the page
     Ref<UIButton> nextButton;
 
     std::shared_ptr<StorybookSO> storybook;  // none once it closes
