@@ -283,10 +283,11 @@ inline const std::vector<Journey>& Journeys() {
               "Page_BattleLayout\n call BeginAutoSetonBattle\n wait 1\n " +
                   kFought,
               kOnward},
-             {"Pop_BurstReward", "scene 002_Main", kOnward},
+             {"Pop_BurstReward", "", kOnward},
              {"Pop_MessageGetMonster", "call Confirm", kOnward},
              // Somebody stands in the way there.
-             {"Page_RichManActivity", kDiceBoardPage + "wait Pop_MessageText", kOnward},
+             {"Page_RichManActivity",
+              "scene 002_Main\n wait MainPage_Main\n " + kDiceBoardPage + "wait Pop_MessageText", kOnward},
              {"Pop_MessageText", kDiceBoardPage, kOnward},
              {"MainPage_Battle/_panelBattleLayout", "tap Pop_MessageText/_button2", kOnward},
              {"Page_BattleResult", kFought, kOnward},
