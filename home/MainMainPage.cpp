@@ -20,6 +20,7 @@
 #include "home/MainSceneManager.h"
 #include "home/TaskSystem.h"
 #include "home/TaskUIPop.h"
+#include "home/map/MapUIPage.h"
 #include "modes/events/NewActivitySystem.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
@@ -377,14 +378,24 @@ Task<> MainMainPage::InitializeMainPage() {
     CheckRedDotStatus();
     if (User().UserNameEdit == 0) co_await ChooseName();
     if (Alive() && IsIntroDue()) co_await ShowIntro();
-    if (!Alive() || HasGuidebookNeedRead()) co_return;
-    if (GameSetting::BattleResultRecord) {
-        co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
-        GameSetting::BattleResultRecord = nullptr;
+    if (!Alive()) co_return;
+    bool missedTheEnd = User().GameStage() > Tables().MainLineMaxStage() && MapUIPage::HasToWalkOn();
+    if (missedTheEnd) co_return co_await Follow("OpenMapPage");
+    if (HasGuidebookNeedRead()) {
+        System<GuideSystem>()->AfterGuidebook.Add(this, &MainMainPage::ShowPresent);
+    } else if (GameSetting::BattleResultRecord) {
+        co_await ShowPresent();
     } else {
         CheckAppInReview();
         CheckDailyGiftPop();
     }
+}
+
+// For having come far, when a battle has left one to be brought here.
+Task<> MainMainPage::ShowPresent() {
+    if (!GameSetting::BattleResultRecord) co_return;
+    co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
+    GameSetting::BattleResultRecord = nullptr;
 }
 
 Task<> MainMainPage::ChooseName() {

@@ -90,6 +90,7 @@ private:
     Task<> InitializeMainPage();
     Task<> ChooseName();
     Task<> ShowIntro();
+    Task<> ShowPresent();
     bool HasGuidebookNeedRead();
     void CheckAppInReview();
     void CheckDailyGiftPop();

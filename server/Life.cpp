@@ -84,9 +84,10 @@ static int StageOfPower(int32_t power) {
 // The points with which a neighbour's rises and falls even out.
 static int PointsAt(int stage) { return 600 + 7 * stage; }
 
-// What a fight against a guild's giant does to it. The fighters fall one after the other.
+// What a fight against a guild's giant does to it. Skills do more than blows, and the fighters fall one after
+// the other.
 static int64_t HarmToGiant(int stage, int giantId) {
-    constexpr double kStanding = 0.6;
+    constexpr double kSkills = 3, kStanding = 0.6;
     static Cache<int, std::pair<Strength, int>> s_giants;
     const auto& [giant, seconds] = s_giants.Get(giantId, [&] {
         auto row = SelectGuildStage(giantId);
@@ -94,7 +95,7 @@ static int64_t HarmToGiant(int stage, int giantId) {
     });
     Strength team = StrengthAt(stage);
     double time = giant.offence > 0 ? std::min<double>(seconds, team.endurance / giant.offence) : 0;
-    return int64_t(team.offence * (1 - giant.defence) * kStanding * time);
+    return int64_t(team.offence * (1 - giant.defence) * kSkills * kStanding * time);
 }
 
 // ---------------------------------------------------------------- a server begins

@@ -23,14 +23,18 @@ struct Event {
     ValueList key;
     std::vector<DateTime> times;
 
-    // Returns when the round that goes on now ends; none: the first is still to come.
-    std::optional<DateTime> MoveTo(DateTime now) {
+    TimeSpan Length() const {
         auto [first, last] = std::ranges::minmax(times);
-        TimeSpan length = last - first, since = now - first;
-        if (since < TimeSpan() || length <= TimeSpan()) return {};
-        TimeSpan passed(since.Ticks() / length.Ticks() * length.Ticks());
+        return last - first;
+    }
+    // Returns when the next round begins; none: the first is still to come.
+    std::optional<DateTime> MoveTo(DateTime now, TimeSpan round) {
+        DateTime first = std::ranges::min(times);
+        TimeSpan since = now - first;
+        if (since < TimeSpan() || round <= TimeSpan()) return {};
+        TimeSpan passed(since.Ticks() / round.Ticks() * round.Ticks());
         for (DateTime& time : times) time += passed;
-        return last + passed;
+        return first + passed + round;
     }
 };
 }  // namespace
@@ -56,14 +60,17 @@ void Rounds::operator()(ZVSqlite& tables) {
     DateTime now = DateTime::Now();
     if (_tables == &tables && _from <= now && now < _until) return;
     _tables = &tables, _from = now, _until = now.Date() + TimeSpan::FromDays(1);
+    TimeSpan round;  // as long as a festival, also for its tasks, which take up a part of it
     for (const TableData* table : {&MainActivityDataModel::Table(), &ActiveTaskDataModel::Table()}) {
         Hide(tables, table->TableName);
         std::vector<const TableColumn*> times;
         std::vector<std::string_view> names;
         for (const TableColumn& column : table->Columns)
             if (column.type == TableColumn::Time) times.push_back(&column), names.push_back(column.name);
-        for (Event& event : EventsIn(tables, *table, times)) {
-            if (auto end = event.MoveTo(now)) _until = std::min(_until, *end);
+        auto events = EventsIn(tables, *table, times);
+        for (const Event& event : events) round = std::max(round, event.Length());
+        for (Event& event : events) {
+            if (auto next = event.MoveTo(now, round)) _until = std::min(_until, *next);
             ValueList texts;
             for (DateTime time : event.times) texts.push_back(time.ToString(Zavel::Data::kTableTime));
             tables.Update(table->TableName, names, texts, table->PrimaryKey, event.key);

@@ -1,7 +1,7 @@
 // Festivals and their tasks end when their tables say so. Nobody writes new times for the copy of the game
 // that everybody has at home, so the server that comes with it lets them come round: when the last window of
-// an event has closed, its first one opens again. Clients of another server read that one's times as they
-// are.
+// an event has closed, its first one opens again, and its tasks come with it. Clients of another server read
+// that one's times as they are.
 #pragma once
 
 #include "engine/core/DateTime.h"

@@ -2,6 +2,7 @@
 
 #include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleLayoutPage.h"
+#include "battle/screens/WayOn.h"
 #include "data/MonsterKeys.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
@@ -61,6 +62,11 @@ void BattleLayoutMainPage::OnBeginConfirm() {
         return void(ShowNotice(kFull, kTooMany));
     GameApplication::Instance()->LoadingScene("002_Main", true, false);
     GameSetting::MainPageRecord = "OpenArenaPage";
+}
+
+// Without a team the arena would only lead back here.
+void BattleLayoutMainPage::Leave() {
+    BattleManager::Instance()->Players().empty() ? GoHome() : OnBeginConfirm();
 }
 
 COMPONENTS(BattleLayoutMainPage)

@@ -8,7 +8,7 @@ class BattleLayoutMainPage : public UIPageBase {
     PANEL(BattleLayoutMainPage, UIPageBase, field(_panelBattleLayout), field(_buttonStartBattle),
           field(_textStart), field(_imageBeforeMainBattle), field(_player_OccupationCount),
           field(_textPlayerAP), field(_textMainbattle), action(OpenBeginLayoutPage),
-          action(OpenBeginOccCounterPop), action(OnBeginConfirm))
+          action(OpenBeginOccCounterPop), action(OnBeginConfirm), action(Leave))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -21,6 +21,7 @@ private:
     Task<> OpenBeginLayoutPage();
     void OpenBeginOccCounterPop();
     void OnBeginConfirm();
+    void Leave();
 
     Ref<SceneObject> _panelBattleLayout;  // all of it
     Ref<UIButton> _buttonStartBattle;

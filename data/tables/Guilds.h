@@ -57,7 +57,8 @@ struct GuildStageDataModel : EquippedEnemy, IStageData {
           inherited(EquipId1, EquipIdFluxing1, EquipId2, EquipIdFluxing2, EquipId3, EquipIdFluxing3, EquipId4,
                     EquipIdFluxing4, EquipId5, EquipIdFluxing5, EquipId6, EquipIdFluxing6, StageObjectId,
                     TimeLimit, BattleMusic, AmbientMusic),
-          ints(ActiveValue))  // for a member who fights it
+          ints(ActiveValue),  // for a member who fights it
+          inherited(Life))
 };
 inline auto SelectGuildStage(int32_t stageId) { return SelectRow<GuildStageDataModel>({stageId}); }
 inline auto SelectAllGuildStage() { return SelectRows<GuildStageDataModel>(); }

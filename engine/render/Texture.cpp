@@ -107,7 +107,9 @@ Slot VectorSource::Make(float step, bool repeat) {
         height = std::max(1, int(std::lround(Size().y * step)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
     cairo_t* cairo = cairo_create(surface);
-    RsvgRectangle area{0, 0, double(width), double(height)};
+    // Drawn out to whole pixels: in proportion, a side would end within one, and shine through there.
+    cairo_scale(cairo, width / Size().x, height / Size().y);
+    RsvgRectangle area{0, 0, Size().x, Size().y};
     rsvg_handle_render_document(_handle, cairo, &area, nullptr);
     cairo_destroy(cairo);
     cairo_surface_flush(surface);

@@ -75,7 +75,15 @@ void BeginFrame(double seconds) {
 
 void Loop::Step(double seconds) {
     State& now = Now();
+    auto start = [&now] {
+        for (auto& component : std::exchange(now.starting, {})) {
+            if (!component || component->_started || !component->_running) continue;
+            component->_started = true;
+            Guard(component->Type().name, [&] { component->OnStart(); });
+        }
+    };
     BeginFrame(seconds);
+    start();  // what came late in the last frame is seen already, but must not be tapped before
     RunParts(Phase::Input);
     Timer::RunDue();
     FinishDelays();
@@ -95,12 +103,7 @@ void Loop::Step(double seconds) {
         RunParts(Phase::Fixed);
     }
 
-    auto starting = std::exchange(now.starting, {});
-    for (auto& component : starting) {
-        if (!component || component->_started || !component->_running) continue;
-        component->_started = true;
-        Guard(component->Type().name, [&] { component->OnStart(); });
-    }
+    start();
     update(now.updates, &Component::OnUpdate);
     RunParts(Phase::Move);
     StepRoutines(false);

@@ -3,6 +3,7 @@
 #include "battle/BattleSetting.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
+#include "engine/platform/StoredSettings.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
@@ -63,7 +64,15 @@ void MapUIPage::WarnOfMissingStage() const {
         Format("資料表無該資料，StageId：{0}、HellGameStage：{1}", User().GameStage(), User().HellGameStage));
 }
 
+// The last of the ten stages that the marker stands on.
+static std::string PlaceKey() { return "Map.Place_" + std::to_string(User().Id); }
+void MapUIPage::KeepPlace() const {
+    if (!IsHell()) StoredSettings::Set(PlaceKey(), ConvertStageId(User().GameStage()));
+}
+bool MapUIPage::HasToWalkOn() { return User().GameStage() == StoredSettings::GetInt(PlaceKey(), -1) + 1; }
+
 void MapUIPage::EndMove(bool checkGuide) {
+    KeepPlace();
     _animPlay = false;
     _imageButtonMesk->SetActive(false);
     if (checkGuide) CheckStageForGuide();

@@ -19,7 +19,7 @@
 #include "social/friends/SocialSystem.h"
 #include "story/guide/GuideSystem.h"
 
-static constexpr int kDispatchUnLockStage = 50;  // the way to the errands from here
+static constexpr int kDispatchUnLockStage = 50;         // the way to the errands from here
 static constexpr const char* kAtNight = "Map.AtNight";  // whether players last looked at the nights
 
 template <class TPage>
@@ -54,7 +54,10 @@ void MapUIPage::ReceiveMessage(const ValueList& parameters) {
     if (opening == kOpenings.end()) return;
     auto [show, hell] = opening->second;
     _closesToHome = *command != "General";
-    if (!_closesToHome) hell = StoredSettings::GetInt(kAtNight) && User().GameStage() > HellUnLockLv;
+    if (show == Show::Island && !hell && HasToWalkOn())
+        show = Show::WalkOn;
+    else if (!_closesToHome)
+        hell = StoredSettings::GetInt(kAtNight) && User().GameStage() > HellUnLockLv;
     if (hell) SwitchToHell();
     int number = parameters.size() > 1 ? parameters.at(1).As<int>() : 0;
     if (show == Show::WalkOn) BeginInItDataMoveToNextSmallIsland();
@@ -97,7 +100,9 @@ Task<> MapUIPage::BeginInItDataGeneral(int islandsId) {
     } else {
         WarnOfMissingStage();
     }
-    if (Alive()) _imageButtonMesk->SetActive(false);
+    if (!Alive()) co_return;
+    _imageButtonMesk->SetActive(false);
+    KeepPlace();
 }
 
 Task<Ref<Slot_Islands>> MapUIPage::InItDataSlotIslandsAsync(int islandsId, int stage, bool isMaxStage,

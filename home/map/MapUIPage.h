@@ -26,6 +26,8 @@ public:
 
     void ReceiveMessage(const ValueList& parameters) override;
 
+    // The last victory led off the marker's ten stages, but the game was left before it walked on.
+    static bool HasToWalkOn();
     // Starts a stage. If the map lies over a battle that is set up for that stage, this one goes on instead.
     static void GoToBattle(int stage, BattleSetting::BattleType type);
 
@@ -87,6 +89,7 @@ private:
     Routine RaiseFlag(Ref<Animator> flag);
     static Routine PlayDrama();
     void EndMove(bool checkGuide);
+    void KeepPlace() const;
     void WarnOfMissingStage() const;
 
     Vec2 _offset;  // of the clouds, in each frame

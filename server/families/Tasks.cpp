@@ -60,9 +60,10 @@ struct TaskBook {
 WIRE_RECORDS(TaskCount, TaskBook)
 
 static int64_t BeginOfFestival() {
-    int64_t begin = 0;
-    for (const auto& [id, row] : SelectAllActiveTask()) begin = std::max(begin, row.StartTime.Ticks());
-    return begin;
+    DateTime now = DateTime::Now(), begin;
+    for (const auto& [id, row] : SelectAllActiveTask())
+        if (row.StartTime <= now) begin = std::max(begin, row.StartTime);
+    return begin.Ticks();
 }
 
 // With a new day's first request its tasks begin, on Mondays the week's, and now and then a festival's. A

@@ -49,7 +49,7 @@ constexpr Spoken kLines[] = {
     {Lantern, kHero | kLantern},
 };
 constexpr int kFallsAsleep = 10, kWakesUp = 11;
-constexpr int kOverThePicture = 300;  // order of the canvas
+constexpr int kOverThePicture = -1;  // order of the canvas, still below the panels
 
 }  // namespace
 
@@ -113,5 +113,5 @@ void StoryScript::TypeLine() {
     size_t box = line.speaker == Hero ? 0 : 1, letters = Utf16Length(words);
     Speaker_Font.at(box)->SetText(line.unknown ? "???" : Speaker_Name.at(size_t(line.speaker)));
     WordFont.at(box)->SetText(TypedLine(words, size_t(_typed)));
-    Next_text_ui.at(box)->SetActive(_typed >= float(letters));
+    Next_text_ui.at(box)->SetActive(_typed >= float(letters) && TapCounts());
 }

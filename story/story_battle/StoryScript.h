@@ -126,6 +126,7 @@ private:
     void CloseDown();
     void ShowTransition();
     void PlayMusic();
+    bool TapCounts() const;
     void ListenForTap();
     void FollowBoss();
     void Strike();
@@ -195,8 +196,9 @@ private:
     std::vector<std::string> Word, Speaker_Name;
     int Word_Status_Ram = 0;  // the current line
     bool DialogBox_Close = true;
-    float HitBug_Time = 0;  // until the next tap counts
-    float _lineTime = 0;    // since the line came
+    float HitBug_Time = 0;   // until the next tap counts
+    int64_t _lastFrame = 0;  // in milliseconds
+    float _lineTime = 0;     // since the line came
     float _typed = 0, _slide = 0, _portraitAlpha = 0;
 
     int GamePlaySkill_Value = 0;  // whose turn it is among the heroes

@@ -64,6 +64,7 @@ void StoryScript::OnStart() {
 
 void StoryScript::SetUpLines() {
     HitBug_Time = HitBug_Time_Value;
+    _lastFrame = Clock::Milliseconds();
     for (int i = 0; i < kLines; ++i) Word.push_back(Texts::Get(kFirstLine + i));
     for (int i = 0; i < kNames; ++i) Speaker_Name.push_back(Texts::Get(kFirstName + i));
     Talk();

@@ -26,7 +26,9 @@ void StoryScript::OnUpdate() {
     GameSpeedScrip->StoryTime = !SpeedUpbool                  ? 1
                                 : Word_Status_Ram < kWakingUp ? SpeedUpbool_Value_1
                                                               : SpeedUpbool_Value_2;
-    HitBug_Time -= Clock::FrameTime();
+    // Where frames take so long that the story falls behind, people tap no later.
+    int64_t now = Clock::Milliseconds(), passed = now - std::exchange(_lastFrame, now);
+    HitBug_Time -= std::max(Clock::FrameTime(), float(passed) / 1000);
     CloseDown();
     Open();
     ShowTransition();
@@ -138,6 +140,8 @@ void StoryScript::LightFloor() {
 
 // ---------------------------------------------------------------- from line to line
 
+bool StoryScript::TapCounts() const { return HitBug_Time <= 0 && Word_Status_Ram != kFallingAsleep; }
+
 void StoryScript::ListenForTap() {
     _lineTime += Clock::FrameTime();
     if (Word_Status_Ram == kFallingAsleep) {
@@ -146,7 +150,7 @@ void StoryScript::ListenForTap() {
         HitBug_Time = 1;
     }
     // A tap on the speed control is only that.
-    if (HitBug_Time > 0 || !UIPointer::Released() || UIPointer::OverUI()) return;
+    if (!TapCounts() || !UIPointer::Released() || UIPointer::OverUI()) return;
     HitBug_Time = kTapPause;
     NextLine();
     if (Word_Status_Ram == kHalfBeaten || Word_Status_Ram == kNearlyBeaten) Enter(Status::Battle);

@@ -255,7 +255,8 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
 
 // All kinds share the places at night, and those of the highest rarity theirs everywhere.
 TEST_F(Formation, NoCommonOneTakesThePlaceOfABetterOne) {
-    for (auto [type, rarity] : {std::pair{BattleSetting::Hell_Main_Line, 1}, {BattleSetting::MagicTower, 3}}) {
+    for (auto [type, rarity] :
+         {std::pair{BattleSetting::Hell_Main_Line, 1}, {BattleSetting::MagicTower, 3}}) {
         Begin(type);
         battle->GoAwayAllBattleLayout();
         UserMonsterDataModel original = *User().UserMonsters.begin()->second;
@@ -297,8 +298,12 @@ TEST_F(Formation, EachFightOpensItsPage) {
 TEST_F(Formation, TheArenaDefenceIsArrangedAtOnceWhenThereIsNone) {
     Begin(BattleSetting::Arena_BattleLayout);
     Await(Panels().CreateMainPageAsync<BattleLayoutMainPage>());
-    Do("wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n tap determine\n"
-       "wait gone Page_BattleLayout");
+    GameSetting::MainPageRecord = "OpenArenaPage";
+    Do("wait Page_BattleLayout\n wait 0.5\n tap determine\n wait gone Page_BattleLayout\n key escape");
+    EXPECT_EQ(application->Scene, "002_Main");
+    EXPECT_EQ(GameSetting::MainPageRecord, "") << "the arena sends everybody here who has no defence";
+    Do("tap \"502\"\n wait Page_BattleLayout\n wait 0.5\n tap _button_AutoSetBattle\n wait 0.5\n"
+       "tap determine\n wait gone Page_BattleLayout");
     Team team = Placed();
     EXPECT_EQ(team.size(), 2u);
     User().UserArenaDefMonsterTeam.Clear();

@@ -193,6 +193,17 @@ TEST(Texture, ReadsFilesAndTellsBadOnes) {
     std::filesystem::remove(path);
 }
 
+// Two that meet leave no line between them.
+TEST(Texture, VectorPicturesReachTheirEdgesInEverySize) {
+    Texture plain = Texture::Decode(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="90" height="41"><path d="M0 0H90V41H0z" fill="#f00"/></svg>)");
+    for (int width = 20; width < 60; ++width) {
+        Rect area{0, 0, float(width), float(width) * 41 / 90};
+        Image image = Paint([&](Painter& p) { p.Draw(area, Picture{.texture = plain}); });
+        for (int x : {0, width - 1}) ExpectColor(image, x, 4, kRed, std::to_string(width).c_str());
+    }
+}
+
 TEST(RenderTexture, ShowsWhatWasDrawnOnItUprightAndAfterItIsGone) {
     Texture picture;
     {

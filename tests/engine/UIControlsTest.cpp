@@ -32,6 +32,9 @@ public:
     void OnBeginDrag(PointerEvent&) override { g_log += "begin "; }
     void OnDrag(PointerEvent& e) override { g_log += "drag" + std::to_string(int(e.delta.x)) + " "; }
     void OnEndDrag(PointerEvent&) override { g_log += "end "; }
+
+protected:
+    void OnStart() override { g_log += "start "; }
 };
 
 class UIControlsTest : public UIFixture {
@@ -46,7 +49,7 @@ protected:
 TEST_F(UIControlsTest, EventsComeInTheirOrder) {
     Control<Recorder>(*canvas, {0, 0}, {200, 200});
     Tap({10, 10});
-    EXPECT_EQ(Log(), "enter down potential up click0x1 ");
+    EXPECT_EQ(Log(), "start enter down potential up click0x1 ") << "what is tapped has begun";
     Tap({10, 10}, 1);
     EXPECT_EQ(Log(), "down potential up click1x1 ");
     Frame(1);
@@ -104,7 +107,7 @@ TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
     SceneObject::Create("camera").Add<Camera>();
     Control<UIButton>(*canvas, {0, 0}, {100, 100});
     Tap({300, 0});
-    EXPECT_EQ(Log(), "enter down potential up click0x1 ");
+    EXPECT_EQ(Log(), "start enter down potential up click0x1 ");
     EXPECT_FALSE(UIPointer::OverUI());
     Tap({0, 0});
     EXPECT_EQ(Log(), "exit ");

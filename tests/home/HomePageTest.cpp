@@ -1,5 +1,6 @@
 // The home page with its real screen, for players at different points of the game.
 #include "app/PageRegistry.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/UIScreen.h"
@@ -167,6 +168,32 @@ TEST_F(HomePage, FollowsMessagesToWhereNoButtonLeads) {
     Open();
     page->ReceiveMessage({"OpenMonsterFilesPop"});
     Until([] { return bool(UIManager::Instance()->GetSceneUI("Pop_MonsterFiles")); });
+}
+
+TEST_F(HomePage, BringsAPresentOnceALessonIsRead) {
+    GameSetting::BattleResultRecord = std::make_shared<BurstRewardDataModel>();
+    User().SetGameStage(201);
+    auto& canvas = SceneObject::Create("guide").Add<UICanvas>();
+    Await(ZVAddressable::InstantiateAsync("Pop_Guide", {}, canvas.Holder()));
+    auto& guide = System<GuideSystem>();
+    guide.SetGuideCanvas(canvas);
+    Await(guide.OpenGuidebook("Guidebook_altar"));
+    Open();
+    EXPECT_TRUE(GameSetting::BattleResultRecord);
+    guide.CloseGuidebook(false);
+    Until([] { return bool(UIManager::Instance()->GetSceneUI("Pop_BurstReward")); });
+}
+
+TEST_F(HomePage, LeadsToTheStorysEndWhoeverMissedIt) {
+    auto leads = [&](int stage) {
+        User().SetGameStage(stage);
+        StoredSettings::Set("Map.Place_" + std::to_string(User().Id), stage - 1);
+        Open();
+        for (int frame = 0; frame < 50; ++frame) Loop::Step(0.02);
+        return bool(UIManager::Instance()->GetSceneUI("Page_Map"));
+    };
+    EXPECT_FALSE(leads(191)) << "other isles wait for the player";
+    EXPECT_TRUE(leads(201));
 }
 
 // A place that is marked can't be tapped, so a mark that stayed behind would close the way there.

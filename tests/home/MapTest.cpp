@@ -67,8 +67,8 @@ TEST_F(MapTest, ShowsHowFarThePlayerHasCome) {
     } cases[] = {
         {"a beginner", 1, ".....", ".2345", ".....", false, true},
         {"on the third node", 5, "12...", "...45", ".2...", false, true},
-        {"on the next island", 12, ".....", ".2345", ".....", true, true},
         {"behind the last stage", 21, "12345", ".....", "12345", true, false},
+        {"on the next island", 12, ".....", ".2345", ".....", true, true},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -167,6 +167,16 @@ TEST_F(MapTest, TellsTheStorysEndAfterTheLastVictory) {
     Open(21, {"MoveToNextSmallIsland"});
     Do("wait Page_Story\n tap _buttonScreen\n wait gone Page_Story\n wait gone _imageButtonMesk");
     EXPECT_EQ(Nodes("flag"), "12345");
+}
+
+// Whoever leaves the game on the result of a battle gets to the map another day.
+TEST_F(MapTest, WalksOnAfterAVictoryThatItHasNotSeen) {
+    constexpr const char* kAnyWay = "GeneralBattleScene";
+    Open(20);
+    Open(21, {kAnyWay});
+    Do("wait Page_Story\n tap _buttonScreen\n wait gone Page_Story\n wait gone _imageButtonMesk");
+    Open(21);
+    EXPECT_FALSE(Shown("_animatorBattle")) << "the story ends once";
 }
 
 TEST_F(MapTest, StaysAtNightForThoseWhoClimbTheNights) {

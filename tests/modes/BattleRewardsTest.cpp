@@ -280,8 +280,8 @@ TEST_F(BattleRewardsTest, GuildWearsItsGiantsDown) {
     Fill("monsterbase", {"Id"}, {{12001}});
     Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
     Fill("guildstage",
-         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "Star", "SizeScale", "Strength"},
-         {{1, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}, {2, 12001, 1, 120001, 1, 0, 1.0f, 1.0f}});
+         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale", "Strength", "Life"},
+         {{1, 12001, 1, 120001, 1, 1.0f, 1.0f, 1.0f}, {2, 12001, 1, 120001, 1, 1.0f, 1.0f, 1.0f}});
     BeginFarOn();
     auto& guilds = System<GuildSystem>();
     ZVRR_GuildSendAns giant;
@@ -315,8 +315,8 @@ TEST_F(BattleRewardsTest, EveryKindOfBattleIsToldAgainAsItWasFirst) {
     Fill("monsterbase", {"Id"}, {{12001}});
     Fill("occupationbase", {"Id", "RarityId", "Star", "SizeScale", "HP"}, {{120001, 1, 0, 1.0f, 500}});
     Fill("guildstage",
-         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale", "Strength"},
-         {{kStage, 12001, 1, 120001, 1, 1.0f, 1.0f}});
+         {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale", "Strength", "Life"},
+         {{kStage, 12001, 1, 120001, 1, 1.0f, 1.0f, 1.0f}});
     BeginFarOn();
     Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
     Await(System<ArenaSystem>().SendArenaGetDataAsync());

@@ -26,18 +26,22 @@ TEST_F(RoundsTest, FestivalsTakeTurnsForEver) {
     std::map<int, std::set<DateTime>> rounds;
     for (DateTime now(2026, 1, 1, 12); now < DateTime(2029, 1, 1); now += TimeSpan::FromDays(1)) {
         GoTo(now);
-        int open = 0, others = 0;
+        int open = 0, others = 0, running = 0;
         for (const auto& [id, event] : SelectAllMainActivity()) {
             auto in = [&](DateTime from, DateTime to) { return from <= now && now < to; };
             bool main = in(event.MainStartDay, event.MainEndDay);
             open += main;
             others += !main && (in(event.ReceiveStartDay, event.ReceiveEndDay) !=
                                 in(event.BeforehandStartDay, event.BeforehandEndDay));
-            if (main) rounds[id].insert(event.MainStartDay);
+            if (main) rounds[running = id].insert(event.MainStartDay);
         }
         EXPECT_EQ(open * 10 + others, 11) << now.ToString();
+        constexpr int kDie = 1004;
+        int tasks = 0, dice = 0;
         for (const auto& [id, task] : SelectAllActiveTask())
-            EXPECT_TRUE(task.StartTime <= now && now < task.EndTime) << id;
+            if (task.StartTime <= now && now < task.EndTime) ++tasks, dice += task.RewardItemId1 == kDie;
+        EXPECT_EQ(tasks, 6) << now.ToString();
+        EXPECT_EQ(dice > 0, running == kDiceBoardEvent) << now.ToString() << ": dice are for the board";
     }
     EXPECT_THAT(rounds, testing::SizeIs(2));
     for (const auto& [id, begins] : rounds) EXPECT_GE(begins.size(), 39u) << "every four weeks";

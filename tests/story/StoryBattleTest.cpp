@@ -70,6 +70,8 @@ TEST_P(StoryBattle, IsToldToItsEnd) {
     ASSERT_TRUE(Until([&] { return story->Line() == 10; }, 5, true, frame));
     EXPECT_FALSE(Until([&] { return story->Line() > 10; }, 4, true, frame)) << "he falls asleep by himself";
     EXPECT_TRUE(Until([&] { return story->Line() == 11; }, 3, false, frame));
+    ASSERT_TRUE(Until([&] { return story->Line() == 12; }, 5, true, frame));
+    EXPECT_LT(UICanvas::InOrder().back()->Order(), 0) << "a message has to be seen over the closing picture";
     ASSERT_TRUE(Until([&] { return !play->IsActive(); }, 60, true, frame)) << "the last line";
     EXPECT_EQ(story->GameStatus, Status::None);
     EXPECT_EQ(Clock::TimeScale(), 1);
@@ -83,4 +85,16 @@ TEST_F(StoryBattle, TapsTooSoonOrOnTheSpeedControlTurnNoLine) {
     for (auto kind : {InputKind::PointerDown, InputKind::PointerUp})
         UIPointer::Feed({.kind = kind, .position = {501, 921}});
     EXPECT_FALSE(Until([&] { return story->Line() > 1; }, 0.3f));
+}
+
+// The machine takes half a second for each frame, of which the story sees a tenth.
+TEST_F(StoryBattle, TapsCountInTimeWhereFramesTakeLong) {
+    ASSERT_TRUE(Until([&] { return story->Line() == 1; }, 9, true));
+    Clock::TakeOver(Clock::CalendarTicks());
+    for (int frame = 0; frame < 3; ++frame) {
+        Clock::Advance(0.4);
+        Loop::Step(0.1);
+    }
+    EXPECT_TRUE(Until([&] { return story->Line() == 2; }, 0.7f, true));
+    Clock::GiveBack();
 }
