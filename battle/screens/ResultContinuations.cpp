@@ -54,6 +54,9 @@ void BattleResultUIPage::Add(const std::vector<WayOn>& ways) {
 
 void BattleResultUIPage::SetDataButton(bool won) {
     constexpr int kPowersMatter = 11;  // from this stage on
-    if (User().GameStage() == kPowersMatter) GameSetting::POWERSwitch = GameSetting::SwitchSetting::Open;
+    using Switch = GameSetting::SwitchSetting;
+    if (User().GameStage() == kPowersMatter) GameSetting::POWERSwitch = Switch::Open;
+    // Who has lost wants to grow, and isn't held back for the sake of a bonus.
+    if (!won) GameSetting::POWERSwitch = Switch::Close;
     BattleKind::Now().waysOn(*this, won);
 }

@@ -233,8 +233,10 @@ void UIInput::Edit(const std::string& key) {
         UIButton::PressByKey("return");
     }
     if (key == "escape") {
+        bool typed = text != _beforeEdit;
         SetText(_beforeEdit);
         DeactivateInputField();
+        if (!typed) UIButton::PressByKey("escape");
     }
 }
 

@@ -1,6 +1,6 @@
 // Text that the player types, with caret, selection, clipboard and input methods. While it is the selected
 // object it takes the keys. Return ends typing and presses the button that the screen gives that key, such as
-// "Search" or "OK" (key=return); escape ends it too, and leaves the text as it was before.
+// "Search" or "OK" (key=return); escape ends it too and takes back what was typed, or else leads back.
 #pragma once
 
 #include "engine/ui/UISelectable.h"

@@ -1,8 +1,11 @@
 #include "modes/dispatch/DispatchMonsterSetPop.h"
 
+#include "data/tables/Stages.h"
+#include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
+#include "shell/Notice.h"
 #include "social/friends/FriendCells.h"
 #include "social/friends/SocialSystem.h"
 
@@ -91,6 +94,14 @@ void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_H
     if (found) helper.SetSlotAsync(*found);
 }
 
+Task<> TellWhatOpensSecondPlace(int sendId) {
+    constexpr int kDispatch = 21538, kHardStage = 60505;
+    auto errand = SelectSendProbability(sendId);
+    auto stage = errand ? SelectStageInfo(errand->DifficultStage) : nullptr;
+    if (stage)
+        co_await ShowNotice(kDispatch, Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)));
+}
+
 void DispatchMonsterSetPop::ShowChoice() {
     ShowCompany(monsterSlots, *friendSlot, _chosen, selectedFriendId);
 }
@@ -151,6 +162,7 @@ void DispatchMonsterSetPop::ClickMonster(ScrollCellBase& cell, MyButtonEventArgs
 }
 
 void DispatchMonsterSetPop::MonsterSlotClicked(size_t place) {
+    if (!dispatchData->IsOpen(place)) return void(TellWhatOpensSecondPlace(dispatchData->SendId));
     if (currentToggle != ToggleType::Monster) return Select(ToggleType::Monster);
     if (std::exchange(_chosen.at(place), 0) == 0) return;
     monsterScrollRect->RefreshCells();

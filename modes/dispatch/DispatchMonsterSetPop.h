@@ -64,6 +64,8 @@ private:
     Action0 closeCallback;
 };
 
+// Which hard stage has to be won before an errand takes a second monster.
+Task<> TellWhatOpensSecondPlace(int sendId);
 // Shows who goes on an errand: the player's monsters by place, and the friend who helps them. 0: nobody.
 void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_HeadIcon& helper,
                  const std::array<int, 2>& sequenceIds, int64_t friendId);

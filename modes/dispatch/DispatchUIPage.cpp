@@ -189,6 +189,11 @@ void DispatchUIPage::Edit() {
     });
 }
 
+void DispatchUIPage::EditSecondPlace() {
+    if (!dispatchData->IsOpen(1)) return void(TellWhatOpensSecondPlace(dispatchData->SendId));
+    Edit();
+}
+
 void DispatchUIPage::Close() { UIManager::Instance()->CloseUI(*this, false); }
 
 COMPONENTS(Slot_DispatchMonsterSetup, Slot_DispatchRewardPreview, DispatchUIPage)

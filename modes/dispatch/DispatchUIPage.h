@@ -42,7 +42,7 @@ class DispatchUIPage : public UIPageBase {
           field(dispatchingCountdown), field(monsterStages), field(resultGroup), field(resultImage),
           field(smallResultSprite), field(mediumResultSprite), field(largeResultSprite), field(resultText),
           field(rewardSlots), field(dispatchButton), field(dispatchButtonText), action(Dispatch),
-          action(Edit), action(Close))
+          action(Edit), action(EditSecondPlace), action(Close))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -60,6 +60,7 @@ private:
     Task<> Collect();
     Task<> LookForNext();
     void Edit();
+    void EditSecondPlace();
     void Close();
 
     Ref<UIImage> locationBanner, resultImage;

@@ -197,6 +197,8 @@ Task<> Slot_MonsterSend::OnClickGet() {
         ColumnOf(found, &ZVItemList::_Quantity), 0, 0, 0, {});
 }
 
+void Slot_MonsterSend::OnClickLockedPlace() { TellWhatOpensSecondPlace(SendprobabilityData.SendId); }
+
 void Slot_MonsterSend::ShowReward() {
     auto finds = SelectSendItem(SendprobabilityData.SearchId3);
     if (!finds) return;

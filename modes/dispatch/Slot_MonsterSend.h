@@ -15,7 +15,7 @@ class Slot_MonsterSend : public Component {
           field(_buttonSendCancel), field(_groupLock), field(_textLockText), field(RewardGroup),
           field(DoubleIcon), field(Double_Text), field(sMonsterList), field(monsterarm1), field(monsterarm2),
           field(hardstageicon), field(friendAvatarSlot), field(VFX), action(OnClickEvent),
-          action(OnClickSide), action(ShowReward))
+          action(OnClickSide), action(OnClickLockedPlace), action(ShowReward))
 
 public:
     enum class State { Locked, Unassigned, Dispatching, Finished, Assigned };
@@ -35,6 +35,7 @@ private:
     void OnClickQuick();
     void OnClickCancel();
     Task<> OnClickGet();
+    void OnClickLockedPlace();
     void ShowReward();
     Action0 Refresh() const;
 

@@ -30,7 +30,8 @@ Routine EvolveResultUIPage::StartShowResult() {
     EvolveVFX->SetActive(false);
     StaticResult->SetActive(true);
     _stage->Show(ModelKey(*_monster));
-    _stage->PlayEffect("Fx_Confetti");
+    constexpr int kShown = 3000;  // ms
+    GameApplication::Instance()->VFXset("Fx_Triumph", UIRect::Ensure(_stage->Holder()), kShown);
     AudioManager::PlaySoundEffect("Sound_LevelUp");
     _stars->Holder().scale = {0.1f, 0.1f, 1};
     Tween::Scale(_stars->Holder(), {1, 1, 1}, 0.6f, {.ease = Ease::OutBack});

@@ -47,6 +47,7 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
         co_await Told(UIManager::Instance()->AfterUILoadCompleted);
         _known = UIManager::Instance()->Stack();
     }
+    while (IsAlreadyThere()) ++_nextPage;
     if (_nextPage == _guidebook->GuidePages.size()) co_return System<GuideSystem>()->CloseGuidebook(false);
     auto guidebook = _guidebook;
     const Page& page = guidebook->GuidePages[_nextPage++];
@@ -62,6 +63,16 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
     }
     ShowPage(page);
     if (page.WaitMonsterLevelUp) WaitForGrowth();
+}
+
+// The next page points the way to a screen that is open, because the lesson before ended there.
+bool GuidePop::IsAlreadyThere() const {
+    const auto& pages = _guidebook->GuidePages;
+    if (_nextPage + 1 >= pages.size() || !pages[_nextPage].WaitUILoad) return false;
+    const Page& there = pages[_nextPage + 1];
+    if (!there.WaitTargetOnClick || there.TargetUI == pages[_nextPage].TargetUI) return false;
+    auto screen = UIManager::Instance()->GetSceneUI(there.TargetUI);
+    return screen && std::ranges::count(UIManager::Instance()->Stack(), screen) > 0;
 }
 
 Routine GuidePop::WaitForAnimations(const Page& page) {

@@ -35,6 +35,7 @@ private:
     void OnBlock();
 
     Routine TurnPage(bool afterUILoad);
+    bool IsAlreadyThere() const;
     Routine WaitForAnimations(const Page& page);
     Routine WaitForHome();
     void HidePage();

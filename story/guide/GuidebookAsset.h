@@ -8,7 +8,9 @@
 //             part TC=... EN="Have a look at them." JP=...
 //
 // A "page" is read and turned; a "point" is a page that goes on once the player has tapped the widget at that
-// path, of the screen with that key.
+// path, of the screen with that key. A point whose tap would open the screen of the next one is left out
+// while that screen is open: so a lesson goes on where the one before it has ended, and can also begin at
+// home.
 #pragma once
 
 #include "engine/content/Content.h"

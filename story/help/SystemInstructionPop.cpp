@@ -22,7 +22,9 @@ void SystemInstructionPop::ShowBefore(const std::string& page, Action0 read) {
     auto& manager = *UIManager::Instance();
     if (opens || manager.GetSceneUI<SystemInstructionPop>()) return;
     std::string key = Format("{0}_{1}", User().Id, page);
-    if (StoredSettings::Has(key) || System<GuideSystem>()->HasGuidebook()) {
+    // A lesson that leads there has explained it.
+    if (System<GuideSystem>()->HasGuidebook()) StoredSettings::Set(key, 1);
+    if (StoredSettings::Has(key)) {
         if (read) read();
         return;
     }

@@ -430,6 +430,9 @@ TEST_F(UIInputTest, KeysPressTheButtonsThatTheirScreenNames) {
     EXPECT_EQ(Log(), "x||end |") << "ends typing and takes it back; nothing closes yet";
     Key("escape");
     EXPECT_EQ(Log(), "close|");
+    Tap({0, 0});
+    Key("escape");
+    EXPECT_EQ(Log(), "end |close|") << "there is nothing to take back";
 
     auto& popup = Box(*canvas, {0, 0}, {1080, 1920}, "popup").Holder();
     popup.Add<UIImage>();

@@ -49,13 +49,15 @@ protected:
                           edition.skip);
         return "";
     }
-    std::string Read(const std::string& lesson, const Edition& edition) {
+    // `gone`: how many points the player needs no more, who is already there.
+    std::string Read(const std::string& lesson, const Edition& edition, int gone = 0) {
         std::string file = "content/guides/Guidebook_" + lesson + ".guide", script;
         read.insert(file);
         const Outline guide = Outline::Parse(ReadFile(file), file);
         for (const Outline& page : guide.items.at(0).items) {
             for (const Edition& each : kEditions)
                 EXPECT_NE(ValueOf(page.items.at(0), each.text), "") << file << ":" << page.line;
+            if (page.Word(0) == "point" && gone-- > 0) continue;
             std::string text = ValueOf(page.items.at(0), edition.text);
             script += Before(page, edition) + "wait Pop_Guide/\"" + text + "\"\n hurry on\n wait 0.6\n";
             script +=
@@ -76,8 +78,13 @@ protected:
                       "hurry on\n wait _groupButtonBotttom/caption\n hurry off\n";
         script += "wait Pop_BurstReward\n call Confirm\n tap Pop_MessageGetItem/_buttonClose\n" +
                   ("wait gone Pop_MessageGetItem\n" + kOnward);
-        for (const char* lesson : {"lvup1", "equip", "transfer1", "lvup2", "transfer2", "gacha"})
-            script += Read(lesson, edition);
+        for (auto [lesson, gone] : {std::pair("lvup1", 0),
+                                    {"equip", 2},
+                                    {"transfer1", 1},
+                                    {"lvup2", 0},
+                                    {"transfer2", 0},
+                                    {"gacha", 0}})
+            script += Read(lesson, edition, gone);
         return script + "wait gone Pop_Guide\n tap ZVToggle_MainPage\n";
     }
 

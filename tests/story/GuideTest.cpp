@@ -5,6 +5,7 @@
 #include "story/guide/GuidePop.h"
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
+#include "story/help/SystemInstructionPop.h"
 #include "tests/app/PanelsFixture.h"
 
 class Guide : public PanelsTest {
@@ -47,6 +48,30 @@ TEST_F(Guide, LeadsThePlayersFingerAndThenToTheNextLesson) {
     EXPECT_FALSE(guide->HasGuidebook() || guide->IsBeginnerTrain);
     Await(guide->OpenGuidebook("First"));
     EXPECT_FALSE(guide->HasGuidebook()) << "the first lessons are over";
+}
+
+TEST_F(Guide, LeavesOutTheWayToWhereThePlayerIs) {
+    Write("Way", "guidebook",
+          "point nobody TargetUI=Pop_Mail WaitUILoad=true\n        part TC=one EN=one JP=one\n"
+          "    point close TargetUI=Pop_Helper");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    Await(guide->OpenGuidebook("Way"));
+    Do("tap _targetButton\n wait gone Pop_Helper");
+}
+
+TEST_F(Guide, ExplainsAScreenInPlaceOfItsOwnInstruction) {
+    UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
+    auto visit = [] {
+        Await(Panels().OpenPanelAsync("Pop_PersonalProfile"));
+        for (int i = 0; i < 3; ++i) Loop::Step(0.01);
+    };
+    Await(guide->OpenGuidebook("First"));
+    visit();
+    guide->CloseGuidebook(true);
+    Panels().Previous();
+    visit();
+    EXPECT_FALSE(IsOpen("Pop_SystemInstruction"));
+    UIBase::ShowInstruction = {};
 }
 
 TEST_F(Guide, StepsAsideForQuestionsAndErrors) {
