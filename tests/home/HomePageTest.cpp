@@ -185,15 +185,17 @@ TEST_F(HomePage, BringsAPresentOnceALessonIsRead) {
 }
 
 TEST_F(HomePage, LeadsToTheStorysEndWhoeverMissedIt) {
-    auto leads = [&](int stage) {
-        User().SetGameStage(stage);
-        StoredSettings::Set("Map.Place_" + std::to_string(User().Id), stage - 1);
+    auto openWithoutWalkAfter = [&](int stage) {
+        User().SetGameStage(stage + 1);
+        StoredSettings::Set("Map.Place_" + std::to_string(User().Id), stage);
         Open();
-        for (int frame = 0; frame < 50; ++frame) Loop::Step(0.02);
-        return bool(UIManager::Instance()->GetSceneUI("Page_Map"));
     };
-    EXPECT_FALSE(leads(191)) << "other isles wait for the player";
-    EXPECT_TRUE(leads(201));
+    auto isAtMap = [] { return bool(UIManager::Instance()->GetSceneUI("Page_Map")); };
+    openWithoutWalkAfter(190);
+    for (int frame = 0; frame < 50; ++frame) Loop::Step(0.02);
+    EXPECT_FALSE(isAtMap()) << "other isles wait for the player";
+    openWithoutWalkAfter(200);
+    Until(isAtMap);
 }
 
 // A place that is marked can't be tapped, so a mark that stayed behind would close the way there.
