@@ -56,7 +56,8 @@ void BattleResultUIPage::SetDataButton(bool won) {
     constexpr int kPowersMatter = 11;  // from this stage on
     using Switch = GameSetting::SwitchSetting;
     if (User().GameStage() == kPowersMatter) GameSetting::POWERSwitch = Switch::Open;
-    // Who has lost wants to grow, and isn't held back for the sake of a bonus.
-    if (!won) GameSetting::POWERSwitch = Switch::Close;
+    // Who has lost wants to grow, and isn't held back for the sake of a bonus. To leave a guild's giant
+    // standing is no defeat.
+    if (!won && BattleSetting::StageType != BattleSetting::Guild) GameSetting::POWERSwitch = Switch::Close;
     BattleKind::Now().waysOn(*this, won);
 }

@@ -1,5 +1,6 @@
 // What the modes declare about their battles.
 #include "battle/BattleKind.h"
+#include "battle/flow/BattleManager.h"
 #include "battle/screens/BattleResultUIPage.h"
 #include "story/guide/GuideSystem.h"
 #include "tests/app/PanelsFixture.h"
@@ -91,5 +92,24 @@ TEST_F(BattleKinds, AnIsleLeadsToTheNextAndTheLastOneToTheStorysEnd) {
         Battle::StageType = c.battle;
         Battle::StageId = c.won;
         EXPECT_EQ(WaysOn(true), c.ways) << c.battle << ", stage " << c.won;
+    }
+}
+
+// The limit that keeps a stage's bonus: a giant that still stands takes nothing from it.
+TEST_F(BattleKinds, OnlyADefeatLiftsTheLimitOfGrowth) {
+    using Switch = GameSetting::SwitchSetting;
+    struct {
+        Battle::BattleType battle;
+        ValueList result;
+        bool isLimited;
+    } cases[] = {{Battle::Main_Line, {"Failed"}, false},
+                 {Battle::Guild, {"GuildFailed", 1, 100, 5, 20}, true}};
+    User().SetGameStage(12);
+    SceneObject::Create("battle").Add<BattleManager>();
+    for (const auto& c : cases) {
+        GameSetting::POWERSwitch = Switch::Open;
+        Battle::StageType = c.battle;
+        Await(BattleResultUIPage::Open(c.result));
+        EXPECT_EQ(GameSetting::POWERSwitch == Switch::Open, c.isLimited) << c.battle;
     }
 }
