@@ -393,9 +393,8 @@ Task<> MainMainPage::InitializeMainPage() {
 
 // For having come far, when a battle has left one to be brought here.
 Task<> MainMainPage::ShowPresent() {
-    if (!GameSetting::BattleResultRecord) co_return;
-    co_await Open("Pop_BurstReward", {GameSetting::BattleResultRecord});
-    GameSetting::BattleResultRecord = nullptr;
+    if (auto present = std::exchange(GameSetting::BattleResultRecord, nullptr))
+        co_await Open("Pop_BurstReward", {present});
 }
 
 Task<> MainMainPage::ChooseName() {

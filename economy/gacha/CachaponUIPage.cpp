@@ -193,12 +193,10 @@ void CachaponUIPage::SetCachaponButton() {
     btnSingle->SetActive(isFree);
     bool dated = IsDated(curPool);
     NextGroup->SetActive(dated);
-    NextWeekUR->SetActive(dated);
-    multiRemainTime->SetActive(dated);
     NextWeekUR->SetActive(false);
+    multiRemainTime->SetActive(dated);
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);
-    NextWeekUR->SetActive(false);
     if (dated) SetFeatured(*pool);
 }
 

@@ -17,19 +17,18 @@ static bool IsUnseen(char32_t c) {
     return c == '\r' || c == kNoTag || c == kOutsideBegins || c == kOutsideEnds;
 }
 
+static bool IsOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
 static bool IsWide(char32_t c) {
     return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFE30 && c < 0xFE50) ||
            (c >= 0xFF00 && c < 0xFFE7) || (c >= 0x20000 && c < 0x40000);
 }
 static bool StartsNoLine(char32_t c) {
-    return std::u32string_view(
-               U"、。，,.!?:;)]}%．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
-               U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
-               .find(c) != std::u32string_view::npos;
+    return IsOneOf(
+        U"、。，,.!?:;)]}%．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
+        U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ",
+        c);
 }
-static bool EndsNoLine(char32_t c) {
-    return std::u32string_view(U"([{（［｛〔〈《「『【〘〖｟«‹‘“$￥＄").find(c) != std::u32string_view::npos;
-}
+static bool EndsNoLine(char32_t c) { return IsOneOf(U"([{（［｛〔〈《「『【〘〖｟«‹‘“$￥＄", c); }
 // Words of other languages are written in it.
 static bool IsKatakana(char32_t c) { return c > 0x30A0 && c < 0x3100 && c != U'・'; }
 static bool MayBreak(char32_t before, char32_t after) {
@@ -40,7 +39,6 @@ static bool MayBreak(char32_t before, char32_t after) {
 }
 
 static bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x3097; }
-static bool IsOneOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
 // Particles, which end a phrase, but for the letters that may follow as a part of it: as in では or 上がる.
 static std::u32string_view FollowersOf(char32_t particle) {
     static constexpr std::pair<char32_t, std::u32string_view> kFollowers[] = {

@@ -1,6 +1,7 @@
 #include "modes/material/ActionSystem.h"
 
 #include "battle/screens/BattleResultUIPage.h"
+#include "data/RewardScale.h"
 #include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "shell/GameSetting.h"
@@ -24,11 +25,7 @@ actionMenuData::actionMenuData(const MaterialActiveDataModel& row)
 
 bool actionMenuData::IsUnlocked() const { return User().GameStage() > LimitStage; }
 
-bool actionMenuData::DoubleWorkTip() const {
-    DateTime now = GameSetting::CurrentTime();
-    return DoubleScale > 1 && Row.DoubleStart <= now && now <= Row.DoubleEnd &&
-           Row.DailyDoubleStart <= now.TimeOfDay() && now.TimeOfDay() <= Row.DailyDoubleEnd;
-}
+bool actionMenuData::DoubleWorkTip() const { return RewardScale(Row, GameSetting::CurrentTime()) > 1; }
 
 std::vector<LoginLoad> ActionSystem::LoginLoads() {
     return {{16, 0.52f, [this] { return SendAllMaterialRecordGet({}, false); }},
