@@ -1,6 +1,6 @@
 // What a fight costs. Without drawing, ten against ten should run at 1,000 times real time or more. On 8
-// cores without a graphics card, twelve against twelve should be drawn 60 times a second at 540 x 960,
-// in 16.7 ms, and 50 times at 1080 x 1920, in 20 ms.
+// cores without a graphics card, twelve against twelve should be drawn 60 times a second, in 16.7 ms, also at
+// 1080 x 1920.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Device.h"

@@ -1,7 +1,8 @@
 // What players wait for, with the whole client as they start it, drawn as in a window of 540 x 960. On 8
 // cores without a graphics card the start page should be there after 1 s, and the home page 2 s after its
-// button, also the first time; each screen should take less than 16 ms a frame, and the program less than 210
-// MB after all of them. Without a graphics card its driver alone has some 80 MB of these.
+// button, also the first time; each screen should take less than 16 ms a frame, and the program less than 200
+// MB after all of them, and after an hour with twenty fights. Without a graphics card its driver alone has
+// some 60 MB of these. The tests leave the hour out, which takes three minutes.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
