@@ -25,6 +25,7 @@ protected:
         Write("Other", "guidebook SaveKey=Other", "point close TargetUI=Pop_Mail");
         Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
         HelperPop::Open(Content::Get<HelperAsset>("Help_Start"));
+        Until([&] { return IsOpen("Pop_Helper"); });  // what comes later interrupts a lesson
     }
     void Write(const std::string& key, const std::string& book, const std::string& page) {
         std::ofstream(folder + "/lessons/" + key + ".guide")
