@@ -5,3 +5,5 @@
 constexpr int activityUnLockLv = 20, DispatchUnLockLv = 30, GuildUnLockLv = 40, cursadeUnLockLv = 50,
               arenaUnLockLv = 60, ChatUnLockLv = 60, dailyChallengeUnLockLv = 70, TowerUnLockLv = 100,
               HellUnLockLv = 150, AltarUnLockLv = 200;
+// Before that stage of the main line nobody has to watch the battle power.
+constexpr int kPowersMatter = 11;

@@ -1,6 +1,7 @@
 // The ways on from a battle's result that most kinds share.
 #include "battle/BattleKind.h"
 #include "battle/screens/BattleResultUIPage.h"
+#include "data/UnLockLv.h"
 #include "data/tables/Shop.h"
 #include "engine/ui/UISelectable.h"
 #include "framework/ui/UIManager.h"
@@ -53,7 +54,6 @@ void BattleResultUIPage::Add(const std::vector<WayOn>& ways) {
 }
 
 void BattleResultUIPage::SetDataButton(bool won) {
-    constexpr int kPowersMatter = 11;  // from this stage on
     using Switch = GameSetting::SwitchSetting;
     if (User().GameStage() == kPowersMatter) GameSetting::POWERSwitch = Switch::Open;
     // Who has lost wants to grow, and isn't held back for the sake of a bonus. To leave a guild's giant

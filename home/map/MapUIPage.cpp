@@ -19,8 +19,9 @@
 #include "social/friends/SocialSystem.h"
 #include "story/guide/GuideSystem.h"
 
-static constexpr int kDispatchUnLockStage = 50;         // the way to the errands from here
-static constexpr const char* kAtNight = "Map.AtNight";  // whether players last looked at the nights
+static constexpr int kDispatchUnLockStage = 50;  // the way to the errands from here
+// Whether the player last looked at the nights.
+static std::string NightKey() { return "Map.AtNight_" + std::to_string(User().Id); }
 
 template <class TPage>
 static bool LiesOver() {
@@ -57,7 +58,7 @@ void MapUIPage::ReceiveMessage(const ValueList& parameters) {
     if (show == Show::Island && !hell && HasToWalkOn())
         show = Show::WalkOn;
     else if (!_closesToHome)
-        hell = StoredSettings::GetInt(kAtNight) && User().GameStage() > HellUnLockLv;
+        hell = StoredSettings::GetInt(NightKey()) && User().GameStage() > HellUnLockLv;
     if (hell) SwitchToHell();
     int number = parameters.size() > 1 ? parameters.at(1).As<int>() : 0;
     if (show == Show::WalkOn) BeginInItDataMoveToNextSmallIsland();
@@ -314,7 +315,7 @@ void MapUIPage::OnBeginRight() {
 }
 
 void MapUIPage::OnHellValueChanged(bool isOn) {
-    StoredSettings::Set(kAtNight, int(isOn));
+    StoredSettings::Set(NightKey(), int(isOn));
     _pageType = isOn ? PageType::Hell : PageType::General;
     SetButtonStartState();
     SetTextStart();

@@ -1,5 +1,6 @@
 #include "monsters/detail/GrowthPopBase.h"
 
+#include "data/UnLockLv.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "shell/GameSetting.h"
@@ -7,9 +8,6 @@
 #include "shell/Services.h"
 
 using Switch = GameSetting::SwitchSetting;
-
-// Before that stage nobody has to watch the battle power.
-static constexpr int kPowersMatter = 11;
 
 void GrowthPopBase::Initialize() {
     _togglePowerCtrl->onValueChanged.Add(this, &GrowthPopBase::OnPowerValueChanged);
