@@ -6,7 +6,9 @@
 #include "economy/gacha/CachaponPlayUIPage.h"
 #include "economy/gacha/RewardShowUIPage.h"
 #include "economy/items/ItemWidgets.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/UIPointer.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
@@ -95,7 +97,7 @@ Routine CachaponResultUIPage::SetCachaponResult() {
         }
         for (size_t i = 0; i < count; ++i) co_await ShowCard(*multiGetSlots[i], RewardList[i], kBetween);
     }
-    ShowEnd();
+    co_await ShowEnd();
 }
 
 // `pause`: until the next card, from the moment when this one begins to turn.
@@ -119,8 +121,15 @@ void CachaponResultUIPage::ShowName() {
     ShowOccupation(OneIcon, monster);
 }
 
-void CachaponResultUIPage::ShowEnd() {
+// Not before the player has left the screen alone for a moment: whoever hurries the reveals along with steady
+// taps must not pay for ten more.
+Routine CachaponResultUIPage::ShowEnd() {
+    constexpr float kCalm = 0.6f;
     btnSkip->SetActive(false);
+    co_await WaitUntil([calm = 0.0f]() mutable {
+        calm = UIPointer::Held() ? 0 : calm + Clock::FrameTime();
+        return calm >= kCalm;
+    });
     screenBtn->SetActive(true);
     if (!IsOne()) ShowRepeat();
 }
@@ -141,7 +150,7 @@ void CachaponResultUIPage::ShowRepeat() {
 void CachaponResultUIPage::SKIPevent() {
     StopAllRoutines();
     for (auto& card : multiGetSlots) card->StopFlip();
-    ShowEnd();
+    StartRoutine(ShowEnd());
 }
 
 void CachaponResultUIPage::ExitResult() {

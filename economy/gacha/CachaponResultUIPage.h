@@ -40,7 +40,7 @@ private:
     Routine ShowCard(Slot_CachaponResult& card, const cachaponMonsterData& monster, float pause);
     void ShowName();
     void ShowRepeat();
-    void ShowEnd();
+    Routine ShowEnd();
     void SKIPevent();
     void ExitResult();
     void MultiCachapon();

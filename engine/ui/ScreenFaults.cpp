@@ -316,8 +316,17 @@ private:
     void CheckReach(const Seen& control) {
         if (!control.object) return;
         auto hit = UICanvas::Hit(control.area.Center() * _unit);
-        if (hit && !IsBelow(hit, *control.object) && !IsBelow(control.object, *hit))
+        if (hit && !IsBelow(hit, *control.object) && !IsBelow(control.object, *hit) && !IsSheet(*hit))
             Add("control covered", *control.object, "by " + PathOf(*hit));
+    }
+
+    // Unseen and without an answer to taps, it lies over everything for a moment, while something opens.
+    bool IsSheet(const SceneObject& object) const {
+        for (const auto& component : object.Components())
+            if (dynamic_cast<PointerClickHandler*>(component.Get())) return false;
+        auto graphic = object.Get<UIGraphic>();
+        const UIRect& rect = graphic->Rectangle();
+        return graphic->GetColor().a == 0 && Inside(_window, AreaOf(rect, rect.LocalRect()));
     }
 
     float _unit = 1;

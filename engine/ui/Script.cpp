@@ -187,7 +187,7 @@ private:
             Vec2 before = std::exchange(last, PointOf(*object));
             hit = UICanvas::Hit(last);
             if (!WidgetOf(*object)) return !hit;
-            if ((last - before).Length() > kStill) return false;
+            if ((last - before).Length() > kStill || !UIPointer::TakesTap(last)) return false;
             return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
         });
         if (!object) Fail(Word(1) + " went away");
@@ -210,8 +210,16 @@ private:
             still = now == point ? still + 1 : 0;
             point = now;
         }
-        co_await Feed({.kind = InputKind::PointerDown, .position = point});
-        co_await Feed({.kind = InputKind::PointerUp, .position = point});
+        int times = _words.size() > 2 ? int(Number(2)) : 1;
+        for (int i = 0; i < times; ++i) {
+            if (i > 0) co_await Pause(0.1);
+            co_await Feed({.kind = InputKind::PointerDown, .position = point});
+            co_await Feed({.kind = InputKind::PointerUp, .position = point});
+        }
+    }
+
+    static Task<> Pause(double seconds) {
+        for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end;) co_await NextFrameTask();
     }
 
     Task<> Type() {
@@ -254,8 +262,7 @@ private:
             bool gone = co_await Until([&] { return !FindShown(Word(2)); });
             if (!gone) Fail(Word(2) + " is still there: " + PathOf(*FindShown(Word(2))));
         } else if (what.find_first_not_of("0123456789.") == what.npos) {
-            for (double end = Clock::RealTime() + Number(1); Clock::RealTime() < end;)
-                co_await NextFrameTask();
+            co_await Pause(Number(1));
         } else {
             co_await Find(what);
         }

@@ -2,6 +2,7 @@
 //
 //     tap _closeButton            # an object by name, path (BlockListPop/_closeButton) or the text it shows;
 //     tap "Team"/_slot#2          #   #2 is the second of them
+//     tap _buyButton 2            # twice within a moment, whatever lies there by then
 //     type "Hello"                # into the selected text field
 //     key return
 //     drag _list 0,-400           # by canvas units, to the right and up; a third word: seconds

@@ -3,12 +3,15 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/ui/UICanvas.h"
+#include "engine/ui/UIScreen.h"
 #include "engine/ui/UISelectable.h"
 
 namespace {
 
 constexpr float kDragThreshold = 10;   // pixels
 constexpr double kClickSeconds = 0.3;  // between the clicks of a double click
+constexpr double kSeenSeconds = 0.35;  // until the player can have seen what lies under the pointer
+constexpr float kFinger = 0.08f;       // how far two taps at one place may lie apart, of the shorter side
 
 // One button of the mouse, from its press to the next. A finger is the left one.
 struct Press {
@@ -20,8 +23,19 @@ struct Press {
     bool held = false, mayClick = false;
 };
 
+// Where the pointer is, give or take a finger's width.
+struct Spot {
+    Vec2 position;
+    Ref<SceneObject> known;  // what takes taps there, as far as the player knows
+    Ref<SceneObject> now;    // and in truth
+    double since = 0;        // real time
+    bool blank = true;       // nothing has taken any there yet, so nobody meant something else
+    bool scrolled = false;   // and nothing pressed since: the player looks at what comes
+};
+
 struct State {
     std::vector<InputEvent> queue;
+    Spot spot;
     std::array<Press, 3> presses;          // by button
     std::vector<Ref<SceneObject>> inside;  // what the pointer is in, from the front up
     Vec2 position;
@@ -72,6 +86,28 @@ Ref<SceneObject> HitAnything(Vec2 position) {
     return Now().worldPicker ? Now().worldPicker(position) : nullptr;
 }
 
+Ref<SceneObject> TappedAt(Vec2 position) { return HandlerOf<PointerClickHandler>(HitAnything(position)); }
+
+bool IsAtSpot(Vec2 position) {
+    Vec2 screen = UIScreen::Size();
+    return (position - Now().spot.position).Length() < kFinger * std::min(screen.x, screen.y);
+}
+
+// What covers the place for a while and takes no taps, such as the mask while an answer is awaited, doesn't
+// make the player forget what lies below.
+void WatchSpot() {
+    Spot& spot = Now().spot;
+    auto target = TappedAt(spot.position);
+    if (std::exchange(spot.now, target) != target) spot.since = Clock::RealTime();
+    bool seen = spot.blank || spot.scrolled || Clock::RealTime() - spot.since >= kSeenSeconds;
+    if (target && seen) spot.known = target, spot.blank = false;
+}
+
+void MoveSpot(Vec2 position, bool scrolled) {
+    Now().spot = {.position = position, .scrolled = scrolled};
+    WatchSpot();
+}
+
 // Tells objects that the pointer has entered or left them; a pointer inside a child is inside its parents.
 void Hover(const Ref<SceneObject>& hit, PointerEvent& event) {
     std::vector<Ref<SceneObject>> next;
@@ -94,13 +130,15 @@ void Move(PointerEvent& event, Vec2 position) {
 
 void Down(Press& press) {
     PointerEvent& event = press.event;
+    press.held = true;
+    press.clicked = HandlerOf<PointerClickHandler>(event.hit);
+    press.mayClick = UIPointer::TakesTap(event.position);
+    if (press.mayClick && press.clicked) MoveSpot(event.position, false);
     auto selectable = HandlerOf<SelectHandler>(event.hit);
     if (selectable != Now().selected) UIPointer::Select({});
-    press.held = press.mayClick = true;
     event.pressPosition = event.position;
     event.dragging = false;
     event.useDragThreshold = true;
-    press.clicked = HandlerOf<PointerClickHandler>(event.hit);
     press.dragged = HandlerOf<DragHandler>(event.hit);
     event.pressed = HandlerOf<PointerDownHandler>(event.hit);
     bool again = press.clicked && press.clicked == press.lastClicked &&
@@ -139,7 +177,10 @@ void Up(Press& press, bool cancelled = false) {
         press.lastClick = Clock::RealTime();
         Send(press.clicked, &PointerClickHandler::OnPointerClick, event);
     }
-    if (std::exchange(event.dragging, false)) Send(press.dragged, &EndDragHandler::OnEndDrag, event);
+    if (std::exchange(event.dragging, false)) {
+        Send(press.dragged, &EndDragHandler::OnEndDrag, event);
+        MoveSpot(event.position, true);
+    }
     event.pressed = press.dragged = {};
 }
 
@@ -150,6 +191,7 @@ void OnPointer(const InputEvent& input) {
     Press& press = now.presses[button];
     press.event.button = PointerButton(button);
     Move(press.event, input.position);
+    if (!IsAtSpot(input.position)) MoveSpot(input.position, now.spot.scrolled);
     if (input.kind != InputKind::PointerUp) Hover(press.event.hit, press.event);
     if (input.kind == InputKind::PointerDown) {
         now.pressed[button] = true;
@@ -169,6 +211,7 @@ void OnPointer(const InputEvent& input) {
 void OnWheel(const InputEvent& input) {
     PointerEvent event{.position = input.position, .wheel = input.wheel, .hit = HitAnything(input.position)};
     Send(HandlerOf<ScrollHandler>(event.hit), &ScrollHandler::OnScroll, event);
+    MoveSpot(input.position, true);
 }
 
 bool IsInside(const SceneObject& object, const SceneObject& above) {
@@ -203,6 +246,10 @@ void UIPointer::Dispatch() {
     State& now = Now();
     now.pressed = now.released = {};
     now.keysPressed.clear();
+    WatchSpot();
+    // Follows the pointer: what moves beside a button doesn't take its tap.
+    if (now.spot.known && now.spot.now == now.spot.known && now.spot.position != now.position)
+        MoveSpot(now.position, now.spot.scrolled);
     for (const InputEvent& event : std::exchange(now.queue, {})) {
         switch (event.kind) {
             case InputKind::PointerDown:
@@ -240,6 +287,20 @@ bool UIPointer::IsCovered(const SceneObject& object) {
     if (!rect) return false;
     Ref<SceneObject> hit = UICanvas::Hit(rect->LocalToScreen(rect->LocalRect().Center()));
     return hit && !IsInside(*hit, object) && !IsInside(object, *hit);
+}
+
+bool UIPointer::TakesTap(Vec2 position) {
+    if (!IsAtSpot(position)) return true;
+    WatchSpot();
+    const Spot& spot = Now().spot;
+    return spot.now == spot.known || Clock::RealTime() - spot.since >= kSeenSeconds ||
+           TappedAt(position) == spot.known;
+}
+
+void UIPointer::Renew(const SceneObject& object) {
+    Spot& spot = Now().spot;
+    for (auto* target : {&spot.known, &spot.now})
+        if (*target && IsInside(**target, object)) *target = {};
 }
 
 bool UIPointer::OverUI() { return bool(UICanvas::Hit(Now().position)); }

@@ -77,6 +77,12 @@ public:
     // Whether it lies open to a tap, or below something else, such as a popup or the mask while an answer is
     // awaited. What is covered takes no keys either.
     static bool IsCovered(const SceneObject& object);
+    // Whether a tap there counts. What has just come to lie under the pointer, because something opened,
+    // closed or moved, takes none until the player can have seen it: the second of two quick taps was meant
+    // for what the first one hit.
+    static bool TakesTap(Vec2 position);
+    // For lists that give a row to another item: then it is as new to the player as any other widget.
+    static void Renew(const SceneObject& object);
 
     static Ref<SceneObject> Selected();
     static void Select(Ref<SceneObject> object);  // none clears it

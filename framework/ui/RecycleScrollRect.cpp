@@ -43,6 +43,7 @@ ScrollCellBase& RecycleScrollPrefabSource::GetObject() {
 void RecycleScrollPrefabSource::ReturnObject(ScrollCellBase& cell) {
     cell.ScrollCellReturn();
     SceneObject& object = cell.Holder();
+    UIPointer::Renew(object);
     Ref<SceneObject> list = object.Parent();
     ResourceManager::Instance().ReturnObjectToPool(object);
     if (object.Parent() == list) Destroy(object);  // its pool has gone

@@ -14,6 +14,24 @@ class TemplateException : public ArgumentException {
     using ArgumentException::ArgumentException;
 };
 
+// Lies over all that a panel will cover, from the tap that opens it until it is there: a second tap could
+// open another one beside it, and each would write back its own idea of what the player has.
+class Sheet {
+public:
+    explicit Sheet(SceneObject& canvas) : _object(SceneObject::Create("Sheet", canvas)) {
+        _object->Add<UIRect>().Stretch();
+        _object->Add<UIImage>().SetAlpha(0);
+    }
+    Sheet(const Sheet&) = delete;
+    Sheet& operator=(const Sheet&) = delete;
+    ~Sheet() {
+        if (_object) Destroy(*_object);
+    }
+
+private:
+    Ref<SceneObject> _object;
+};
+
 static Ref<UIBase> Take(std::vector<Ref<UIBase>>& stack) {
     Ref<UIBase> top = stack.back();
     stack.pop_back();
@@ -185,6 +203,8 @@ Task<Ref<UIBase>> UIManager::Find(Request request) {
 
 Task<Ref<UIBase>> UIManager::Instantiate(Request request) {
     bool main = request.kind != Kind::Panel;
+    std::optional<Sheet> sheet;
+    if (!main) sheet.emplace(LayerCanvas(request.layer));
     ContentHandle<Ref<SceneObject>> loading;
     if (!ZVAddressable::TryInstantiateAsync(request.path, loading,
                                             main ? Holder() : LayerCanvas(request.layer)))

@@ -26,6 +26,8 @@ TEST_F(ScreenFaultsTest, AreNoneWhereAllFits) {
     Control<UIButton>(*canvas, {0, 0}, {300, 100});
     Label({0, 0}, {300, 60}, "Fight");
     EXPECT_EQ(ScreenFaults(), std::vector<std::string>());
+    Box(*canvas, {0, 0}, {1080, 1920}, "sheet").Holder().Add<UIImage>().SetAlpha(0);
+    EXPECT_EQ(ScreenFaults(), std::vector<std::string>()) << "while something opens";
 }
 
 TEST_F(ScreenFaultsTest, FindsTextsThatLeaveTheirRoom) {

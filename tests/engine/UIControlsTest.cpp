@@ -114,6 +114,83 @@ TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
     EXPECT_TRUE(UIPointer::OverUI());
 }
 
+// The second of two quick taps was meant for what the first one hit.
+TEST_F(UIControlsTest, WhatHasJustComeUnderTheFingerTakesNoTap) {
+    struct {
+        const char* what;
+        std::function<void(UIButton& first, UIButton& other)> then;  // when the first one is tapped
+    } cases[] = {
+        {"opened over it", [](auto&, auto& other) { other.SetActive(true); }},
+        {"in its place", [](auto& first, auto& other) { first.SetActive(false), other.SetActive(true); }},
+        {"moved there",
+         [](auto& first, auto& other) {
+             UIRect::Ensure(other.Holder()).SetAnchoredPosition({0, 500});
+             other.SetActive(true);
+             first.StartRoutine([](Ref<UIButton> moves) -> Routine {
+                 co_await WaitRealSeconds(0.05f);
+                 UIRect::Ensure(moves->Holder()).SetAnchoredPosition({0, 0});
+             }(other));
+         }},
+    };
+    for (auto& c : cases) {
+        auto& first = Control<UIButton>(*canvas, {0, 0}, {200, 100});
+        auto& other = Control<UIButton>(*canvas, {0, 0}, {200, 100});
+        other.SetActive(false);
+        Frame(), Frame(0.4);
+        first.onClick.Add([&] { g_log += "first ", c.then(first, other); });
+        other.onClick.Add([&] { g_log += "other ", Destroy(other.Holder()); });
+        Tap({0, 0});
+        Frame(0.05);
+        Tap({10, 5});
+        Frame(0.1);
+        Tap({10, 5});
+        EXPECT_EQ(Log(), "first ") << c.what;
+        Frame(0.3);
+        Tap({10, 5});
+        EXPECT_EQ(Log(), "other ") << c.what << ", and was seen there";
+        if (first.IsActive()) Tap({10, 5});
+        EXPECT_EQ(Log(), "") << c.what << ", and uncovered the first one";
+        Destroy(first.Holder());
+    }
+}
+
+TEST_F(UIControlsTest, QuickTapsGoOnWhereNothingHasChanged) {
+    auto& button = Control<UIButton>(*canvas, {0, 0}, {80, 80});
+    auto& beside = Control<UIButton>(*canvas, {80, 0}, {80, 80});
+    auto& elsewhere = Control<UIButton>(*canvas, {0, 400}, {80, 80});
+    auto& mask = Box(*canvas, {0, 0}, {1080, 1920}).Holder();
+    mask.Add<UIImage>();
+    mask.SetActive(false);
+    button.onClick.Add([] { g_log += "1"; });
+    beside.onClick.Add([] { g_log += "2"; });
+    elsewhere.onClick.Add([] { g_log += "3"; });
+    for (int i = 0; i < 3; ++i) Tap({30, 0}), Tap({50, 0});
+    EXPECT_EQ(Log(), "121212");
+    Tap({0, 0});
+    mask.SetActive(true);  // an answer is awaited
+    Tap({0, 0});
+    Frame(2);
+    mask.SetActive(false);
+    Tap({0, 0});
+    mask.SetActive(true);
+    Tap({0, 400});
+    mask.SetActive(false);
+    Tap({0, 400});
+    EXPECT_EQ(Log(), "113");
+}
+
+TEST_F(UIControlsTest, WhatGoesBesideAButtonLeavesItItsTap) {
+    auto& button = Control<UIButton>(*canvas, {0, 0}, {80, 80});
+    auto& stroller = Control<UIButton>(*canvas, {80, 0}, {80, 80});
+    button.onClick.Add([] { g_log += "1"; });
+    Send(InputKind::PointerMove, {50, 0});
+    Send(InputKind::PointerMove, {30, 0});
+    Frame();
+    stroller.SetActive(false);
+    Tap({30, 0});
+    EXPECT_EQ(Log(), "1");
+}
+
 TEST_F(UIControlsTest, PointerStatesLastAFrame) {
     Send(InputKind::PointerDown, {5, 5});
     EXPECT_TRUE(UIPointer::Pressed() && UIPointer::Held());

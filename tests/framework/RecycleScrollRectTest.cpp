@@ -43,6 +43,12 @@ protected:
         const Field* source = list->Type().FindField("prefabSource");
         static_cast<RecycleScrollPrefabSource*>(source->at(list.Get()))->prefab = cell;
     }
+    void MakeTappable() {
+        list->DataSetEvent.Add([](ScrollCellBase& cell, const DataSetEventArgs&) {
+            if (!cell.Holder().Get<UIButton>())
+                cell.Holder().Add<UIButton>().onClick.Add(&cell, &ScrollCellBase::OnClick);
+        });
+    }
     void Fill(int count) {
         list->totalCount = count;
         asked.clear();
@@ -95,6 +101,65 @@ TEST_F(List, HoldsOnlyWhatIsVisible) {
     for (int i = 0; i < 200; ++i) Frame();
     EXPECT_EQ(Held().substr(0, 2), "0-") << "back at the start";
     EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1) << "and settled there";
+}
+
+// Cells are used again, so the one below the finger may be the same.
+TEST_F(List, ARowThatMovesUpTakesNoSecondTap) {
+    std::vector<int> rows{10, 11, 12, 13};
+    std::string taken;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs& e) {
+        taken += std::to_string(rows.at(e.index)) + " ";
+        rows.erase(rows.begin() + e.index);
+        Fill(int(rows.size()));
+    });
+    MakeTappable();
+    Fill(int(rows.size()));
+    Frame();
+    Tap({0, 250});
+    Tap({0, 250});
+    EXPECT_EQ(taken, "10 ");
+    Frame(0.4);
+    Tap({0, 250});
+    EXPECT_EQ(taken, "10 11 ");
+}
+
+TEST_F(List, ARowThatTheWheelBringsTakesATapAtOnce) {
+    std::vector<int> tapped;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs& e) { tapped.push_back(e.index); });
+    MakeTappable();
+    Fill(100);
+    Frame();
+    Tap({0, 250});
+    for (int notch = 0; notch < 5; ++notch)
+        UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 250}), .wheel = {0, -1}});
+    Frame();
+    Tap({0, 250});
+    ASSERT_EQ(tapped.size(), 2u);
+    EXPECT_GT(tapped[1], tapped[0]);
+}
+
+// Its rows go on moving under the pointer.
+TEST_F(List, AListThatIsComingToRestTakesATapAtOnce) {
+    int taps = 0;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs&) { ++taps; });
+    MakeTappable();
+    Fill(100);
+    Frame();
+    for (bool wheel : {true, false}) {
+        Tap({0, 100});
+        taps = 0;
+        if (wheel) {
+            UIPointer::Feed({.kind = InputKind::Wheel, .position = Pixel({0, 100}), .wheel = {0, -200}});
+        } else {
+            UIPointer::Feed({.kind = InputKind::PointerDown, .position = Pixel({0, -200})});
+            for (float y = -200; y <= 100; y += 50)
+                UIPointer::Feed({.kind = InputKind::PointerMove, .position = Pixel({0, y})}), Frame(0.01);
+            UIPointer::Feed({.kind = InputKind::PointerUp, .position = Pixel({0, 100})});
+        }
+        for (int frame = 0; frame < 6; ++frame) Frame(0.03);
+        Tap({0, 100});
+        EXPECT_EQ(taps, 1) << (wheel ? "turned to its end" : "flung");
+    }
 }
 
 // Touchpads, free wheels and slow frames give it many notches at once.

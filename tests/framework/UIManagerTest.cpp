@@ -95,6 +95,7 @@ class Panels : public ContentFixture {
 protected:
     void SetUp() override {
         ContentFixture::SetUp();
+        g_story.clear();
         UIScreen::Set({1080, 1920});
         Content::AddCatalog(std::make_unique<ClassCatalog>());
         auto& object = SceneObject::Create("UIManager");
@@ -166,6 +167,30 @@ TEST_F(Panels, TheStackKeepsLayersApart) {
     g_story.clear();
     ui->OpenPageAsync<PageOne>([](PageOne& page) { page.ReceiveMessage({"hello"}); });
     EXPECT_EQ(g_story, "PageOne.hello ") << "the top is neither shown nor focused again";
+}
+
+// Two popups side by side would each write back what they know of the player.
+TEST_F(Panels, WhatAPanelWillCoverTakesNoTapsMeanwhile) {
+    Begin();
+    auto tappable = [&](int layer) {
+        auto& canvas = SceneObject::Create("layer");
+        canvas.Add<UICanvas>().SetOrder(layer);
+        auto& button = SceneObject::Create("button", canvas);
+        button.Add<UIRect>();
+        button.Add<UIImage>();
+        bool open = UICanvas::Hit(UIScreen::Size() / 2) == &button;
+        Destroy(canvas);
+        return open;
+    };
+    Clock::GiveBack();  // the popups are read while frames pass
+    for (const char* key : {"PopHigh", "NoPanel"}) {
+        auto opening = ui->OpenPopAsync<PopHigh>({}, 20, key);
+        EXPECT_FALSE(tappable(5)) << key;
+        EXPECT_TRUE(tappable(30)) << "what stays above it";
+        while (!opening.Completed()) Loop::Step(0.01);
+        EXPECT_TRUE(tappable(5)) << key << " is there, or has failed";
+        ui->ClearUI();
+    }
 }
 
 TEST_F(Panels, AControlMayLeadBackToThePanelBelow) {

@@ -70,14 +70,14 @@ TEST_F(MonsterBag, PickedMonstersLeaveForWhatIsPaid) {
           tap _buttonConfirmConvert
           wait Pop_MonsterConvert/"20"
           tap _toggleDiamondBallConvert
-          expect Pop_MonsterConvert/_textConsumeQuantity 240
+          expect Pop_MonsterConvert/_textConsumeQuantity 120
           tap Pop_MonsterConvert/_buttonConfirm
           expect Pop_MessageGetItem/_contentText 749
           wait gone Pop_MonsterConvert
           expect bag/amount 3/50)");
     AsAnsweredAndAsLoaded([&](const char* when) {
         EXPECT_EQ(User().UserMonsters.Count(), 3u) << when;
-        EXPECT_EQ(items().GetOwnItemCount(kDiamondBalls), 300 - 240) << when;
+        EXPECT_EQ(items().GetOwnItemCount(kDiamondBalls), 300 - 120) << when;
         EXPECT_EQ(items().GetOwnItemCount(kMonsterExperience), 2000 + 100) << when;
     });
 }
@@ -141,6 +141,7 @@ TEST_F(MonsterBag, MoreRoomIsBoughtOnceForEachPress) {
           expect bag/amount 5/55
           tap _buttonBagQuantityAdd
           expect Pop_ExpansionBackpack/_textMessage 744
+          wait gone _summary
           tap Pop_ExpansionBackpack/_toggles#2
           tap _buttonDetermine
           expect Pop_MessageText/_contentText MAX
