@@ -61,11 +61,12 @@ void Clock::SetCalendar(int64_t calendarTicks) { g_manualCalendar = calendarTick
 bool Clock::TakenOver() { return g_manual; }
 void Clock::GiveBack() { g_manual = false; }
 
-void Clock::BeginFrame(double seconds) {
+void Clock::BeginFrame(double seconds, bool seen) {
     ++g_frames;
     if (g_manual) Advance(seconds);
+    g_realTime += seconds;
+    if (!seen) seconds = 0;
     g_realFrame = float(seconds);
     g_frame = g_realFrame * g_scale;
-    g_realTime += seconds;
     g_time += seconds * g_scale;
 }

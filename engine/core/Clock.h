@@ -9,6 +9,7 @@
 class Clock {
 public:
     // Seconds of the current frame, and since the start; the first of each pair follows the time scale.
+    // While nobody can see the game its frames take no time; RealTime() and Milliseconds() go on.
     static float FrameTime();
     static float RealFrameTime();
     static double Time();
@@ -30,6 +31,6 @@ public:
     static bool TakenOver();
     static void GiveBack();
 
-    // Called by the frame: how long the last one took, in real seconds.
-    static void BeginFrame(double seconds);
+    // Called by the frame: how long the last one took, in real seconds, and whether anybody could see it.
+    static void BeginFrame(double seconds, bool seen = true);
 };

@@ -145,8 +145,8 @@ Task<> WhenAll(std::vector<Task<>> tasks) {
 
 namespace {
 
-// Starting a thread costs as much as a request to the server, so each stays for more work. There is always
-// one for each piece: work may wait for the network.
+// Starting a thread costs as much as a request to the server, so each stays a while for more work. There is
+// always one for each piece: work may wait for the network.
 class Workers {
 public:
     void Run(std::function<void()> work) {
@@ -163,8 +163,9 @@ private:
         std::unique_lock lock(_lock);
         while (true) {
             ++_idle;
-            _more.wait(lock, [this] { return !_work.empty(); });
+            bool called = _more.wait_for(lock, std::chrono::seconds(5), [this] { return !_work.empty(); });
             --_idle;
+            if (!called) return;
             auto work = std::move(_work.front());
             _work.pop_front();
             lock.unlock();

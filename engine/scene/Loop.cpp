@@ -62,15 +62,6 @@ void StepRoutines(bool endOfFrame) {
     std::erase_if(routines, [](const auto& running) { return running->stopped; });
 }
 
-// While nobody can see the game its scaled time stands still, and goes on at the speed that the game gives
-// it.
-void BeginFrame(double seconds) {
-    float scale = Clock::TimeScale();
-    if (Now().paused) Clock::SetTimeScale(0);
-    Clock::BeginFrame(seconds);
-    Clock::SetTimeScale(scale);
-}
-
 }  // namespace
 
 void Loop::Step(double seconds) {
@@ -82,7 +73,7 @@ void Loop::Step(double seconds) {
             Guard(component->Type().name, [&] { component->OnStart(); });
         }
     };
-    BeginFrame(seconds);
+    Clock::BeginFrame(seconds, !now.paused);
     start();  // what came late in the last frame is seen already, but must not be tapped before
     RunParts(Phase::Input);
     Timer::RunDue();

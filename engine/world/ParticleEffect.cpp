@@ -58,8 +58,8 @@ void ParticleEffect::OnLateUpdate() {
         trails |= emitter.trail;
     }
     if (trails) {
-        _path.push_back({_time, Holder().WorldPosition()});
-        if (_path.size() > 2 && _path[1].time < _time - longest) _path.erase(_path.begin());
+        if (_path.empty() || Clock::FrameTime() > 0) _path.push_back({_time, Holder().WorldPosition()});
+        while (_path.size() > 2 && _path[1].time < _time - longest) _path.erase(_path.begin());
     }
     _time += Clock::FrameTime();
     float born = data->loop ? _stopped : std::min(_stopped, data->length);

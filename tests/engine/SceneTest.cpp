@@ -203,6 +203,7 @@ TEST_F(Scene, HiddenGamesStandStillAndKeepTheirSpeed) {
         Loop::Pause(true);
         Loop::Step(1);
         EXPECT_EQ(Clock::Time(), start);
+        EXPECT_EQ(Clock::RealFrameTime(), 0) << "fights count it";
         Loop::Pause(false);
         Loop::Step(1);
         EXPECT_DOUBLE_EQ(Clock::Time(), start + scale);
