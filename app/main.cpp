@@ -320,6 +320,7 @@ static void Play(const Options& options) {
                                 .headless = options.headless});
     UIScreen::Attach(window.get());
     if (!options.headless) {
+    KeepWhole(ReadFile("content/words.txt"));
         AudioMixer::OpenDevice();
         DesktopWindow::Keep(*window);
     }

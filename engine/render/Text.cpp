@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 #include "engine/core/Text.h"
 #include "engine/render/Glyphs.h"
@@ -24,7 +25,7 @@ static bool IsWide(char32_t c) {
 }
 static bool StartsNoLine(char32_t c) {
     return IsOneOf(
-        U"、。，,.!?:;)]}%．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
+        U"、。，,.!?:;)]}%-．：；？！）］｝〕〉》」』】〙〗｠»›’”％‰…‥・·ー～゛゜々ゝゞヽヾ"
         U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ",
         c);
 }
@@ -63,9 +64,25 @@ static bool PhraseEnds(char32_t earlier, char32_t before, char32_t after) {
     return !word || IsKatakana(after) || IsOneOf(U"のはがにへとでもやな", before);  // 受け取る is one word
 }
 
-// A particle or an ending stays with its word also where a phrase must be cut.
-static bool BeginsEnding(char32_t before, char32_t after) {
-    return IsHiragana(after) && !IsHiragana(before) && !StartsNoLine(before);
+static bool IsKanji(char32_t c) { return (c >= 0x4E00 && c < 0xA000) || c == U'々'; }
+// Particles and endings stay with their word also where a phrase must be cut.
+static bool WordGoesOn(char32_t earlier, char32_t before, char32_t after) {
+    if (StartsNoLine(before) && !IsHiragana(before) && !IsKatakana(before)) return false;
+    return IsHiragana(after) ? !PhraseEnds(earlier, before, after) : IsKanji(before) && IsKanji(after);
+}
+
+static std::set<std::u32string, std::less<>>& WholeWords() {
+    static auto& words = *new std::set<std::u32string, std::less<>>;
+    return words;
+}
+void KeepWhole(std::string_view words) {
+    WholeWords().clear();
+    std::u32string word;
+    while (!words.empty()) {
+        char32_t letter = TakeCharacter(words);
+        if (letter > ' ') word += letter;
+        if ((letter <= ' ' || words.empty()) && !word.empty()) WholeWords().insert(std::exchange(word, {}));
+    }
 }
 
 // A label that nearly fits on one line is better a little smaller than broken, and one of a few letters is a
@@ -146,6 +163,23 @@ void TextLayout::Parse(std::string_view text) {
     }
 }
 
+void TextLayout::FindWords() {
+    constexpr size_t kLongest = 8;
+    bool japanese = _style.language == Language::Japanese;
+    for (size_t i = 1; japanese && i < _glyphs.size(); ++i)
+        _glyphs[i].joined = WordGoesOn(i > 1 ? _glyphs[i - 2].character : U'、', _glyphs[i - 1].character,
+                                       _glyphs[i].character);
+    std::u32string letters;
+    for (const Glyph& glyph : _glyphs) letters += glyph.character;
+    for (size_t first = 0, length; first < letters.size(); first += length) {
+        length = std::min(kLongest, letters.size() - first);
+        while (length > 1 && !WholeWords().contains(std::u32string_view(letters).substr(first, length)))
+            --length;
+        for (size_t i = 1; i < length; ++i) _glyphs[first + i].joined = true;
+        if (length > 1 && first + length < letters.size()) _glyphs[first + length].joined = false;
+    }
+}
+
 bool TextLayout::Break(Vec2 box, float scale) {
     _lines.clear();
     _size = {};
@@ -155,31 +189,36 @@ bool TextLayout::Break(Vec2 box, float scale) {
     // lines are balanced.
     size_t fewest = _style.tags && _style.align != TextAlign::Center ? 3 : 1, paragraphEnd = 0;
     constexpr float kFullEnough = 0.6f;  // a line that ends early for the sake of a phrase
-    _cutPhrases = 0;
+    _cuts = 0;
     for (size_t first = 0; first < _glyphs.size() || _lines.empty();) {
-        size_t end = first, breakAt = first, phraseAt = first;
+        struct Place {
+            size_t at;
+            float width = 0;
+        } cut{first}, word{first}, phrase{first};
+        size_t end = first;
         paragraphEnd = std::max(paragraphEnd, first);
         while (paragraphEnd < _glyphs.size() && _glyphs[paragraphEnd].character != '\n') ++paragraphEnd;
-        float x = 0, size = _style.size * scale, width = 0, breakWidth = 0, phraseWidth = 0;
+        float x = 0, size = _style.size * scale, width = 0;
         for (; end < _glyphs.size() && _glyphs[end].character != '\n'; ++end) {
             const Glyph& glyph = _glyphs[end];
             if (end > first && MayBreak(_glyphs[end - 1].character, glyph.character) &&
-                (breakAt == first || end + fewest <= paragraphEnd) &&
-                (breakAt == first || !_phrases ||
-                 !BeginsEnding(_glyphs[end - 1].character, glyph.character))) {
-                breakAt = end, breakWidth = width;
-                if (_phrases && PhraseEnds(end > 1 ? _glyphs[end - 2].character : U'、',
-                                           _glyphs[end - 1].character, glyph.character))
-                    phraseAt = end, phraseWidth = width;
+                (cut.at == first || end + fewest <= paragraphEnd)) {
+                cut = {end, width};
+                if (!glyph.joined) word = cut;
+                if (_unit == Phrases && PhraseEnds(end > 1 ? _glyphs[end - 2].character : U'、',
+                                                   _glyphs[end - 1].character, glyph.character))
+                    phrase = cut;
             }
             float advance = glyph.advance * glyph.size * scale;
             bool blank = glyph.character == ' ' || glyph.character == 0x3000;
             if (!blank && x + advance > limit && end > first) {
-                whole &= breakAt > first;
-                if (phraseAt > first && phraseWidth >= breakWidth * kFullEnough)
-                    breakAt = phraseAt, breakWidth = phraseWidth;
-                _cutPhrases += _phrases && breakAt != phraseAt;
-                if (breakAt > first) end = breakAt, width = breakWidth;
+                whole &= cut.at > first;
+                const Place& wanted = _unit == Phrases ? phrase : word;
+                for (const Place& better : {word, phrase})
+                    if (_unit != Letters && better.at > first && better.width >= cut.width * kFullEnough)
+                        cut = better;
+                _cuts += _unit != Letters && cut.at != wanted.at;
+                if (cut.at > first) end = cut.at, width = cut.width;
                 break;
             }
             x += advance;
@@ -204,10 +243,10 @@ bool TextLayout::Break(Vec2 box, float scale) {
 void TextLayout::Balance() {
     float scale = _fontSize / _style.size, height = _size.y + 0.01f;
     float wide = _size.x, narrow = wide / 2;
-    size_t lines = _lines.size(), cuts = _cutPhrases;
+    size_t lines = _lines.size(), cuts = _cuts;
     while (wide - narrow > _fontSize / 8) {
         float middle = (narrow + wide) * 0.5f;
-        bool good = Break({middle, height}, scale) && _lines.size() == lines && _cutPhrases <= cuts;
+        bool good = Break({middle, height}, scale) && _lines.size() == lines && _cuts <= cuts;
         (good ? wide : narrow) = middle;
     }
     Break({wide, height}, scale);
@@ -270,20 +309,30 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
     _style.language = Glyphs::Known(style.language);
     Parse(text);
     _fontSize = _style.size;
-    _phrases = _style.language == Language::Japanese && _style.tags;
-    bool fits = Break(box, 1);
-    // Whole phrases may take a line more: rather cut them than have smaller letters.
-    if (_phrases && !fits) _phrases = false, fits = Break(box, 1);
+    if (_style.tags && _style.language != Language::English) {
+        _unit = _style.language == Language::Japanese ? Phrases : Words;
+        FindWords();
+    }
     bool shrinks = _style.smallest > 0 && _style.smallest < _style.size;
+    float share = 1;
+    bool fits = Break(box, share);
+    // Whole phrases may take a line more: rather cut them than have smaller letters.
+    if (_unit == Phrases && !fits) _unit = Words, fits = Break(box, share);
+    // Whole words are worth slightly smaller ones.
+    float least = shrinks ? std::max(0.8f, _style.smallest / _style.size) : 1;
+    for (float smaller = 0.99f; _unit == Words && !fits && smaller >= least; smaller -= 0.01f)
+        fits = Break(box, share = smaller);
+    if (_unit == Words && !fits) _unit = Letters, fits = Break(box, share = 1);
+    _fontSize *= share;
     float width = 0;
     bool broken = shrinks && _lines.size() > 1;
     for (const Glyph& glyph : _glyphs) {
         width += glyph.advance * glyph.size;
         broken &= glyph.character != '\n';
     }
-    if (float share = broken ? ShareForOneLine(width, _glyphs.size(), box, _style) : 0) {
-        _fontSize *= share;
-        Break(box, share);
+    if (float one = broken ? ShareForOneLine(width, _glyphs.size(), box, _style) : 0) {
+        _fontSize = _style.size * one;
+        Break(box, one);
     } else if (shrinks && !fits) {
         float small = _style.smallest, tooLarge = _style.size;
         while (tooLarge - small > 0.5f) {

@@ -1,5 +1,5 @@
-// Lays out text: wrapping (between any two CJK characters, in Japanese rather between phrases, at spaces
-// elsewhere, with no line starting in 、or 。), alignment, and these tags, which nest:
+// Lays out text: wrapping (rather between words than within them, in Japanese between phrases, with no line
+// starting in 、 or 。), alignment, and these tags, which nest:
 //     <color=#RRGGBB> <color=#RRGGBBAA> <size=40> <b>
 // What players write, such as their names, goes through PlainText before it is shown: where there is no room
 // for all of it, also at its smallest size, it ends in "…".
@@ -17,6 +17,9 @@
 enum class Language : uint8_t { Player, TraditionalChinese, Japanese, English };
 // What Language::Player stands for; layouts made before keep theirs.
 void SetPlayerLanguage(Language language);
+// Chinese and Japanese have no spaces that tell where words end: these, with spaces between them, stay whole
+// where there is room.
+void KeepWhole(std::string_view words);
 
 // Another typeface than the game's own (engine/render/Glyphs.h reads it).
 struct Font {
@@ -68,13 +71,17 @@ private:
         float size;
         Color color;
         bool bold;
+        bool joined = false;              // goes on with the word before it
         float advance = 0, x = 0, y = 0;  // on the base line
     };
     struct Line {
         size_t first, last;  // glyphs
         float bottom, height, width, x = 0;
     };
+    // What lines don't cut where they can help it.
+    enum Unit : uint8_t { Letters, Words, Phrases };
     void Parse(std::string_view text);
+    void FindWords();
     // Breaks the lines at this share of the wanted size; false: the text doesn't fit the box.
     bool Break(Vec2 box, float scale);
     void Balance();
@@ -85,9 +92,9 @@ private:
     TextStyle _style;
     Vec2 _size;
     float _fontSize = 0;
-    size_t _length = 0;      // bytes without tags
-    bool _phrases = false;   // lines end between phrases where they can
-    size_t _cutPhrases = 0;  // lines that don't
+    size_t _length = 0;  // bytes without tags
+    Unit _unit = Letters;
+    size_t _cuts = 0;  // lines that end within a unit
     std::vector<Glyph> _glyphs;
     std::vector<Line> _lines;
 };

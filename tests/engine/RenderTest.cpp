@@ -2,6 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Device.h"
 #include "engine/render/Painter.h"
 #include "engine/render/WorldPainter.h"
@@ -143,6 +144,7 @@ TEST(Painter, DrawsPicturesWhereAndAsTold) {
 }
 
 TEST(Painter, SendsAWholeScreenInFewDrawCalls) {
+    Atlas::Renew();  // what other tests have drawn fills pages
     Texture blocks = Blocks();
     TextLayout label("獎勵 x3", {.size = 20, .outline = 1}, {0, 0});
     RenderTexture canvas(200, 200);
@@ -256,6 +258,31 @@ TEST(TextLayout, BreaksJapaneseBetweenPhrases) {
         EXPECT_EQ(layout.OffsetAt({1, layout.Size().y * (1 - 1.5f / float(layout.Lines()))}), 3 * c.secondAt)
             << c.text;
     }
+}
+
+TEST(TextLayout, KeepsWordsWholeWhereThereIsRoom) {
+    KeepWhole("剩餘 次數\n一陣子 ごほうびが たまります");
+    struct {
+        const char* text;
+        Language language;
+        float width;      // in characters of size 10
+        size_t secondAt;  // the letter that begins the second line
+    } cases[] = {
+        {"今天剩餘次數不夠", Language::TraditionalChinese, 5, 4},
+        {"一陣子以後就好了", Language::TraditionalChinese, 2, 2},  // longer than a line: cut
+        {"ごほうびがたまります", Language::Japanese, 8, 5},        // not たまり｜ます
+        {"大魔道士の名前だよ", Language::Japanese, 6, 5},
+    };
+    for (auto& c : cases) {
+        TextLayout layout(c.text, {.size = 10, .language = c.language}, {c.width * 10, 0});
+        size_t second = layout.OffsetAt({1, layout.Size().y * (1 - 1.5f / float(layout.Lines()))});
+        size_t letters = 0;
+        for (size_t i = 0; i < second; ++i) letters += (c.text[i] & 0xC0) != 0x80;
+        EXPECT_EQ(letters, c.secondAt) << c.text;
+    }
+    TextLayout tight("剩餘次數", {.size = 10, .smallest = 5}, {28, 30});
+    EXPECT_EQ(tight.Lines(), 2) << "rather smaller than cut";
+    KeepWhole("");
 }
 
 TEST(TextLayout, ShrinksWordsBeforeBreakingThem) {
