@@ -2,6 +2,8 @@
 
 #include <sys/socket.h>
 
+#include <sstream>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -12,6 +14,7 @@
 #include "server/CollectionBook.h"
 #include "server/Errands.h"
 #include "server/TaskBook.h"
+#include "server/Upkeep.h"
 
 static std::map<int, ServerOperation>& Operations() {
     static std::map<int, ServerOperation> operations;
@@ -49,6 +52,11 @@ GameServer::GameServer(const std::string& databasePath, int port)
       _ahead(AheadOfMachine(_store.LastTime())),
       _listener("game server", port, [this](int connection) { Serve(connection); }) {}
 
+GameServer::~GameServer() {
+    std::lock_guard lock(_lock);
+    CopySave(_store.File());
+}
+
 void GameServer::Serve(int connection) {
     FrameReader frame(Zavel::Runtime::Serializations::kRequestLimits);
     char buffer[16 * 1024];
@@ -67,6 +75,24 @@ void GameServer::Serve(int connection) {
 void GameServer::SetFault(Fault fault) {
     std::lock_guard lock(_lock);
     _faults.push_back(fault);
+}
+
+std::optional<GameServer::Fault> GameServer::ReadFault(std::string line) {
+    std::istringstream words(std::move(line));
+    Fault fault;
+    std::string kind;
+    words >> kind;
+    if (kind == "late")
+        words >> fault.delay;
+    else if (kind == "error" || kind == "failure")
+        words >> fault.errorCode;
+    else if (kind != "lost")
+        return std::nullopt;
+    if (!words) return std::nullopt;
+    fault.silent = kind == "lost";
+    fault.serverFailure = kind == "failure";
+    if (!(words >> std::ws).eof() && !(words >> fault.purpose)) return std::nullopt;
+    return fault;
 }
 
 std::optional<GameServer::Fault> GameServer::TakeFault(int purpose) {
@@ -94,6 +120,7 @@ std::string GameServer::Handle(RequestInfo request) {
     auto fault = TakeFault(request._Type3);
     if (fault && fault->delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault->delay));
     std::lock_guard lock(_lock);
+    CopyWhenDayTurns();  // the machine's, as files have its time
     CalendarAhead calendar(_ahead);
     std::string frame;
     if (fault && fault->errorCode) {
@@ -126,15 +153,17 @@ std::string GameServer::AnswerOnce(RequestInfo& request) {
     int64_t sender = IsPlayer(request) ? request._UserId : 0, number = request._RequestNumber;
     try {
         const ServerOperation& operation = Admit(request);
-        if (auto given = _store.Answer(sender, number)) return *given;
+        if (auto given = GivenAnswer(sender, number)) return *given;
         CatchUp(request);
         Zavel::Data::Sqlite::Transaction change(_store.File());
         ReturnData answer = EmptyAnswer(request);
         Answer(operation, request, answer);
         std::string frame = MakeFrame(answer);
-        _store.KeepAnswer(sender, number, frame);
+        const bool isSecret = operation.rules.withoutSession;
+        if (!isSecret) _store.KeepAnswer(sender, number, frame);
         _store.KeepTime({Clock::CalendarTicks() - _ahead, Clock::CalendarTicks()});
         change.Commit();
+        if (isSecret) KeepSecret({sender, number, frame});
         return frame;
     } catch (const ServerError& e) {
         ReturnData answer = Refusal(request, e.Code);
@@ -143,6 +172,23 @@ std::string GameServer::AnswerOnce(RequestInfo& request) {
         if (sender != 0) _store.KeepAnswer(sender, number, frame);
         return frame;
     }
+}
+
+std::optional<std::string> GameServer::GivenAnswer(int64_t sender, int64_t request) {
+    for (const SecretAnswer& answer : _secretAnswers)
+        if (answer.sender == sender && answer.request == request) return answer.frame;
+    return _store.Answer(sender, request);
+}
+
+void GameServer::KeepSecret(SecretAnswer answer) {
+    constexpr size_t kMost = 64;
+    _secretAnswers.push_back(std::move(answer));
+    if (_secretAnswers.size() > kMost) _secretAnswers.pop_front();
+}
+
+void GameServer::CopyWhenDayTurns() {
+    const DateTime today = DateTime::Today();
+    if (std::exchange(_today, today) != today) CopySave(_store.File());
 }
 
 bool GameServer::IsPlayer(const RequestInfo& request) {

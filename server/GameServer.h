@@ -8,10 +8,12 @@
 // They ask the game's tables through GameTables::Current().
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <mutex>
 
 #include "engine/core/CalendarAhead.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Errors.h"
 #include "net/Envelopes.h"
 #include "server/Listener.h"
@@ -135,8 +137,11 @@ public:
 
     // Listens on the loopback interface; port 0 takes a free one.
     GameServer(const std::string& databasePath, int port);
+    ~GameServer();
     int Port() const { return _listener.Port(); }
     void SetFault(Fault fault);
+    // As people write it, such as "lost 20106" (server/main.cpp); none when it isn't understood.
+    static std::optional<Fault> ReadFault(std::string line);
     // Looks at the players, or changes them, between two requests and with the tables that these use. Nobody
     // is served meanwhile: `visit` must not wait for an answer.
     template <class Visit>
@@ -157,6 +162,7 @@ private:
     bool IsPlayer(const RequestInfo& request);
     // What is asked for; raises ServerError when the sender may not ask it.
     const ServerOperation& Admit(const RequestInfo& request);
+    void CopyWhenDayTurns();
     // What happened on the player's server since the last request.
     void CatchUp(const RequestInfo& request);
     // The player has an account on the server that the request names.
@@ -165,9 +171,19 @@ private:
     void Answer(const ServerOperation& operation, RequestInfo& request, ReturnData& answer);
     std::optional<Fault> TakeFault(int purpose);
 
+    // It tells a password, which is for no file. Who asks again finds it while this runs.
+    struct SecretAnswer {
+        int64_t sender, request;
+        std::string frame;
+    };
+    std::optional<std::string> GivenAnswer(int64_t sender, int64_t request);
+    void KeepSecret(SecretAnswer answer);
+
     PlayerStore _store;
     const int64_t _ahead;  // by so many ticks the game's calendar is ahead of the machine's
     ServerTables _tables;
+    DateTime _today = DateTime::Today();
+    std::deque<SecretAnswer> _secretAnswers;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;
     Listener _listener;  // last: it serves until it goes

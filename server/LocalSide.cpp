@@ -1,9 +1,9 @@
 #include "server/LocalSide.h"
 
-#include <filesystem>
+#include "engine/platform/Files.h"
 
 static std::string PlayersIn(const std::string& folder) {
-    std::filesystem::create_directories(folder);
+    KeepPrivate(folder);
     return folder + "/players.db";
 }
 

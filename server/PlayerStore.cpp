@@ -1,7 +1,10 @@
 #include "server/PlayerStore.h"
 
+#include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "framework/security/Digests.h"
 #include "net/wire/Serialization.h"
+#include "server/Belongings.h"
 
 using Zavel::Data::Blob;
 using Zavel::Runtime::Serializations::Serialization;
@@ -9,30 +12,78 @@ using Zavel::Security::ZVSHA256;
 
 static constexpr int kKeptAnswers = 64;  // per player; a retry asks for one of the last few
 
-PlayerStore::PlayerStore(const std::string& path) : _file(path) {
-    _file.Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, server INTEGER NOT NULL)");
-    _file.Run(
-        "CREATE TABLE IF NOT EXISTS password (player INTEGER, digest TEXT, PRIMARY KEY (player, digest)) "
-        "WITHOUT "
-        "ROWID");
-    _file.Run("CREATE TABLE IF NOT EXISTS session (player INTEGER PRIMARY KEY, key TEXT NOT NULL)");
-    _file.Run(
-        "CREATE TABLE IF NOT EXISTS part (player INTEGER, name TEXT, data BLOB NOT NULL, PRIMARY KEY "
-        "(player, name)) WITHOUT ROWID");
-    _file.Run(
-        "CREATE TABLE IF NOT EXISTS answer (number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, "
-        "request INTEGER, frame BLOB NOT NULL)");
-    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
-    _file.Run(
-        "CREATE TABLE IF NOT EXISTS time (id INTEGER PRIMARY KEY, machine INTEGER NOT NULL, game INTEGER NOT "
-        "NULL)");
-    if (_file.Version() != kVersion) _file.SetVersion(kVersion);
+// ---------------------------------------------------------------- the file's tables
+
+static constexpr SaveTable kTables[] = {
+    {"player", "id INTEGER, server INTEGER NOT NULL", "id"},
+    {"password", "player INTEGER, digest TEXT", "player, digest"},
+    {"identity", "service TEXT, token TEXT, server INTEGER, player INTEGER", "service, token, server"},
+    {"part", "player INTEGER, name TEXT, data BLOB NOT NULL", "player, name"},
+    {"redeemed", "code TEXT, player INTEGER", "code, player"},
+    {"receipts", "receipt TEXT, player INTEGER", "receipt"},
+    {"time", "id INTEGER, machine INTEGER NOT NULL, game INTEGER NOT NULL", "id"},
+    {"session", "player INTEGER PRIMARY KEY, key TEXT NOT NULL"},
+    {"answer",
+     "number INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, request INTEGER, frame BLOB NOT NULL"},
+    {"unreadable", "player INTEGER, name TEXT, data BLOB"},  // parts that were put aside
+};
+std::span<const SaveTable> SaveTables() { return kTables; }
+
+std::string SaveTable::ColumnNames() const {
+    std::string names;
+    for (const std::string& column : Split(columns, ", "))
+        names += (names.empty() ? "" : ", ") + column.substr(0, column.find(' '));
+    return names;
+}
+std::string SaveTable::Declaration() const {
+    std::string end = key ? Format(", PRIMARY KEY ({0})) WITHOUT ROWID", key) : ")";
+    return Format("CREATE TABLE {0} ({1}, seal INTEGER AS (digest({2})) STORED", name, columns,
+                  ColumnNames()) +
+           end;
+}
+std::string SaveTable::IsSound() const { return "seal IS digest(" + ColumnNames() + ")"; }
+
+std::string ColumnsIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table) {
+    auto names = file.Query("SELECT group_concat(name, ', ') FROM pragma_table_info(?, ?)", table, database);
+    names.Next();
+    return names.Text(0);
 }
 
+PlayerStore::PlayerStore(const std::string& path) : _file(path) {
+    _file.Run("PRAGMA secure_delete = ON");  // what tells a password goes for good
+    Zavel::Data::Sqlite::Transaction change(_file);
+    for (const SaveTable& table : kTables) Declare(table);
+    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
+    if (int version = _file.Version(); version != kVersion) {
+        if (version < 2) _file.Run("DELETE FROM answer");  // some told passwords
+        _file.SetVersion(kVersion);
+    }
+    change.Commit();
+}
+
+// A table that stands there otherwise is made anew around its rows: the first saves had no seals, and with a
+// damaged declaration nothing could be written any more.
+void PlayerStore::Declare(const SaveTable& table) {
+    const std::string declaration = table.Declaration();
+    std::string found;
+    if (auto row = _file.Query("SELECT sql FROM sqlite_master WHERE name = ?", table.name); row.Next())
+        found = row.Text(0);
+    if (found == declaration) return;
+    if (!found.empty()) _file.Run(Format("ALTER TABLE {0} RENAME TO earlier", table.name));
+    _file.Run(declaration);
+    if (found.empty()) return;
+    _file.Run(Format("INSERT INTO {0} ({1}) SELECT {1} FROM earlier", table.name,
+                     ColumnsIn(_file, "main", "earlier")));
+    _file.Run("DROP TABLE earlier");
+}
+
+// ---------------------------------------------------------------- what it knows
+
+// The first of a file gets any number: devices still know by theirs the players of one that was lost.
 int64_t PlayerStore::NewPlayer(int serverNumber) {
     auto id = _file.Query(
-        "INSERT INTO player VALUES ((SELECT COALESCE(MAX(id), 1000000) + 1 FROM player), ?) RETURNING id",
-        serverNumber);
+        "INSERT INTO player VALUES (COALESCE((SELECT MAX(id) FROM player), ?) + 1, ?) RETURNING id",
+        DrawNumber(1'000'000, 9'000'000), serverNumber);
     id.Next();
     return id.Int(0);
 }

@@ -8,6 +8,7 @@
 
 #include <concepts>
 #include <map>
+#include <span>
 
 #include "framework/data/Sqlite.h"
 #include "net/wire/Wire.h"
@@ -59,10 +60,26 @@ public:
     const int64_t Id;
 };
 
+// One of the file's tables. Disks change bytes without a word, so each row ends with its seal: a digest that
+// SQLite writes along with it.
+struct SaveTable {
+    const char* name;
+    const char* columns;  // those of later versions can be empty, or have a DEFAULT
+    // Rows with one are for good: the player would miss them. The others only count for a while.
+    const char* key = nullptr;
+
+    std::string ColumnNames() const;
+    std::string Declaration() const;
+    std::string IsSound() const;  // a row, as a condition
+};
+std::span<const SaveTable> SaveTables();
+// Of one as it stands in a file; an earlier version's may lack some.
+std::string ColumnsIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table);
+
 class PlayerStore {
 public:
     // Raise it when earlier versions would misread what this one writes.
-    static constexpr int kVersion = 1;
+    static constexpr int kVersion = 2;
 
     // ":memory:" keeps nothing.
     explicit PlayerStore(const std::string& path);
@@ -93,5 +110,7 @@ public:
     void KeepTime(Time now);
 
 private:
+    void Declare(const SaveTable& table);
+
     Zavel::Data::Sqlite _file;
 };

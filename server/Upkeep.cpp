@@ -6,6 +6,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 #include "net/wire/Serialization.h"
@@ -23,36 +24,53 @@ namespace fs = std::filesystem;
 
 enum class State { Missing, Sound, Newer, Damaged };
 
-static State Examine(const std::string& path) {
+static State Examine(const std::string& path, Sqlite::Use use) {
     if (!fs::exists(path)) return State::Missing;
     try {
-        Sqlite file(path);
+        Sqlite file(path, use);
         if (file.Version() > PlayerStore::kVersion) return State::Newer;
+        // Cut to nothing it would pass for a new one.
+        if (!file.Query("SELECT 1 FROM sqlite_master WHERE name = 'part'").Next()) return State::Damaged;
         auto check = file.Query("PRAGMA quick_check(1)");
         return check.Next() && check.Text(0) == "ok" ? State::Sound : State::Damaged;
-    } catch (const DamagedDatabaseException& e) {
+    } catch (const StorageException&) {
+        throw;
+    } catch (const std::exception& e) {
         LogError(e.what());
         return State::Damaged;
     }
 }
 
-// By the calendar of the game, as its days turn.
+// ---------------------------------------------------------------- its copies
+
+// The latest, and the last one of an earlier day.
+static std::array<std::string, 2> CopiesOf(const std::string& path) {
+    const std::string latest = path + ".copy";
+    return {latest, OldNameOf(latest)};
+}
+
 static bool IsOfToday(const std::string& path) {
     struct stat status;
     if (stat(path.c_str(), &status) != 0) return false;
     return DateTime::FromUnixSeconds(status.st_mtime).Date() == DateTime::Today();
 }
 
-static void MakeCopy(Sqlite& file, const std::string& copy) {
-    if (IsOfToday(copy)) return;
+void CopySave(Sqlite& file) {
+    if (file.Path() == ":memory:") return;
+    auto [latest, old] = CopiesOf(file.Path());
+    const std::string next = latest + ".next";
     try {
-        file.CopyTo(copy);
+        // One with accounts never gives way to one without.
+        if (!file.Query("SELECT 1 FROM player").Next()) return;
+        file.CopyTo(next);  // where there is too little room for it, the others stay
+        if (fs::exists(latest) && !IsOfToday(latest)) fs::rename(latest, old);
+        fs::rename(next, latest);
     } catch (const std::exception& e) {
         LogError(std::string("no copy of the players: ") + e.what());
     }
 }
 
-// ---------------------------------------------------------------- its records
+// ---------------------------------------------------------------- its rows
 
 namespace {
 struct Place {
@@ -61,10 +79,22 @@ struct Place {
 };
 }  // namespace
 
-static std::optional<std::string> DataAt(Sqlite& file, const Place& place) {
+static const WireClass* RecordNamed(std::string_view name) {
+    auto record = std::ranges::find(KeptRecords(), name, &WireClass::name);
+    return record == KeptRecords().end() ? nullptr : *record;
+}
+
+static std::vector<Place> AllRecords(Sqlite& file) {
+    std::vector<Place> places;
+    for (auto rows = file.Query("SELECT player, name FROM part"); rows.Next();)
+        if (auto record = RecordNamed(rows.Text(1))) places.push_back({rows.Int(0), record});
+    return places;
+}
+
+static std::string DataAt(Sqlite& file, const Place& place) {
     auto row =
         file.Query("SELECT data FROM part WHERE player = ? AND name = ?", place.player, place.record->name);
-    return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
+    return row.Next() ? row.Text(0) : "";
 }
 
 static bool IsReadable(const WireClass& record, const std::string& data) {
@@ -76,52 +106,112 @@ static bool IsReadable(const WireClass& record, const std::string& data) {
     }
 }
 
-static std::vector<Place> AllRecords(Sqlite& file) {
-    std::vector<Place> places;
-    for (auto rows = file.Query("SELECT player, name FROM part"); rows.Next();) {
-        std::string name = rows.Text(1);
-        auto record = std::ranges::find(KeptRecords(), name, &WireClass::name);
-        if (record != KeptRecords().end()) places.push_back({rows.Int(0), *record});
+static int64_t Number(Sqlite& file, const std::string& query) {
+    auto row = file.Query(query);
+    row.Next();
+    return row.Int(0);
+}
+static int64_t CountDamaged(Sqlite& file, const SaveTable& table) {
+    return Number(file, Format("SELECT COUNT(*) FROM {0} WHERE NOT {1}", table.name, table.IsSound()));
+}
+
+// A record that nobody knows is another version's, or its name was hit: copies can tell.
+static bool IsWhole(Sqlite& file) {
+    for (const SaveTable& table : SaveTables())
+        if (CountDamaged(file, table) > 0) return false;
+    for (auto rows = file.Query("SELECT name, data FROM part"); rows.Next();) {
+        auto record = RecordNamed(rows.Text(0));
+        if (!record || !IsReadable(*record, rows.Text(1))) return false;
     }
-    return places;
+    return true;
 }
 
-// As a new player has it; none for what comes with a feature's first use.
-static std::optional<std::string> Beginning(const Place& place) {
-    if (place.player < 0) return std::nullopt;
-    PlayerStore store(":memory:");
-    ServerTables tables;
-    GameTables::InUse use(tables);
-    Player player(store, place.player);
-    FillNewPlayer(player);
-    player.Save();
-    return DataAt(store.File(), place);
-}
-
-static void Mend(Sqlite& file, Sqlite* copy, const Place& place, SaveTrouble& trouble) {
-    auto data = copy ? DataAt(*copy, place) : std::nullopt;
-    if (data && IsReadable(*place.record, *data)) {
-        trouble.restored = true;
-    } else {
-        trouble.lost = true;
-        data = Beginning(place);
-    }
-    file.Run("CREATE TABLE IF NOT EXISTS unreadable (player INTEGER, name TEXT, data BLOB)");
-    file.Run("INSERT INTO unreadable SELECT player, name, data FROM part WHERE player = ? AND name = ?",
-             place.player, place.record->name);
-    file.Run("DELETE FROM part WHERE player = ? AND name = ?", place.player, place.record->name);
-    if (data) file.Run("INSERT INTO part VALUES (?, ?, ?)", place.player, place.record->name, Blob{*data});
-}
-
-static void MendRecords(Sqlite& file, const std::string& copy, SaveTrouble& trouble) {
+// Tells how many there were.
+static int64_t PutUnreadableAside(Sqlite& file) {
     std::vector<Place> unreadable;
     for (const Place& place : AllRecords(file))
-        if (!IsReadable(*place.record, *DataAt(file, place))) unreadable.push_back(place);
-    if (unreadable.empty()) return;
-    std::optional<Sqlite> earlier;
-    if (Examine(copy) == State::Sound) earlier.emplace(copy);
+        if (!IsReadable(*place.record, DataAt(file, place))) unreadable.push_back(place);
+    for (const auto& [player, record] : unreadable) {
+        file.Run("INSERT INTO unreadable SELECT player, name, data FROM part WHERE player = ? AND name = ?",
+                 player, record->name);
+        file.Run("DELETE FROM part WHERE player = ? AND name = ?", player, record->name);
+    }
+    return int64_t(unreadable.size());
+}
+
+// Adds what the table lacks of another one's rows, and tells how many that were.
+static int64_t Take(Sqlite& file, const SaveTable& table, const std::string& database,
+                    const std::string& from, const std::string& which) {
+    file.Run(Format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM {2}.{3} WHERE {4}", table.name,
+                    ColumnsIn(file, database, from), database, from, which));
+    return Number(file, "SELECT changes()");
+}
+
+static int64_t TakeFromCopy(Sqlite& file, const SaveTable& table, const std::string& copy) {
+    std::string declaration;
+    if (auto row = file.Query(Format("SELECT sql FROM {0}.sqlite_master WHERE name = ?", copy), table.name);
+        row.Next())
+        declaration = row.Text(0);
+    if (declaration.empty()) return 0;
+    const bool hasSeals = declaration == table.Declaration();  // the first ones had none
+    return Take(file, table, copy, table.name, hasSeals ? table.IsSound() : "TRUE");
+}
+
+// Gives players what they lack of what a new one has, and tells how much that was.
+static int64_t BeginAnew(Sqlite& file) {
+    std::vector<int64_t> players;  // neighbours have no records of their own
+    for (auto rows = file.Query("SELECT id FROM player WHERE id IN (SELECT player FROM part)"); rows.Next();)
+        players.push_back(rows.Int(0));
+    ServerTables tables;
+    GameTables::InUse use(tables);
+    int64_t given = 0;
+    for (int64_t id : players) {
+        PlayerStore store(":memory:");
+        Player player(store, id);
+        FillNewPlayer(player);
+        player.Save();
+        for (auto rows = store.File().Query("SELECT name, data FROM part"); rows.Next();) {
+            file.Run("INSERT OR IGNORE INTO part VALUES (?, ?, ?)", id, rows.Text(0), Blob{rows.Text(1)});
+            given += Number(file, "SELECT changes()");
+        }
+    }
+    return given;
+}
+
+// Made anew, as a row whose key was hit stands in a wrong place, where it leads others astray. Rows for good
+// are never deleted: what only the copies have was lost.
+static void Mend(Sqlite& file, const SaveTable& table, const std::vector<std::string>& copies,
+                 SaveTrouble& trouble) {
+    const bool holdsRecords = table.name == std::string_view("part");
+    int64_t damaged = CountDamaged(file, table), unreadable = 0, back = 0;
+    file.Run(Format("ALTER TABLE {0} RENAME TO earlier", table.name));
+    file.Run(table.Declaration());
+    Take(file, table, "main", "earlier", table.IsSound());
+    if (holdsRecords) damaged += unreadable = PutUnreadableAside(file);
+    for (const std::string& copy : copies) back += TakeFromCopy(file, table, copy);
+    // Most of what no copy has must be right.
+    if (back < damaged) Take(file, table, "main", "earlier", "NOT " + table.IsSound());
+    file.Run("DROP TABLE earlier");
+    trouble.restored |= back > 0;
+    if (!holdsRecords) return;
+    unreadable += PutUnreadableAside(file);
+    if (back < std::max(damaged, unreadable)) trouble.lost = BeginAnew(file) > 0 || back < unreadable;
+}
+
+static void MendRows(Sqlite& file, SaveTrouble& trouble) {
+    std::vector<std::string> copies;
+    for (const std::string& copy : CopiesOf(file.Path())) {
+        if (Examine(copy, Sqlite::ToRead) != State::Sound) continue;
+        copies.push_back("copy" + std::to_string(copies.size()));
+        file.Run("ATTACH ? AS " + copies.back(), copy);
+    }
     Sqlite::Transaction change(file);
-    for (const Place& place : unreadable) Mend(file, earlier ? &*earlier : nullptr, place, trouble);
+    for (const SaveTable& table : SaveTables()) {
+        if (table.key)
+            Mend(file, table, copies, trouble);
+        else
+            file.Run(Format("DELETE FROM {0} WHERE NOT {1}", table.name, table.IsSound()));
+    }
     change.Commit();
 }
 
@@ -178,7 +268,7 @@ static void BelieveMachine(PlayerStore& store) {
     Leap leap{last, now};
     Sqlite::Transaction change(store.File());
     for (const Place& place : AllRecords(store.File())) {
-        WireObject record = ReadRecord(*place.record, *DataAt(store.File(), place));
+        WireObject record = ReadRecord(*place.record, DataAt(store.File(), place));
         leap.TakeBack(*place.record, record.Data());
         store.File().Run("INSERT OR REPLACE INTO part VALUES (?, ?, ?)", place.player, place.record->name,
                          Blob{Serialization::Serialize(record)});
@@ -187,21 +277,54 @@ static void BelieveMachine(PlayerStore& store) {
     change.Commit();
 }
 
+// ---------------------------------------------------------------- all of it
+
+static bool LacksTables(const std::string& path) {
+    Sqlite file(path);
+    return std::ranges::any_of(SaveTables(), [&](const SaveTable& table) {
+        return !file.Query("SELECT 1 FROM sqlite_master WHERE name = ?", table.name).Next();
+    });
+}
+
+// Whether players can go on with that file, once it is mended. Whatever raises on the way tells of damage.
+static bool PutInOrder(const std::string& path, SaveTrouble& trouble) {
+    try {
+        bool lacksTables = LacksTables(path);  // the store makes them
+        PlayerStore store(path);
+        if (lacksTables || !IsWhole(store.File())) MendRows(store.File(), trouble);
+        BelieveMachine(store);
+        return true;
+    } catch (const StorageException&) {
+        throw;
+    } catch (const std::exception& e) {
+        LogError(e.what());
+        return false;
+    }
+}
+
+// Whether there was one that players can go on with.
+static bool TakeCopy(const std::string& path, SaveTrouble& trouble) {
+    for (const std::string& copy : CopiesOf(path)) {
+        if (Examine(copy, Sqlite::ToRead) != State::Sound) continue;
+        Sqlite(copy, Sqlite::ToRead).CopyTo(path);
+        if (PutInOrder(path, trouble)) return true;
+        PutAside(path, "spoilt");
+    }
+    return false;
+}
+
 SaveTrouble SeeToSave(const std::string& path) {
-    const std::string copy = path + ".copy";
     SaveTrouble trouble;
-    State state = Examine(path);
-    if (state == State::Newer || state == State::Damaged) {
-        trouble.newer = state == State::Newer;
-        trouble.aside = PutAside(path, trouble.newer ? "newer" : "spoilt");
+    State state = Examine(path, Sqlite::ToChange);
+    if (state == State::Sound && PutInOrder(path, trouble)) {
+        if (trouble.restored || trouble.lost || IsOfToday(CopiesOf(path)[0])) return trouble;
+        Sqlite file(path);
+        CopySave(file);
+        return trouble;
     }
-    if (state != State::Sound && !trouble.newer && Examine(copy) == State::Sound) {
-        fs::copy_file(copy, path);
-        trouble.restored = true;
-    }
-    PlayerStore store(path);
-    MendRecords(store.File(), copy, trouble);
-    BelieveMachine(store);
-    if (state == State::Sound && !trouble.restored && !trouble.lost) MakeCopy(store.File(), copy);
+    trouble = {.newer = state == State::Newer};
+    if (state != State::Missing) trouble.aside = PutAside(path, trouble.newer ? "newer" : "spoilt");
+    if (!trouble.newer) trouble.restored = TakeCopy(path, trouble);
+    if (!trouble.restored) PlayerStore begun(path);
     return trouble;
 }

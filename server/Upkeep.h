@@ -1,9 +1,10 @@
-// Sees to the file of players before a server uses it, so that one bad sector ends nobody's game. Every
-// record is read once. What can't be read comes from a copy, which each day's first start makes, or else is
-// put aside alone and begins anew.
+// Sees to the file of players before a server uses it, so that one bad sector ends nobody's game. Every row
+// is looked at once. What is damaged comes from a copy, or else is put aside alone and begins anew.
 #pragma once
 
 #include <string>
+
+#include "framework/data/Sqlite.h"
 
 struct SaveTrouble {
     std::string aside;      // where the file was put, when none of it could be used
@@ -12,3 +13,7 @@ struct SaveTrouble {
     bool lost = false;      // some of it wasn't in the copy either
 };
 SaveTrouble SeeToSave(const std::string& path);
+
+// Copies the save beside itself: at each day's first start, when the day turns and when the server ends. The
+// last copy of an earlier day stays too.
+void CopySave(Zavel::Data::Sqlite& file);

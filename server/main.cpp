@@ -7,7 +7,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
-#include <sstream>
 
 #include "engine/platform/Files.h"
 #include "engine/platform/Memory.h"
@@ -21,24 +20,6 @@ static constexpr const char* kHelp =
     "    error <code> [operation]     instead of handling it\n"
     "    failure <code> [operation]   the same, but it answers no request; 91006 leads to the start page\n";
 
-static std::optional<GameServer::Fault> ReadFault(std::string line) {
-    std::istringstream words(std::move(line));
-    GameServer::Fault fault;
-    std::string kind;
-    words >> kind;
-    if (kind == "late")
-        words >> fault.delay;
-    else if (kind == "error" || kind == "failure")
-        words >> fault.errorCode;
-    else if (kind != "lost")
-        return std::nullopt;
-    if (!words) return std::nullopt;
-    fault.silent = kind == "lost";
-    fault.serverFailure = kind == "failure";
-    if (!(words >> std::ws).eof() && !(words >> fault.purpose)) return std::nullopt;
-    return fault;
-}
-
 // Until a signal ends the program.
 static void TakeLines(GameServer& server, int signals) {
     pollfd sources[] = {{signals, POLLIN, 0}, {STDIN_FILENO, POLLIN, 0}};
@@ -50,7 +31,7 @@ static void TakeLines(GameServer& server, int signals) {
         if (size <= 0) sources[1].fd = -1;  // nobody is there
         text.append(buffer, size_t(std::max<ssize_t>(size, 0)));
         for (size_t end; (end = text.find('\n')) != std::string::npos; text.erase(0, end + 1)) {
-            if (auto fault = ReadFault(text.substr(0, end)))
+            if (auto fault = GameServer::ReadFault(text.substr(0, end)))
                 server.SetFault(*fault);
             else
                 std::fputs(kHelp, stderr);

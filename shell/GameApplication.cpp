@@ -1,5 +1,6 @@
 #include "shell/GameApplication.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "data/KivoGameDataController.h"
@@ -189,41 +190,48 @@ Task<> GameApplication::SeeThrough(Task<> step) {
 }
 
 // Fixed, as the tables may be what there was no room for.
-static std::string ClosedFolderText(const std::string& folder) {
+static std::string ClosedText(const std::string& place) {
     return Format(
-        InLanguage("遊戲無法使用資料夾 {0}，所以不能存檔。請確認它屬於你，而且可以寫入，再重新開啟遊戲。",
-                   "The game can't use the folder {0}, so nothing can be saved. Make sure that it is "
-                   "yours and can be written to, then start the game again.",
-                   "フォルダー {0} を使えないため、セーブできません。自分のもので書き込めることを確かめ"
-                   "てから、ゲームを起動し直してください。"),
-        folder);
+        InLanguage("遊戲無法使用 {0}，所以不能存檔。請確認它屬於你，而且可以寫入，再重新開啟遊戲。",
+                   "The game can't use {0}, so nothing can be saved. Make sure that it is yours and can be "
+                   "written to, then start the game again.",
+                   "{0} を使えないため、セーブできません。自分のもので書き込めることを確かめてから、"
+                   "ゲームを起動し直してください。"),
+        place);
 }
 std::string StorageText(const StorageException& failure) {
-    if (!failure.IsFull) return ClosedFolderText(failure.Folder);
+    if (!failure.IsFull) return ClosedText(failure.Place);
     return InLanguage("磁碟已滿，無法存檔。請先清出一些空間，再試一次。",
                       "The disk is full, so nothing can be saved. Make some room on it, then try again.",
                       "ディスクがいっぱいで、セーブできません。空きを作ってから、もう一度お試しください。");
 }
 
 void GameApplication::ShowFailure(std::exception_ptr failure) {
-    std::string content = "Game initialization error";
+    std::string title = "Error", close = "Close game", content = "Game initialization error";
+    auto tell = [&](std::string text) {
+        title = InLanguage("無法繼續", "Sorry", "続けられません");
+        close = InLanguage("關閉遊戲", "Close game", "ゲームを閉じる");
+        content = std::move(text);
+    };
     try {
         std::rethrow_exception(failure);
     } catch (const ZVWebRequestException&) {
         content = "The network environment is abnormal, please try later";
     } catch (const StorageException& e) {
-        content = StorageText(e);
+        tell(StorageText(e));
+    } catch (const std::filesystem::filesystem_error& e) {
+        tell(StorageText(StorageException(e.what(), e.path1(), e.code().value())));
     } catch (const InUseException&) {
-        content =
+        tell(
             InLanguage("遊戲已經開著了。請到那個視窗繼續玩，或先把它關掉。",
                        "The game is already open. Play on in its other window, or close that one first.",
-                       "ゲームはすでに開いています。そのウィンドウで続けるか、先にそちらを閉じてください。");
+                       "ゲームはすでに開いています。そのウィンドウで続けるか、先にそちらを閉じてください。"));
     } catch (...) {
     }
     LogError(MessageOf(failure));
     SetLoadSafeMask(false);
     MessageTextPop::Message message{
-        .title = "Error", .content = content, .button1 = "Close game", .button1Callback = [] {
+        .title = title, .content = content, .button1 = close, .button1Callback = [] {
             UIScreen::RequestClose();
         }};
     if (_started) {
@@ -355,7 +363,7 @@ static constexpr int kConfirmText = 9903;
 static std::string ErrorText(int code) {
     constexpr int kServerCannotWrite = 90005;
     if (code == kServerCannotWrite && !GameApplication::ServerFolder.empty())
-        return ClosedFolderText(GameApplication::ServerFolder);
+        return ClosedText(GameApplication::ServerFolder);
     return DataText("PACKET_ERROR_", code);
 }
 

@@ -56,12 +56,15 @@ Task<> PacketErrorUIPop::Retry() {
 }
 
 Task<bool> PacketErrorUIPop::Try(int64_t requestNumber) {
+    auto connection = KivoClientSocketController::Current();
+    // Before the login nobody may ask what was handled. The same request again gets the same answer.
+    if (connection->Shell().Identity().SessionKey.empty())
+        co_return co_await connection->SendAgain(requestNumber);
     std::shared_ptr<ZVRR_ClientCheckTransaction> check;
     bool answered = co_await _commonClientPacket.SendClientCheckTransaction(
         requestNumber, [&check](int, const auto& answer) { check = answer; });
     if (!answered) co_return false;
     enum { kHandled, kUnknown };
-    auto connection = KivoClientSocketController::Current();
     if (check->_Status == kUnknown) co_return co_await connection->SendAgain(requestNumber);
     if (check->_Status != kHandled || !check->_Data) co_return false;
     connection->End(requestNumber, check->_Data->_ErrorCode, check->_Data->_ReturnObject);

@@ -10,9 +10,14 @@
 
 #include "engine/core/Log.h"
 
-StorageException::StorageException(const std::string& what, std::string folder, int error)
+static std::string ClosedPart(const std::string& path) {
+    bool isClosed = access(path.c_str(), F_OK) == 0 && access(path.c_str(), R_OK | W_OK) != 0;
+    return isClosed ? path : std::filesystem::path(path).parent_path().string();
+}
+
+StorageException::StorageException(const std::string& what, const std::string& path, int error)
     : IOException(what + ": " + std::strerror(error)),
-      Folder(std::move(folder)),
+      Place(ClosedPart(path)),
       IsFull(error == ENOSPC || error == EDQUOT) {}
 
 static std::string g_persistent, g_shipped = "content", g_others;
@@ -33,9 +38,22 @@ static void GiveToOwnerOf(const std::string& folder, int file) {
         int given = fchown(file, status.st_uid, status.st_gid);
 }
 
+void KeepPrivate(const std::string& folder) {
+    std::error_code failure;
+    std::filesystem::create_directories(folder, failure);
+    struct stat status;
+    if (failure || stat(folder.c_str(), &status) != 0)
+        throw StorageException("can't make " + folder, folder, failure ? failure.value() : errno);
+    constexpr mode_t kOwner = S_IRWXU, kOthers = S_IRWXG | S_IRWXO;
+    bool isShared = status.st_mode & S_ISVTX;
+    if (!isShared && status.st_mode & kOthers) chmod(folder.c_str(), kOwner);
+}
+
 void OccupyFolder(const std::string& path) {
-    std::error_code ignored;  // whoever writes there tells of it
-    std::filesystem::create_directories(path, ignored);
+    try {
+        KeepPrivate(path);
+    } catch (const StorageException&) {  // whoever writes there tells of it
+    }
     int file = open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file >= 0) GiveToOwnerOf(path, file);
     if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
@@ -85,14 +103,13 @@ void ReplaceFile(const std::string& path, std::string_view content, Replacing ho
         error = errno;
     }
     unlink(next.c_str());
-    throw StorageException("can't write " + path, folder, error);
+    throw StorageException("can't write " + path, path, error);
 }
 
 std::optional<std::string> ReadIfThere(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0 && errno == ENOENT) return std::nullopt;
-    if (file < 0)
-        throw StorageException("can't open " + path, std::filesystem::path(path).parent_path(), errno);
+    if (file < 0) throw StorageException("can't open " + path, path, errno);
     std::string content;
     char buffer[16 * 1024];
     ssize_t size;

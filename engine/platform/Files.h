@@ -10,15 +10,19 @@
 // Nothing can be kept, or read: the disk is full, or the folder doesn't let this program in.
 class StorageException : public IOException {
 public:
-    // `error` is the system's.
-    StorageException(const std::string& what, std::string folder, int error);
-    const std::string Folder;
-    const bool IsFull;  // the disk, or this user's share of it
+    // `path` is what was to be written or read, `error` the system's.
+    StorageException(const std::string& what, const std::string& path, int error);
+    const std::string Place;  // that file when it is there and closed to this user, else its folder
+    const bool IsFull;        // the disk, or this user's share of it
 };
 
 // For what lasts between runs: a folder of the program's own below $XDG_DATA_HOME or ~/.local/share.
 std::string PersistentFolder();
 void SetPersistentFolder(std::string path);  // another installation's, or a test's
+
+// Makes the folder where it is missing. Nobody else has a look into it from then on, but for one that many
+// share, as they do /tmp. Raises StorageException.
+void KeepPrivate(const std::string& folder);
 
 // It is this program's alone until that ends, in whatever way. Raises InUseException when another one has it;
 // from then on ReplaceFile and PutAside leave alone what lies there.

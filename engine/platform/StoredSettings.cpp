@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Digest.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Loop.h"
@@ -26,12 +27,9 @@ static std::string TextOf(const Values& values, int indent = -1) {
     return values.dump(indent, '\t', false, Values::error_handler_t::replace);
 }
 
-// Any one byte that has changed gives another (FNV-1a).
-static std::string DigestOf(Values values) {
+static std::string OwnDigest(Values values) {
     values.erase(kDigestKey);
-    uint64_t digest = 0xcbf29ce484222325;
-    for (char letter : TextOf(values)) digest = (digest ^ uint8_t(letter)) * 0x100000001b3;
-    return std::to_string(digest);
+    return std::to_string(DigestOf(TextOf(values)));
 }
 
 namespace {
@@ -56,7 +54,7 @@ static Copy Read(const std::string& path) {
         Values values = Values::parse(*text, nullptr, false);
         if (!values.is_object()) return {Copy::Spoilt};
         auto digest = values.find(kDigestKey);
-        bool sound = digest == values.end() || *digest == DigestOf(values);
+        bool sound = digest == values.end() || *digest == OwnDigest(values);
         if (sound && VersionOf(values) > kVersion) return {Copy::Newer};
         return {sound ? Copy::Sound : Copy::Doubtful, std::move(values)};
     } catch (const StorageException&) {
@@ -111,7 +109,7 @@ void StoredSettings::Save() {
     constexpr int kPause = 500, kPauseAfterFailure = 5000;  // milliseconds
     if (g_path.empty() || !g_changed) return;
     g_values[kVersionKey] = kVersion;
-    g_values[kDigestKey] = DigestOf(g_values);
+    g_values[kDigestKey] = OwnDigest(g_values);
     try {
         // Private: it holds credentials.
         ReplaceFile(g_path, TextOf(g_values, 1), {.isPrivate = true, .keepsOld = true});

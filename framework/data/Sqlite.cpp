@@ -4,20 +4,33 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
-#include <filesystem>
-
+#include "engine/core/Digest.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 
 namespace Zavel::Data {
 
-Sqlite::Sqlite(const std::string& path) : _path(path) {
-    int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX;
+// Also with where one value ends and the next begins.
+static void Digest(sqlite3_context* context, int count, sqlite3_value** values) {
+    uint64_t digest = DigestOf("");
+    for (sqlite3_value* value : std::span(values, size_t(count))) {
+        auto* bytes = static_cast<const char*>(sqlite3_value_blob(value));
+        auto size = size_t(sqlite3_value_bytes(value));
+        digest = DigestOf(std::to_string(size) + " ", DigestOf({bytes, size}, digest));
+    }
+    sqlite3_result_int64(context, int64_t(digest));
+}
+
+Sqlite::Sqlite(const std::string& path, Use use) : _path(path) {
+    int flags = SQLITE_OPEN_FULLMUTEX |
+                (use == ToRead ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
     try {
         if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail();
         sqlite3_busy_timeout(_database, 5000);
-        SetUp();
+        constexpr int kAlwaysTheSame = SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS;
+        sqlite3_create_function(_database, "digest", -1, kAlwaysTheSame, nullptr, &Digest, nullptr, nullptr);
+        if (use == ToChange) SetUp();
     } catch (...) {
         Close();
         throw;
@@ -38,10 +51,13 @@ void Sqlite::Close() {
 
 void Sqlite::Fail() const {
     std::string reason = _path + ": " + sqlite3_errmsg(_database);
-    int details = sqlite3_extended_errcode(_database);
-    if (details == SQLITE_IOERR_READ || details == SQLITE_IOERR_SHORT_READ)  // a disk that goes bad
-        throw DamagedDatabaseException(reason);
-    switch (int code = details & 0xff) {
+    int details = sqlite3_extended_errcode(_database), code = details & 0xff;
+    bool diskGoesBad = details == SQLITE_IOERR_READ || details == SQLITE_IOERR_SHORT_READ;
+    // A byte in its head says so, which nobody writes there.
+    bool forbidsWriting = code == SQLITE_READONLY && sqlite3_db_readonly(_database, "main") == 1 &&
+                          access(_path.c_str(), W_OK) == 0;
+    if (diskGoesBad || forbidsWriting) throw DamagedDatabaseException(reason);
+    switch (code) {
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
             throw DamagedDatabaseException(reason);
@@ -49,8 +65,11 @@ void Sqlite::Fail() const {
         case SQLITE_IOERR:  // a full disk, when it is the file beside the database that finds no room
         case SQLITE_READONLY:
         case SQLITE_CANTOPEN:
-            throw StorageException(reason, std::filesystem::path(_path).parent_path(),
+            throw StorageException(reason, _path,
                                    code == SQLITE_FULL ? ENOSPC : sqlite3_system_errno(_database));
+        case SQLITE_BUSY:  // another program writes it, or the disk of another machine knows no locks
+        case SQLITE_PROTOCOL:
+            throw StorageException(reason, _path, EBUSY);
         default:
             throw IOException(reason);
     }
@@ -96,24 +115,41 @@ std::string Sqlite::Rows::Text(int column) const {
     return bytes ? std::string(bytes, size_t(sqlite3_column_bytes(_statement, column))) : std::string();
 }
 
+// It stands there twice: a damaged one would otherwise pass for that of another program.
+static constexpr const char* kVersionPlaces[] = {"PRAGMA user_version", "PRAGMA application_id"};
+
 int Sqlite::Version() {
-    auto version = Query("PRAGMA user_version");
-    version.Next();
-    return int(version.Int(0));
+    int versions[2];
+    for (int i = 0; i < 2; ++i) {
+        auto version = Query(kVersionPlaces[i]);
+        version.Next();
+        versions[i] = int(version.Int(0));
+    }
+    if (versions[1] != 0 && versions[0] != versions[1])  // the first files had it once
+        throw DamagedDatabaseException(_path + " has two versions");
+    return versions[0];
 }
-void Sqlite::SetVersion(int version) { Run("PRAGMA user_version = " + std::to_string(version)); }
+void Sqlite::SetVersion(int version) {
+    for (const char* place : kVersionPlaces) Run(place + (" = " + std::to_string(version)));
+}
 
 void Sqlite::CopyTo(const std::string& path) {
     const std::string next = path + ".new";
-    std::error_code ignored;
-    std::filesystem::remove(next, ignored);
-    Run("VACUUM INTO ?", next);
+    auto remove = [](const std::string& file) { unlink(file.c_str()); };
+    remove(next);
+    try {
+        Run("VACUUM INTO ?", next);
+    } catch (...) {
+        remove(next);  // or it would take the room that there is too little of
+        throw;
+    }
+    // Changes of the file that was there before are none of this one's.
+    for (const char* part : {"-wal", "-shm"}) remove(path + part);
     int file = open(next.c_str(), O_RDONLY | O_CLOEXEC);
     bool copied = file >= 0 && fsync(file) == 0 && rename(next.c_str(), path.c_str()) == 0;
     int error = errno;
     if (file >= 0) close(file);
-    if (!copied)
-        throw StorageException("can't write " + path, std::filesystem::path(path).parent_path(), error);
+    if (!copied) throw StorageException("can't write " + path, path, error);
 }
 
 void Sqlite::Transaction::Commit() {

@@ -34,8 +34,12 @@ struct Blob {
 
 class Sqlite {
 public:
-    // Creates the file when it is missing. Every committed change is on disk, even if the power fails.
-    explicit Sqlite(const std::string& path);
+    enum Use { ToChange, ToRead };
+    // Creates the file when it is missing, unless it is only to be read. Every committed change is on disk,
+    // even if the power fails.
+    //
+    // Statements may call digest(value, ...), which changes with any one byte of the values.
+    explicit Sqlite(const std::string& path, Use use = ToChange);
     ~Sqlite() { Close(); }
     Sqlite(const Sqlite&) = delete;
 
@@ -70,6 +74,8 @@ public:
 
     // Replaces that file with a copy of this one, as a whole or not at all.
     void CopyTo(const std::string& path);
+
+    const std::string& Path() const { return _path; }
 
     // A number that the file carries for whoever writes it; 0 at first.
     int Version();

@@ -54,7 +54,7 @@ Bytes ZVFile::ReadAllBytes() const {
 template <class Digest>
 static std::string Hash(const std::string& path, Digest digest) {
     std::ifstream file(path, std::ios::binary);
-    if (!file) throw IOException("can't read " + path);
+    if (!file) throw StorageException("can't read " + path, path, errno);
     return digest(file);
 }
 

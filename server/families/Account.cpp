@@ -119,15 +119,8 @@ static std::string Digest(const std::string& token) {
     return Zavel::Security::ZVSHA256::GetSHA256HashString_String(token);
 }
 
-static void PrepareIdentities(PlayerStore& store) {
-    store.File().Run(
-        "CREATE TABLE IF NOT EXISTS identity (service TEXT, token TEXT, server INTEGER, player INTEGER, "
-        "PRIMARY KEY (service, token, server))");
-}
-
 template <class Service, class TRequest>
 static ZVRR_ReturnSpace Bind(RequestContext& context, Player& player, const TRequest& request) {
-    PrepareIdentities(context.store);
     auto& file = context.store.File();
     std::string token = Digest(request.*Service::kToken);
     auto owner = file.Query("SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?",
@@ -141,7 +134,6 @@ static ZVRR_ReturnSpace Bind(RequestContext& context, Player& player, const TReq
 
 template <class Service, class TRequest>
 static ZVRR_Account Find(RequestContext& context, Player&, const TRequest& request) {
-    PrepareIdentities(context.store);
     auto owner = context.store.File().Query(
         "SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?", Service::kName,
         Digest(request.*Service::kFindToken), context.request._ServerId);

@@ -29,7 +29,6 @@ static ZVRR_MSerialReward Redeem(RequestContext& context, Player& player, const 
     std::string code = ToUpper(request._Serial);
     ZVRR_MSerialReward answer{ItemsOf(code)};
     auto& file = context.store.File();
-    file.Run("CREATE TABLE IF NOT EXISTS redeemed (code TEXT, player INTEGER, PRIMARY KEY (code, player))");
     if (file.Query("SELECT 1 FROM redeemed WHERE code = ? AND player = ?", code, player.Id).Next())
         throw ServerError(kCodeUsed);
     file.Run("INSERT INTO redeemed VALUES (?, ?)", code, player.Id);

@@ -125,7 +125,6 @@ static bool UseReceipt(RequestContext& context, Player& player, const ZVR_Commod
     const std::string key = request._PlatformDealKey.value_or("");
     if (!key.starts_with(std::to_string(request._CommodityId) + "-")) throw ServerError(kBadRequest);
     auto& file = context.store.File();
-    file.Run("CREATE TABLE IF NOT EXISTS receipts (receipt TEXT PRIMARY KEY, player INTEGER)");
     if (file.Query("SELECT 1 FROM receipts WHERE receipt = ?", key).Next()) return false;
     file.Run("INSERT INTO receipts VALUES (?, ?)", key, player.Id);
     return true;

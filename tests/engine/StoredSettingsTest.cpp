@@ -139,7 +139,7 @@ TEST_F(StoredSettingsTest, AFileOfSomebodyElseIsNeverReplaced) {
         } catch (const StorageException& e) {
             StoredSettings::Set("User.Name", "Somebody");
             StoredSettings::Save();
-            return e.Folder == folder && !e.IsFull;
+            return e.Place == path && !e.IsFull;
         }
         return false;
     }));
@@ -159,13 +159,19 @@ TEST_F(StoredSettingsTest, AFileOfSomebodyElseIsNeverReplaced) {
         asSomebody([&] { return !StoredSettings::Open(path) && StoredSettings::GetInt("Count") == 2; }));
 }
 
+TEST_F(StoredSettingsTest, LieInAFolderForTheirOwnerAlone) {
+    fs::permissions(folder, fs::perms(0755));
+    OccupyFolder(folder);
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
+}
+
 TEST_F(StoredSettingsTest, AreWrittenAsSoonAsThereIsRoomAgain) {
     fs::remove_all(folder);
     Write(folder, "in the folder's place");
     int told = 0;
     StoredSettings::TellUnsaved([&](const StorageException& failure) {
         ++told;
-        EXPECT_EQ(failure.Folder, folder);
+        EXPECT_EQ(failure.Place, folder);
         EXPECT_FALSE(failure.IsFull);
     });
     for (int count : {7, 8}) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/platform/Files.h"
@@ -48,6 +49,21 @@ TEST_F(Accounts, LastAndLetOnlyTheirOwnersIn) {
     EXPECT_EQ(device.name, "小島主人");
     device.user = 7;
     EXPECT_EQ(device.Login(account->_PW), kUnknownAccount);
+}
+
+// The file keeps answers for those who ask again, but none that tells a password.
+TEST_F(Accounts, AreMadeOnceAndTheirPasswordsStandNowhere) {
+    std::string file = testing::TempDir() + "passwords.db";
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    GameServer server(file, 0);
+    Device device{server.Port()};
+    RequestInfo request(2, 1, int(Purpose::ACCOUNT_CREATE), 0, 1, "", ZVR_AccountCreate{});
+    auto account = device.Send<ZVRR_AccountData>(request).second;
+    auto again = device.Send<ZVRR_AccountData>(request).second;
+    EXPECT_EQ(again->_UserId, account->_UserId);
+    EXPECT_EQ(again->_PW, account->_PW);
+    for (const char* end : {"", "-wal"})
+        EXPECT_EQ(ReadFile(file + end).find(account->_PW), std::string::npos) << "players.db" << end;
 }
 
 // What a day brings comes neither twice nor late, whatever the machine's clock says when the server starts.

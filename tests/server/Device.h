@@ -21,9 +21,13 @@ struct Device {
 
     template <class TAnswer, class TPurpose, class TRequest>
     std::pair<int, std::shared_ptr<TAnswer>> Ask(TPurpose purpose, TRequest request) {
+        return Send<TAnswer>({2, 1, int(purpose), user, server, session, request});
+    }
+    template <class TAnswer>
+    std::pair<int, std::shared_ptr<TAnswer>> Send(const RequestInfo& request) {
         Zavel::Net::Sockets::SocketClient client("127.0.0.1", port);
         EXPECT_TRUE(client.Connect());
-        EXPECT_TRUE(client.Send(MakeFrame(RequestInfo(2, 1, int(purpose), user, server, session, request))));
+        EXPECT_TRUE(client.Send(MakeFrame(request)));
         FrameReader frame;
         client.Receive([&](std::string_view data) { return !frame.Add(data); });
         auto answer = frame.Envelope().As<ReturnData>();

@@ -4,6 +4,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <regex>
+#include <set>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/StoredSettings.h"
@@ -13,6 +16,7 @@
 #include "net/packets/TaskPacket.h"
 #include "net/wire/Frame.h"
 #include "server/GameServer.h"
+#include "tests/Sources.h"
 #include "tests/server/ServerFixture.h"
 
 namespace {
@@ -363,10 +367,39 @@ TEST(Purposes, StandForOneOperation) {
         }
         return "nothing";
     };
-    EXPECT_EQ(said([] { AddPurposes("OtherPacket", "Ask = 99901, Again = 21404"); }),
+    EXPECT_EQ(said([] { AddPurposes("OtherPacket", "Again = 21404"); }),
               "CommonClientPacket::GetSysTicks and OtherPacket::Again both have the purpose 21404");
     ServerOperation twice(CommonClientPacket::NetSysEvt::GetSysTicks,
                           &Kept<ZVRR_GetSysTicks, ZVR_GetSysTicks>);
     EXPECT_THAT(said([&] { AddServerOperations("Other.cpp", {twice}); }),
                 testing::ContainsRegex("CommonClient.cpp and Other.cpp both answer the purpose 21404"));
+}
+
+// A request that nobody answers ends with 90001, whatever the player pressed.
+TEST(Purposes, AreAnswered) {
+    // Nobody sends these.
+    const std::set<int> kUnused = {20403, 20601, 20605, 21402};
+    const std::regex family("PURPOSES\\((\\w+Packet),([^)]*)\\)"), purpose("(\\w+) = (\\d+)");
+    int found = 0;
+    for (const auto& [path, code] : ReadSources())
+        for (std::sregex_iterator of(code.begin(), code.end(), family), end; of != end; ++of) {
+            const std::string all = (*of)[2];
+            for (std::sregex_iterator one(all.begin(), all.end(), purpose); one != end; ++one, ++found)
+                EXPECT_NE(FindServerOperation(std::stoi((*one)[2])) != nullptr,
+                          kUnused.contains(std::stoi((*one)[2])))
+                    << path << ": " << (*one)[1] << " = " << (*one)[2];
+        }
+    EXPECT_GT(found, 100);
+}
+
+// Of two errors with one number the second would be told with the first one's words.
+TEST(ServerErrors, HaveNumbersOfTheirOwn) {
+    const std::string code = ReadSources().at("server/GameServer.h");
+    const std::regex error("\\n    (k\\w+) = (\\d+)");
+    std::map<std::string, std::string> known;
+    for (std::sregex_iterator one(code.begin(), code.end(), error), end; one != end; ++one) {
+        auto [other, isNew] = known.emplace((*one)[2], (*one)[1]);
+        EXPECT_TRUE(isNew) << other->second << " and " << (*one)[1] << " are both " << (*one)[2];
+    }
+    EXPECT_FALSE(known.empty());
 }

@@ -1,5 +1,6 @@
 // Players' files hold records by the names that records and members have in the program. saves.txt lists all
-// that were ever written, a record a line with its members and their kinds.
+// that were ever written, a record a line with its members and their kinds, and then the files' tables with
+// their columns.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -20,6 +21,8 @@ static void Describe(const WireClass& record, std::map<std::string, std::string>
 TEST(Saves, StayReadable) {
     std::map<std::string, std::string> now;
     for (const WireClass* record : KeptRecords()) Describe(*record, now);
+    for (const SaveTable& table : SaveTables())
+        now[table.name] = table.name + (" " + Replace(table.ColumnNames(), ",", ""));
     std::ifstream list("tests/server/saves.txt");
     for (std::string line; std::getline(list, line);) {
         auto words = Split(line, " ");

@@ -2,9 +2,12 @@
 // possible is lost.
 #include <fstream>
 
+#include "engine/content/ReadFile.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 #include "server/Upkeep.h"
+#include "tests/server/Device.h"
 #include "tests/server/WorldFixture.h"
 
 using Zavel::Data::Blob;
@@ -90,6 +93,16 @@ TEST_F(UpkeepTest, AnUnreadableRecordComesFromTheCopy) {
     }
 }
 
+// SQLite takes an empty file for a new one.
+TEST_F(UpkeepTest, AFileCutToNothingComesFromTheCopy) {
+    SeeToSave(path);
+    const Records before = All();
+    fs::last_write_time(copy, fs::last_write_time(copy) - std::chrono::hours(24));
+    fs::resize_file(path, 0);
+    EXPECT_TRUE(SeeToSave(path).restored);
+    EXPECT_EQ(All(), before);
+}
+
 // As on the first day, before there was one.
 TEST_F(UpkeepTest, WhatNoCopyHasBeginsAloneAnew) {
     const Records before = All();
@@ -129,6 +142,72 @@ TEST_F(UpkeepTest, ABadSectorCostsADayAtMost) {
     fs::remove(path);
     EXPECT_TRUE(SeeToSave(path).restored);
     EXPECT_EQ(Stage(), 180);
+}
+
+// Whichever it is: players have what they had, or what the copy has.
+TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
+    const std::string password = PlayerStore(path).AddPassword(id);
+    SeeToSave(path);
+    const Records earlier = All();
+    Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
+    const Records before = All();
+    const std::string whole = ReadFile(path), sound = ReadFile(copy);
+    for (size_t at = 18; at < whole.size(); at += whole.size() / 150) {
+        std::string damaged = whole;
+        damaged[at] = char(damaged[at] ^ (1 << at % 8));
+        std::ofstream(path, std::ios::binary) << damaged;
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_FALSE(trouble.lost || trouble.newer) << at;
+        Records after = All();
+        EXPECT_EQ(after.size(), before.size()) << at;
+        for (const auto& [place, data] : after)
+            EXPECT_TRUE(data == before.at(place) || (trouble.restored && data == earlier.at(place)))
+                << at << " " << place.second;
+        EXPECT_TRUE(PlayerStore(path).HasPassword(id, password)) << at;
+        std::ofstream(copy, std::ios::binary) << sound;
+    }
+}
+
+// The first ones had neither seals nor all tables, and kept answers that told passwords.
+TEST_F(UpkeepTest, EarlierSavesAreTakenOver) {
+    const std::string password = PlayerStore(path).AddPassword(id);
+    const Records before = All();
+    {
+        Sqlite file(path);
+        for (const SaveTable& table : SaveTables()) {
+            file.Run(Format("CREATE TABLE first AS SELECT {0} FROM {1}", table.ColumnNames(), table.name));
+            file.Run(Format("DROP TABLE {0}", table.name));
+            file.Run(Format("ALTER TABLE first RENAME TO {0}", table.name));
+        }
+        file.Run("DROP TABLE receipts");
+        file.Run("ALTER TABLE unreadable DROP COLUMN data");  // as if it had come later
+        file.Run("INSERT INTO answer VALUES (1, 0, 7, ?)", password);
+        file.Run("PRAGMA user_version = 1");
+        file.Run("PRAGMA application_id = 0");
+    }
+    SaveTrouble trouble = SeeToSave(path);
+    EXPECT_FALSE(trouble.restored || trouble.lost || !trouble.aside.empty());
+    EXPECT_EQ(All(), before);
+    EXPECT_TRUE(PlayerStore(path).HasPassword(id, password));
+    EXPECT_EQ(ReadFile(path).find(password), std::string::npos);
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
+    auto stageIn = [this](const std::string& file) {
+        PlayerStore store(file);
+        return Player(store, id).Part<ZVRR_AccountAUTH>()._GameStage;
+    };
+    Clock::TakeOver(DateTime::Now().Ticks());
+    { GameServer server(path, 0); }
+    EXPECT_EQ(stageIn(copy), 180) << "the first evening's";
+    fs::last_write_time(copy, fs::file_time_type::clock::now() - std::chrono::hours(24));
+    Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
+    GameServer server(path, 0);
+    Clock::SetCalendar(Clock::CalendarTicks() + TimeSpan::kDay);
+    Device{server.Port()}.Login("any request turns the day");
+    EXPECT_EQ(stageIn(copy), 181);
+    EXPECT_EQ(stageIn(OldNameOf(copy)), 180);
 }
 
 // The machine's clock stood at 2101 for a while. What was done then lies in the past, not ahead.
