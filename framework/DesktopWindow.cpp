@@ -22,9 +22,11 @@ void DesktopWindow::Keep(Window& window) {
     keeper.aspectRatioHeight = float(self._size.height);
     keeper.minWidthPixel = self._size.width / 2;
     keeper.minHeightPixel = self._size.height / 2;
-    Size display = self.DisplaySize();
-    keeper.maxWidthPixel = std::max(display.height * self._size.width / self._size.height, self._size.width);
-    keeper.maxHeightPixel = std::max(display.height, self._size.height);
+    Vec2 room = window.RoomForWindow();
+    float most =
+        std::max(1.0f, std::min(room.x / float(self._size.width), room.y / float(self._size.height)));
+    keeper.maxWidthPixel = int(float(self._size.width) * most);
+    keeper.maxHeightPixel = int(float(self._size.height) * most);
     keeper.Attach(self);
 }
 
@@ -45,13 +47,13 @@ void DesktopWindow::OnUpdate() {
         _asked = false;
     }
     if (now == _seen || Clock::RealTime() - _restsSince < kRest) return;
-    bool taller = now.height != std::exchange(_seen, now).height;
+    bool onlyTaller = now.width == std::exchange(_seen, now).width;  // at a corner the width counts
     // Some desktops place windows as they like; asking again would never end.
     if (std::exchange(_asked, false)) return;
     _size = now;
     if (_window->GetExtent() == Window::Extent::Maximized) return _keeper->OnMaximized();
     WindowRect fitted =
-        _keeper->OnSizing(taller ? SizingEdge::Bottom : SizingEdge::Right, {0, 0, now.width, now.height});
+        _keeper->OnSizing(onlyTaller ? SizingEdge::Bottom : SizingEdge::Right, {0, 0, now.width, now.height});
     SetResolution({fitted.Right, fitted.Bottom}, false);
 }
 

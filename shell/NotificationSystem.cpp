@@ -8,7 +8,7 @@ static constexpr const char* kKeys[] = {"CursadePlayRefKey", "ActivePlayRefKey",
 
 void NotificationSystem::Initialize() {
     for (int kind = 0; kind < int(std::size(kKeys)); ++kind)
-        if (StoredSettings::Has(kKeys[kind]))
+        if (IsScheduled(StoredSettings::GetInt(kKeys[kind])))
             _notificationIds[Enum_PushTriggerType(kind)] = StoredSettings::GetInt(kKeys[kind]);
 }
 

@@ -28,7 +28,7 @@ State& Now() {
 
 float Gain(AudioGroup group) {
     float decibels = AudioMixer::Volume(group);
-    float own = decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20);
+    float own = decibels <= -50 ? 0 : std::pow(10.0f, decibels / 20);
     return group == AudioGroup::Master ? own : own * Gain(AudioGroup::Master);
 }
 

@@ -54,7 +54,7 @@ public:
     static bool OpenDevice();
     static void CloseDevice();
 
-    // In decibels: 0 as loud as the sounds were made, 6 less is half as loud, -80 and below silence.
+    // In decibels: 0 as loud as the sounds were made, 6 less is half as loud, -50 and below silence.
     static void SetVolume(AudioGroup group, float decibels);
     static float Volume(AudioGroup group);
     // What the listener's surroundings do to all that plays: an echo of 0 to 1, and the hertz above which

@@ -9,6 +9,14 @@
 #include "engine/render/Device.h"
 #include "engine/render/Painter.h"
 
+// In the system's points; the desktop adds a frame, whose size it tells only later.
+static Vec2 RoomOn(int display) {
+    constexpr float kWithoutFrame = 0.93f;
+    SDL_Rect area{};
+    SDL_GetDisplayUsableBounds(display, &area);
+    return Vec2{float(area.w), float(area.h)} * kWithoutFrame;
+}
+
 namespace {
 
 // All pixels of the window, which only it can resize.
@@ -31,11 +39,13 @@ public:
     void FillDisplay(int width, int height) override;
     Extent GetExtent() const override;
     Vec2 DisplaySize() const override;
+    Vec2 RoomForWindow() const override { return RoomOn(Display()) * Density(); }
     void SetTextInput(const Rect* area) override;
     void SetTitle(const std::string& title) override { SDL_SetWindowTitle(_window, title.c_str()); }
 
 private:
     void Fit();
+    int Display() const { return std::max(0, SDL_GetWindowDisplayIndex(_window)); }
     void SwitchFullScreen(bool on) {
         SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
@@ -73,12 +83,9 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     uint32_t flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
-    // Small displays get a smaller one of the same shape, with room for the frame that the desktop adds.
-    constexpr float kRoom = 0.93f;
-    SDL_Rect display{0, 0, options.width, options.height};
-    SDL_GetDisplayUsableBounds(0, &display);
-    float scale = std::min({1.0f, float(display.w) * kRoom / float(options.width),
-                            float(display.h) * kRoom / float(options.height)});
+    // Small displays get a smaller one of the same shape.
+    Vec2 room = RoomOn(0);
+    float scale = std::min({1.0f, room.x / float(options.width), room.y / float(options.height)});
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                int(float(options.width) * scale), int(float(options.height) * scale), flags);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
@@ -145,7 +152,7 @@ Window::Extent DisplayWindow::GetExtent() const {
 
 Vec2 DisplayWindow::DisplaySize() const {
     SDL_Rect area{};
-    SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(_window)), &area);
+    SDL_GetDisplayBounds(Display(), &area);
     return Vec2{float(area.w), float(area.h)} * Density();
 }
 

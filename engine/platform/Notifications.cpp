@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/content/ReadFile.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
@@ -30,10 +31,17 @@ command -v notify-send >/dev/null || exit
 
 static std::string FileOf(int id) { return PersistentFolder() + "/Notifications/" + std::to_string(id); }
 
+// Another one each time the machine starts, which ends all that waited.
+static std::string ThisStart() { return ReadFile("/proc/sys/kernel/random/boot_id"); }
+
+bool IsScheduled(int id) {
+    return std::filesystem::exists(FileOf(id)) && ReadFile(FileOf(id)) == ThisStart();
+}
+
 int ScheduleNotification(const DesktopNotification& notification) {
     int id = StoredSettings::GetInt(kLastId) + 1;
     StoredSettings::Set(kLastId, id);
-    ReplaceFile(FileOf(id), notification.title);
+    ReplaceFile(FileOf(id), ThisStart());
     StartProgram({"sh", "-c", kWait, "sh", FileOf(id), std::to_string(notification.time.ToUnixSeconds()),
                   notification.title, notification.text, notification.daily ? "daily" : ""});
     return id;

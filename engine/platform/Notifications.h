@@ -15,4 +15,6 @@ struct DesktopNotification {
 
 // Gives a number of its own to each.
 int ScheduleNotification(const DesktopNotification& notification);
+// Whether it is still to come.
+bool IsScheduled(int id);
 void CancelNotification(int id);

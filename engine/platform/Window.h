@@ -72,6 +72,8 @@ public:
     // While text is typed: where it appears, so that an input method can open beside it. None ends typing.
     virtual void SetTextInput(const Rect* area) = 0;
     virtual void SetTitle(const std::string& title) = 0;
+    // The largest picture beside which the desktop's bars and the window's frame still have room.
+    virtual Vec2 RoomForWindow() const { return DisplaySize(); }
 
 protected:
     void HandOver();

@@ -31,7 +31,7 @@ static const bool g_declared = RegisterAsset<Storyboard>({"video"}, [](const Ass
 });
 
 void Storyboard::Draw(Painter& painter, Vec2 size, float time, const Color& tint) const {
-    const float unit = std::max(size.x, size.y * 9 / 16);
+    const float unit = size.y * 9 / 16;
     painter.PushClip({0, 0, size.x, size.y});
     for (const Shot& shot : shots) {
         float at = time - shot.start;

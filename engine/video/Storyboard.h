@@ -6,9 +6,9 @@
 //             picture Story_Sky from=0,0,1.2 to=0,0.04,1.3
 //             picture Story_Island from=0,-0.2,0.9 to=0,-0.1,1 appear=1.5
 //
-// The frame is 9 wide and 16 high; in a wider or higher one more of the pictures shows. from= and to= are the
-// place of a picture's middle, seen from the frame's, and its width, all in widths of the frame. Shots melt
-// into each other.
+// The frame is 9 wide and 16 high, and as high as the window: in a wider one more shows beside it. from= and
+// to= are the place of a picture's middle, seen from the frame's, and its width, all in widths of the frame.
+// Shots melt into each other.
 #pragma once
 
 #include "engine/audio/AudioClip.h"

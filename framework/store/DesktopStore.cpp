@@ -43,8 +43,9 @@ void DesktopStore::InitiatePurchase(const std::string& id) {
         _pending[id] = receipt.dump();
         SavePending();
         if (outcome == Outcome::Succeed) return Deliver(id);
-        _late.emplace_back(kLater, [this, id] {
-            if (_pending.contains(id)) Deliver(id);
+        Start([self = weak_from_this(), id]() -> Task<> {
+            co_await Delay(kLater);
+            if (auto store = self.lock(); store && store->_pending.contains(id)) store->Deliver(id);
         });
         _listener->OnPurchaseFailed(_products[id], PurchaseFailureReason::ExistingPurchasePending);
     };

@@ -4,12 +4,12 @@
 
 #include <map>
 
-#include "engine/core/Timer.h"
+#include "engine/core/Task.h"
 #include "framework/store/PurchasingService.h"
 
 namespace Zavel::Purchasing {
 
-class DesktopStore : public PurchasingService {
+class DesktopStore : public PurchasingService, public std::enable_shared_from_this<DesktopStore> {
 public:
     // Delivered later, a purchase is over for whoever waits; what was paid for arrives by itself.
     enum class Outcome { Succeed, Refuse, Hang, DeliverLater };
@@ -33,7 +33,6 @@ private:
     StoreListener* _listener = nullptr;
     std::map<std::string, Product> _products;
     std::map<std::string, std::string> _pending;  // receipts by product
-    std::vector<Timer> _late;
 };
 
 }  // namespace Zavel::Purchasing

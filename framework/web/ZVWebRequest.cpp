@@ -47,6 +47,8 @@ static void Fetch(Method method, const std::string& url, WebAnswer& answer) {
     // Addresses come from downloaded documents: they must not reach files or other services.
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // A proxy would look for the game's own web side on its own machine.
+    if (url.starts_with("http://127.0.0.1:")) set(CURLOPT_PROXY, "");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_FAILONERROR, 1L);

@@ -86,6 +86,8 @@ TEST_F(AudioTest, VolumesCountAtOnceAndWithoutAClick) {
     EXPECT_NEAR((Hear(), Hear().first), 0.25f, 0.001f) << "another group";
     AudioMixer::SetVolume(AudioGroup::Master, -6.0206f);
     EXPECT_NEAR((Hear(), Hear().first), 0.125f, 0.001f);
+    AudioMixer::SetVolume(AudioGroup::Master, -50);
+    EXPECT_NEAR((Hear(), Hear().first), 0, 1e-6f) << "where the sliders end";
     AudioMixer::SetVolume(AudioGroup::Master, 0);
 
     source.SetMute(true);

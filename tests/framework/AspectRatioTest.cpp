@@ -69,6 +69,12 @@ TEST(AutoScreenAspectRatio, PutsTheProgramsWindowRightOnceItRests) {
     window->Resize(405, 100);
     frames(10);
     EXPECT_EQ(window->Screen().Size(), (Vec2{270, 480})) << "not smaller than half";
+    window->Resize(450, 500);
+    frames(10);
+    EXPECT_EQ(window->Screen().Size(), (Vec2{450, 800})) << "at a corner the width counts";
+    window->Resize(900, 500);
+    frames(10);
+    EXPECT_EQ(window->Screen().Size(), (Vec2{607, 1079})) << "as large as there is room for";
     Loop::Clear();
     Clock::GiveBack();
 }

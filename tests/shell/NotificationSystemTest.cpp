@@ -5,6 +5,7 @@
 
 #include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/StoredSettings.h"
 #include "engine/scene/Loop.h"
@@ -30,9 +31,12 @@ protected:
     }
     void TearDown() override {
         Loop::Clear();
+        StoredSettings::Open("");
         setenv("PATH", path.c_str(), 1);
         SetPersistentFolder({});
-        std::filesystem::remove_all(folder);  // whatever still waits ends with its file
+        // Whatever still waits ends with its file, unless it is just removing that itself.
+        for (std::error_code ending; std::filesystem::exists(folder);)
+            std::filesystem::remove_all(folder, ending);
     }
     std::string Shown() const {
         return std::filesystem::exists(folder + "/shown") ? ReadFile(folder + "/shown") : "";
@@ -59,4 +63,10 @@ TEST_F(Notifications, ShowTheFirstOfEachKindWhenItsTimeComes) {
     EXPECT_TRUE(restarted.CheckNotificationSetStatus(kCrusade)) << "it is still to come";
     restarted.RemoveNotification(kCrusade);
     EXPECT_FALSE(restarted.CheckNotificationSetStatus(kCrusade));
+
+    restarted.PushNotification("later", "", now + TimeSpan::FromHours(1), kCrusade, false);
+    ReplaceFile(Format("{0}/Notifications/{1}", folder, StoredSettings::GetInt("CursadePlayRefKey")),
+                "before");
+    auto& afterwards = host->AddSystem<NotificationSystem>();
+    EXPECT_FALSE(afterwards.CheckNotificationSetStatus(kCrusade)) << "the machine has started anew";
 }
