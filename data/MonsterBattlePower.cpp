@@ -263,11 +263,16 @@ int64_t FullLife(const IEnemyData& enemy) {
 
 int64_t MonsterBattlePower::GetStageBattlePower(int stageId) {
     int64_t power = 0;
-    for (const auto& enemy : SelectGameStage(stageId)) {
-        MonsterEquipment equipment(enemy);
-        if (auto monster = CreateEnemy(enemy, equipment, stageId))
-            power += MonsterFullAP(*monster, equipment);
-    }
+    auto add = [&](const auto& enemies) {
+        for (const IEnemyData& enemy : enemies) {
+            MonsterEquipment equipment(enemy);
+            if (auto monster = CreateEnemy(enemy, equipment, stageId))
+                power += MonsterFullAP(*monster, equipment);
+        }
+    };
+    constexpr int kTheirs = 1;
+    add(SelectGameTrain(stageId, kTheirs));  // whom the first stages really bring
+    if (power == 0) add(SelectGameStage(stageId));
     return power;
 }
 
@@ -276,6 +281,8 @@ static int64_t Gain(const UserMonsterDataModel& monster, const MonsterEquipment&
     auto grown = UserMonsterDataModel::Create({0, monster.MonsterId, monster.RarityId, monster.OccupationId},
                                               monster.Level, star, monster.SizeScale());
     if (!grown) return 0;
+    if (auto* chosen = monster.SkillSelect(); chosen && grown->Skill(chosen->SkillId))
+        grown->SelectSkill(chosen->SkillId);
     grown->StrengthenAbilitys(steps);
     return MonsterBattlePower::MonsterFullAP(*grown, equipment) -
            MonsterBattlePower::MonsterFullAP(monster, equipment);

@@ -29,7 +29,9 @@ static std::shared_ptr<UserMonsterDataModel> Grown(const ZVArenaEnemyMonsterTeam
     auto grown =
         UserMonsterDataModel::Create({0, monster._MonsterId, monster._RarityId, monster._OccupationId},
                                      monster._RoleLevel, monster._Star, monster._Scale);
-    if (grown) grown->StrengthenAbilitys(monster._Strength);
+    if (!grown) return nullptr;
+    grown->SelectSkill(monster._VocationSkillId);
+    grown->StrengthenAbilitys(monster._Strength);
     return grown;
 }
 

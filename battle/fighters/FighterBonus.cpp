@@ -2,6 +2,7 @@
 
 #include "battle/fighters/KivoRoleObject.h"
 #include "data/state/UserMonster.h"
+#include "data/tables/Equipment.h"
 #include "engine/core/Number.h"
 
 template <class Sum>
@@ -24,10 +25,13 @@ void StrengthenControl::AddStrengthen(int _QualityType, int _DataType, float _Qu
 }
 
 void FighterBonus::AddLine(int _BuffAdd, int _BuffType, float _BuffValue) {
+    using enum Enum_BuffAddType;
+    auto stat = Enum_BuffAddType(_BuffAdd);
+    bool isShare = _BuffType != 0 && (stat == Blood || stat == ATK || stat == DEF);
     switch (_BuffAdd) {
 #define RAISE(qualityType, name, stat, buffAdd) \
     case buffAdd:                               \
-        return Raise(_##stat, float(_Parent->_##stat), _BuffType == 0, _BuffValue);
+        return Raise(_##stat, float(_Parent->_##stat), !isShare, _BuffValue);
         STRENGTHEN_STATS(RAISE)
 #undef RAISE
     }

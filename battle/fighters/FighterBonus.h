@@ -18,7 +18,8 @@ struct FighterBonus {
     void StartSet(KivoRoleObject& fighter) { _Parent = &fighter; }
 
 protected:
-    // _BuffAdd: an Enum_BuffAddType. _BuffType 0: an amount; others: a share of the fighter's own stat.
+    // _BuffAdd: an Enum_BuffAddType. _BuffType 0: an amount; others: a share of the fighter's own life,
+    // attack or defence. The other stats are rates themselves, to which it is added as it stands.
     void AddLine(int _BuffAdd, int _BuffType, float _BuffValue);
 };
 

@@ -119,6 +119,7 @@ public:
     // ---- one step of the battle
     void Refresh();     // of the living
     void DieControl();  // of the dead
+    void Dissolve();    // of those who have lain there long enough
     void SkillSequenceControl();
     bool PlaySkill();  // false: there is nothing to fire
     void Move();
@@ -162,7 +163,6 @@ private:
     bool FindEnemy();
     void Stand();
     void Approach();
-    void Dissolve();
     std::shared_ptr<KivoSkillManager> ChooseSkill();
     bool IsQueued(int skillId) const;
     void Queue(const std::shared_ptr<KivoSkillManager>& skill);

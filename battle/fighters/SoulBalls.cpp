@@ -50,10 +50,26 @@ static void PutAway(const Ref<ParticleEffect>& ball) {
     Zavel::MonoObjectPool::RecycleAddressableParticle(ball->Name(), ball);
 }
 
+// How much nearer than its goal the ball ends, and how much smaller, so that it looks the same: the camera
+// may have come so low that the goal lies in the ground.
+static constexpr float kWay = 0.5f;
+
+// Moves with the camera, and lies within the window, whatever its shape.
+static Vec3 GoalOfBalls(const Ref<Camera>& camera) {
+    constexpr Vec3 kGoal{1.25f, 4.5f, -2};
+    constexpr float kMargin = 0.12f;  // of the window's shorter side
+    if (!camera || !camera->Holder().Parent()) return kGoal;
+    Vec3 eye = camera->Holder().WorldPosition();
+    Vec3 seen = camera->WorldToScreen(eye + (kGoal + camera->Holder().Parent()->position - eye) * kWay);
+    Vec2 view = camera->ViewSize();
+    float margin = std::min(view.x, view.y) * kMargin;
+    return camera->ScreenToWorld(
+        {std::clamp(seen.x, margin, view.x - margin), std::clamp(seen.y, margin, view.y - margin), seen.z});
+}
+
 // It flies towards the player, and away if nobody taps it.
 static Task<> ShowBall(const Ball& kind, Vec3 position) {
     constexpr float kSize = 1.1f, kTouchRadius = 0.3f, kHeight = 0.5f, kFlight = 12;
-    constexpr Vec3 kGoal{1.25f, 4.5f, -2};
     Ref<ParticleEffect> ball =
         co_await Zavel::MonoObjectPool::GetAddressableParticleAsync(std::to_string(kind.id));
     if (!ball) co_return;
@@ -71,16 +87,14 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
     });
     ball->SetActive(true);
     ball->Play();
-    // The camera may have come nearer, and so low that the goal lies in the ground: half way to it the ball
-    // looks the same at half the size.
-    constexpr float kWay = 0.5f;
-    Vec3 goal = kGoal;
-    if (auto camera = Camera::Main(); camera && camera->Holder().Parent()) {
-        goal += camera->Holder().Parent()->position;
-        goal = camera->Holder().WorldPosition() + (goal - camera->Holder().WorldPosition()) * kWay;
+    Ref<Camera> camera = Camera::Main();
+    if (camera && camera->Holder().Parent())
         Tween::Scale(object, object.scale * kWay, kFlight, {.ease = Ease::OutExpo});
-    }
-    Tween::Move(object, goal, kFlight, {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
+    Tween::Value(object, 0, 1, kFlight,
+                 [ball, camera, from = object.WorldPosition()](float way) {
+                     ball->Holder().SetWorldPosition(Lerp(from, GoalOfBalls(camera), way));
+                 },
+                 {.ease = Ease::OutExpo, .done = [ball] { PutAway(ball); }});
 }
 
 void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {

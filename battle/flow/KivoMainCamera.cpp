@@ -187,6 +187,7 @@ Routine KivoMainCamera::End(BattleResultStatus status) {
         }
     int left = status == BattleResultStatus::Victory ? 0 : 1;
     co_await WaitSeconds(kPause);
+    StartRoutine(FadeFallen());
     for (auto& fighter : KivoCommon::Fighters(left))
         if (fighter->HP() > 0 && fighter->_Animator) fighter->_Animator->SetTrigger("Happy");
     if (auto music = GameApplication::Instance()->MainMusic()) music->SetVolume(0);
@@ -194,6 +195,21 @@ Routine KivoMainCamera::End(BattleResultStatus status) {
     if (left == 1) CountEnemies();
     co_await WaitSeconds(kPause);
     Finished(status);
+}
+
+// The battle's steps, with which the fallen fade, ended while some of them lay there.
+Routine KivoMainCamera::FadeFallen() {
+    for (bool fading = true; fading;) {
+        fading = false;
+        for (int teamType : {0, 1})
+            for (auto& fighter : KivoCommon::Fighters(teamType))
+                if (fighter->HP() <= 0 && !fighter->_IsDieValue) {
+                    fighter->SetMaterial("_Dissolve", 1);
+                    fighter->Dissolve();
+                    fading = true;
+                }
+        co_await WaitSeconds(KivoCommon::kStepTime);
+    }
 }
 
 void KivoMainCamera::CountEnemies() {

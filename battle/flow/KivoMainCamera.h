@@ -43,6 +43,7 @@ private:
     void CloseBGS();
     void Decide();
     Routine End(BattleResultStatus status);
+    Routine FadeFallen();
     static void CountEnemies();
 
     Ref<BattleManager> _battle;

@@ -72,6 +72,13 @@ Task<> BattleManager::SwitchMainLineTeam(int teamId) {
     co_await PlaceAll(std::move(members), PlayerPoint, _players);
 }
 
+// Whoever is away on an errand has a place in the team, though nobody stands there.
+static void Vacate(const UserDataModel::Team& team, int point, int teamId) {
+    const int* sequenceId = team.Find(point);
+    auto* monster = sequenceId ? User().UserMonsters.Find(*sequenceId) : nullptr;
+    if (monster) KivoExtension::SetMonsterIsBattle(**monster, teamId, false);
+}
+
 void BattleManager::GoToBattleLayout(int point, int lowPoint, std::shared_ptr<UserMonsterDataModel> monster,
                                      Ref<SceneObject> model) {
     int teamId = KivoExtension::GetNowTeamId(User());
@@ -85,6 +92,10 @@ void BattleManager::GoToBattleLayout(int point, int lowPoint, std::shared_ptr<Us
     } else if (there != _players.end()) {
         if (there->second.Object) Destroy(*there->second.Object);
         KivoExtension::SetMonsterIsBattle(*there->second.Data, teamId, false);
+    } else if (const int* away = team->Find(point); away && lowPoint != 0) {
+        (*team)[lowPoint] = int(*away);
+    } else {
+        Vacate(*team, point, teamId);
     }
     KivoExtension::SetMonsterIsBattle(*monster, teamId, true);
     (*team)[point] = monster->SequenceId;
@@ -101,8 +112,12 @@ Task<> BattleManager::GoToBattleLayoutAsync(std::shared_ptr<UserMonsterDataModel
     int teamId = KivoExtension::GetNowTeamId(User());
     auto* team = GetUserMonsterTeam(teamId);
     if (free.empty() || !team) co_return;
-    int point = free.front();
+    // Whoever is away on an errand makes room first.
+    auto away = std::find_if(team->begin(), team->end(),
+                             [&](auto& entry) { return !_players.contains(entry.first); });
+    int point = away != team->end() ? away->first : free.front();
     _players[point] = Placed({}, monster, MonsterEquipment(User(), *monster));
+    Vacate(*team, point, teamId);
     KivoExtension::SetMonsterIsBattle(*monster, teamId, true);
     (*team)[point] = monster->SequenceId;
     co_await BringModel(monster);
@@ -168,7 +183,10 @@ void BattleManager::GoAwayAllBattleLayout() {
         if (placed.Object) Destroy(*placed.Object);
     }
     _players.clear();
-    if (auto* team = GetUserMonsterTeam(teamId)) *team = {};
+    auto* team = GetUserMonsterTeam(teamId);
+    if (!team) return;
+    for (const auto& [point, sequenceId] : *team) Vacate(*team, point, teamId);
+    *team = {};
 }
 
 // ---------------------------------------------------------------- the enemies

@@ -51,8 +51,7 @@ Task<bool> UntoldBattle::Tell() {
     Zavel::Net::ClientSocketController& connection = *KivoClientSocketController::Current();
     // What it answers comes with all that the player has.
     co_await connection.SendAsync(*request, ZVRR_ReturnSpace::Wire(),
-                                  [&error](int code, const WireObject&) { error = code; },
-                                  {.timeOutEvent = false});
+                                  [&error](int code, const WireObject&) { error = code; }, {});
     if (error != kTimeOutCode && !CanBeToldAgain(error)) Forget();
     co_return error == 0 || error == kUselessAnswerCode;
 }

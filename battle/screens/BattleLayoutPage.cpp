@@ -181,7 +181,11 @@ Task<> BattleLayoutPage::OnClose() {
         Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", false);
         UIManager::Instance()->CloseUI(*self, true);
     };
-    if (BattleManager::Instance()->Players().empty()) co_return leave(0);
+    if (BattleManager::Instance()->Players().empty()) {
+        // Closes at once; yet whoever has left must be free for the server, too.
+        if (!BattleKind::Now().team) BattleKind::Now().saveTeam({});
+        co_return leave(0);
+    }
     co_await BattleKind::Now().saveTeam(leave);
 }
 
@@ -274,6 +278,9 @@ Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
         self->UpdateUIPage();
         self->_loopScrollRectMonster->IsDrag = true;
     };
+    // From there monsters may leave, which the server allows to those who are in no team.
+    if (!BattleKind::Now().team) co_await BattleKind::Now().saveTeam({});
+    if (!Alive()) co_return;
     co_await UIManager::Instance()->OpenPanelAsync("Pop_MonsterInfo", [=, this](UIBase& pop) {
         UIPointer::Select({});
         if (Alive()) _loopScrollRectMonster->IsDrag = false;

@@ -49,12 +49,12 @@ void BattleMainPageBase::InitializeMainPage() {
     SetDataTextLanguage();
     SetDetaBattleInfo();
     BattleManager::Instance()->BeginPlayBattleMusic();
-    _lineUpView->SetDataSoulStoneLevel();
+    Task<> stones = _lineUpView->SetDataSoulStoneLevel();
     if (!BattleKind::Now().startsByItself) return;
     // Whoever chose it may have played with another account.
     if (BattleManager::Instance()->Players().empty()) BattleSetting::SetTowerAuto(false);
     ShowTowerAuto(BattleSetting::TowerAuto());
-    if (BattleSetting::TowerAuto()) StartRoutine(AutoStartWait(), "AutoStartWait");
+    if (BattleSetting::TowerAuto()) StartRoutine(AutoStartWait(std::move(stones)), "AutoStartWait");
 }
 
 void BattleMainPageBase::SetDataTextLanguage() {
@@ -165,9 +165,11 @@ void BattleMainPageBase::ShowTowerAuto(bool isAuto) {
     _lineUpView->SetUsable(!isAuto);
 }
 
-Routine BattleMainPageBase::AutoStartWait() {
+// The fight takes the soul stones' levels along.
+Routine BattleMainPageBase::AutoStartWait(Task<> ready) {
     constexpr float kBeforeStart = 3;
     co_await WaitSeconds(kBeforeStart);
+    co_await WaitUntil([=] { return ready.Completed(); });
     BeginStartBattle();
 }
 

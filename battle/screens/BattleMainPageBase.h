@@ -49,7 +49,7 @@ private:
     Task<> StartIfAdmitted();
     void ShowFriends(bool shown);
     Routine CheckState();
-    Routine AutoStartWait();
+    Routine AutoStartWait(Task<> ready);
 
     Ref<SceneObject> _panelBattleLayout, _towerAutoStartVFX, _groupTitle, _groupHellTitle;
     Ref<BattleDisplay> _panelBattle;

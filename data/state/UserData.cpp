@@ -2,7 +2,9 @@
 
 #include "data/MonsterBattlePower.h"
 #include "data/tables/Equipment.h"
+#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
+#include "data/tables/Items.h"
 #include "data/tables/StageBonus.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
@@ -189,9 +191,15 @@ int64_t UserDataModel::GetBattlePower(int teamId) {
     return power;
 }
 
+// Behind the last stage one fight goes on.
+static int Fought(int stage) {
+    constexpr int kAfterTheLast = 9999;
+    return stage > GameTables::Current().MainLineMaxStage() ? kAfterTheLast : stage;
+}
+
 int64_t UserDataModel::GetStageBattlePower() {
     if (!StageBattlePowerIsDirty) return _stageBattlePower;
-    _stageBattlePower = MonsterBattlePower::GetStageBattlePower(_gameStage);
+    _stageBattlePower = MonsterBattlePower::GetStageBattlePower(Fought(_gameStage));
     StageBattlePowerIsDirty = false;
     return _stageBattlePower;
 }
@@ -199,7 +207,7 @@ int64_t UserDataModel::GetStageBattlePower() {
 std::optional<int64_t> UserDataModel::GetPerfectPower() {
     if (!PerfectPowerIsDirty) return _perfectPower;
     constexpr int kMainLine = 1;
-    auto bonus = SelectStageBonus(_gameStage, kMainLine);
+    auto bonus = SelectStageBonus(Fought(_gameStage), kMainLine);
     _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : std::nullopt;
     PerfectPowerIsDirty = false;
     return _perfectPower;

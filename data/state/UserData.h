@@ -6,7 +6,7 @@
 #include <deque>
 
 #include "data/state/UserMonster.h"
-#include "data/tables/Items.h"
+#include "data/tables/StageRows.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/Timer.h"
@@ -23,6 +23,7 @@ enum ItemIds {
     kRouletteTicket = 605
 };
 
+struct ItemDataModel;
 struct MonsterEquipDataModel;
 enum class Enum_BuffAddType;
 enum class QuantityChange { Add = 1, Less, Replace };

@@ -131,15 +131,16 @@ int64_t StrengthenCollection::NextStrengthenAP() const {
 }
 
 std::vector<OccupationQualityDataModel::Number> StrengthenCollection::GetNumbers() const {
-    // Percents show one decimal where they need it; these two are shown as they come.
+    // Percents show one decimal where they need it. Steps add shares of life and the like, not whole numbers.
+    auto whole = [](float value) { return ToText(std::round(value)); };
     auto plain = [](float value) { return ToText(value); };
     auto rate = [](float value, float scale = 100) {
         value *= scale;
         return Format(std::floor(value) == value ? "{0:f0}" : "{0:f1}", value);
     };
-    return {{"3001", plain(StrengthenHP())},
-            {"3003", plain(StrengthenATK())},
-            {"3004", plain(StrengthenDEF())},
+    return {{"3001", whole(StrengthenHP())},
+            {"3003", whole(StrengthenATK())},
+            {"3004", whole(StrengthenDEF())},
             {"3005", rate(StrengthenRD())},
             {"3007", rate(StrengthenAS())},
             {"3008", rate(StrengthenMS(), 10'000)},  // the scale of the stat beside it

@@ -56,7 +56,8 @@ std::vector<std::pair<int32_t, int32_t>> FavorabilityExpDataModel::Treats(DateTi
 
 void Farewell::Add(int32_t level, int32_t rarityId, int32_t star, int32_t occupationId, int32_t steps) {
     if (auto row = SelectMonsterDecomposeL(level, rarityId, star, _payType)) {
-        Sum(_price, {{row->NeedItem, row->NeedQuantity}});
+        // Nothing more would come of somebody who hasn't grown.
+        if (level > 1 || steps > 0) Sum(_price, {{row->NeedItem, row->NeedQuantity}});
         Sum(_yield, row->GetItemIdAndQuantitys());
     }
     if (steps < 1) return;

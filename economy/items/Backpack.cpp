@@ -1,5 +1,6 @@
 #include "economy/items/Backpack.h"
 
+#include "data/tables/Items.h"
 #include "economy/items/FilterPop.h"
 #include "economy/items/ItemCells.h"
 #include "economy/items/ItemPops.h"
@@ -39,6 +40,7 @@ static void Fill(RecycleScrollRect& list, size_t count) {
 void Backpack::Reload() { Show(_shelf); }
 
 void Backpack::Show(ItemConfirmType shelf) {
+    constexpr int kNothingHere = 61520, kFilteredOut = 61524;
     if (std::exchange(_shelf, shelf) != shelf) _scrollRectItem->ClearCells();
     bool equipment = shelf == ItemConfirmType::PackEquip;
     _scrollRectItem->SetActive(!equipment);
@@ -46,6 +48,8 @@ void Backpack::Show(ItemConfirmType shelf) {
     _buttonFilter->SetActive(equipment);
     _buttonOpenPacks->SetActive(shelf == ItemConfirmType::Giftpackage);
     equipment ? ShowEquipment() : ShowItems();
+    bool filtered = equipment && User().UserMonsterEquips.Count() > 0;
+    _textNothing->SetText(Text(filtered ? kFilteredOut : kNothingHere));
     _textNothing->SetActive(equipment ? _pieces.empty() : _items.empty());
 }
 

@@ -35,7 +35,7 @@ private:
 
     std::vector<Ref<ZVToggle>> _tabs;
     Ref<RecycleVerticalScrollRect> _scrollRectItem, EqScrollList;
-    Ref<SceneObject> _textNothing;  // in place of an empty shelf
+    Ref<UIText> _textNothing;  // in place of an empty shelf
     Ref<UIButton> _buttonFilter, _buttonOpenPacks;
     bool VouchersAreItems = false;  // else they lie with the gift packs
 

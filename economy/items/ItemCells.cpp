@@ -1,5 +1,6 @@
 #include "economy/items/ItemCells.h"
 
+#include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Format.h"

@@ -1,6 +1,7 @@
 #include "economy/items/ItemConfirmPop.h"
 
 #include "data/GiftPacks.h"
+#include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/GoodRatePop.h"
@@ -52,6 +53,7 @@ void ItemConfirmPop::DataSet() {
     _textTitle->SetText(Text(packs ? kOpen : kItem));
     _textConfirm->SetText(Text(packs ? kOpenPacks : use == Use::None ? kConfirm : kUse));
     _buttonClose->SetActive(use != Use::None);
+    _buttonConfirm->key = use == Use::None ? "escape" : "";  // it is the only way back then
     _buttonProbability->SetActive(packs);
     _giftPackage->SetActive(packs);
     if (packs) _giftPackage->Begin(std::min(_itemData->Quantity, kMostPacksAtOnce));

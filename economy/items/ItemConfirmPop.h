@@ -14,8 +14,8 @@ enum class ItemConfirmType { Item, Itemcycle, Giftpackage, MonsterEquip, PackEqu
 class ItemConfirmPop : public MessagePopBase {
     PANEL(ItemConfirmPop, MessagePopBase, field(_textTitle), field(_imageItemIcon), field(_textItemName),
           field(_textContent), field(_textInfo), field(_textConfirm), field(_buttonClose),
-          field(_giftPackage), field(_buttonProbability), action(Confirm), action(OpenGoodRatePop),
-          action(Close))
+          field(_buttonConfirm), field(_giftPackage), field(_buttonProbability), action(Confirm),
+          action(OpenGoodRatePop), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -35,7 +35,7 @@ private:
 
     Ref<UIText> _textTitle, _textItemName, _textContent, _textInfo, _textConfirm;
     Ref<UIImage> _imageItemIcon;
-    Ref<UIButton> _buttonClose, _buttonProbability;
+    Ref<UIButton> _buttonClose, _buttonConfirm, _buttonProbability;
     Ref<CountChooser> _giftPackage;
     int _itemId = 0;
     ItemStack _itemData;  // none for a piece of equipment

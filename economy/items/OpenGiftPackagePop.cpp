@@ -1,6 +1,7 @@
 #include "economy/items/OpenGiftPackagePop.h"
 
 #include "data/GiftPacks.h"
+#include "data/tables/Items.h"
 #include "economy/items/ItemCells.h"
 #include "shell/Services.h"
 

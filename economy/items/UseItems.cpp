@@ -1,10 +1,12 @@
 #include "economy/items/UseItems.h"
 
+#include "data/UnLockLv.h"
 #include "data/tables/Shop.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemExchangePop.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "framework/ui/UIManager.h"
+#include "home/MainMainPage.h"
 #include "modes/arena/ArenaSystem.h"
 #include "shell/Services.h"
 
@@ -38,6 +40,7 @@ void OpenExchange(const ItemStack& stack, Action0 then) {
 
 void UseArenaShield(const ItemStack& stack, std::function<void(int left)> used) {
     if (stack->ItemId != kArenaShield || stack->Quantity < 1) return;
+    if (!MainMainPage::CheckUnLock(arenaUnLockLv)) return;  // it would be lost for nothing
     System<ArenaSystem>()->SendArenaProtectAsync(
         [used](int errorCode, const std::shared_ptr<ZVRR_ArenaProtect>& answer) {
             if (errorCode == 0) used(answer->_ItemQuantity);

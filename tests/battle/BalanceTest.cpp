@@ -5,6 +5,7 @@
 #include "data/tables/Modes.h"
 #include "data/tables/Neighbours.h"
 #include "data/tables/Stages.h"
+#include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
 
 class BalanceTest : public BattleTest {
@@ -89,11 +90,15 @@ private:
 
 // Somebody who has just begun watches for a while, and wins, whether they have found out how to grow or not.
 TEST_F(BalanceTest, TheFirstFightsAreWorthWatching) {
-    for (int stage = 1; stage <= 5; ++stage)
-        for (auto [won, seconds] : {TryLesson(stage), Try(stage, 1, 3)}) {
-            EXPECT_TRUE(won) << "stage " << stage;
-            EXPECT_GT(seconds, 14) << "stage " << stage;
-            EXPECT_LT(seconds, 32) << "stage " << stage;
+    for (int luck = 1; luck <= 8; ++luck)
+        for (int stage = 1; stage <= 5; ++stage) {
+            SCOPED_TRACE(Format("stage {0}, luck {1}", stage, luck));
+            Random::Shared().Seed(uint64_t(luck));
+            for (auto [won, seconds] : {TryLesson(stage), Try(stage, 1, 3)}) {
+                EXPECT_TRUE(won);
+                EXPECT_GT(seconds, 14);
+                EXPECT_LT(seconds, 32);
+            }
         }
 }
 

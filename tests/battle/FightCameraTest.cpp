@@ -5,6 +5,7 @@
 #include "engine/ui/UIScreen.h"
 #include "engine/ui/UISelectable.h"
 #include "engine/world/ModelRenderer.h"
+#include "framework/ui/ZVTouch.h"
 #include "tests/battle/BattleFixture.h"
 
 class FightCameraTest : public BattleTest {
@@ -94,5 +95,28 @@ TEST_F(FightCameraTest, AllWhoStandAreSeenClearOfTheButtons) {
                     Destroy(*fighter->_ThisObject);
                 }
         }
+    }
+}
+
+TEST_F(FightCameraTest, SoulBallsStayInSightWhileItMoves) {
+    for (Vec2 screen : {Vec2{540, 960}, {360, 800}, {1600, 900}}) {
+        UIScreen::Set(screen);
+        KivoCommon::StartSet();
+        KivoCommon::CreateSoulBall(72001, {1.5f, 0, 1});
+        Ref<SceneObject> ball;
+        ASSERT_TRUE(WaitFor([&] {
+            for (const auto& root : Loop::Roots())
+                for (const auto& touch : root->GetAll<ZVTouch>(false)) ball = touch->Holder();
+            return bool(ball);
+        }));
+        for (int frame = 0; frame < 110; ++frame) {
+            camera->Holder().Parent()->position = Vec3{0.02f, -0.03f, 0.04f} * float(frame);
+            Loop::Step(0.1);
+            Vec3 seen = camera->WorldToScreen(ball->WorldPosition());
+            ASSERT_TRUE(seen.x > 0 && seen.x < screen.x && seen.y > 0 && seen.y < screen.y)
+                << "on " << screen.x << " in frame " << frame;
+        }
+        for (int frame = 0; frame < 20; ++frame) Loop::Step(0.1);  // it flies away
+        camera->Holder().Parent()->position = {};
     }
 }

@@ -31,6 +31,8 @@ TEST_F(BattleTest, BonusesAreAmountsOrSharesOfTheOwnStat) {
     equipment.AddEquipMent(3, 1, 0.1f);
     equipment.AddEquipMent(4, 1, 0.1f);  // ATK_Rate belongs to the battle power only
     EXPECT_EQ(equipment._RoleATK, 50);
+    equipment.AddEquipMent(7, 1, 0.3f);
+    EXPECT_EQ(equipment._RoleRD, 0.3f) << "though the fighter itself has none of it";
     fighter._EquipmentsuitControl.AddEquipMentSuit(3, 1, 0.05f);
     EXPECT_EQ(fighter._SufferControl.CompileATK(), 200 + 70 + 50 + 10);
 }

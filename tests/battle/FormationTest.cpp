@@ -153,6 +153,15 @@ TEST_F(Formation, TheServerKeepsTheTeamWhenThePageCloses) {
     User().UserMosterTeams[0].Clear();
     Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
     EXPECT_EQ(Placed(), team);
+
+    // Whoever has left an emptied team is free.
+    OpenPage();
+    Do("tap _buttonGoAwayAllBattle\n tap determine\n wait gone Page_BattleLayout");
+    int error = -1;
+    Await(System<MonsterSystem>().SendMonsterSalePacket({team.begin()->second}, Farewell(MonsterSystem::Free),
+                                                        MonsterSystem::Free,
+                                                        [&](int code, const auto&) { error = code; }));
+    EXPECT_EQ(error, 0);
 }
 
 TEST_F(Formation, TeamsAreSwitchedInACircle) {
@@ -186,6 +195,29 @@ TEST_F(Formation, TheFieldShowsWhatHasBecomeOfTheTeam) {
     Step([&] { return !changed && !gone; });
     EXPECT_TRUE(battle->Players().at(1).Object) << "in its new shape";
     EXPECT_EQ(battle->Players().at(2).Object, same);
+}
+
+// On errands monsters keep their places, but only until somebody else joins.
+TEST_F(Formation, WhoeverJoinsTakesThePlaceOfWhoeverIsAway) {
+    Begin(BattleSetting::Main_Line);
+    std::vector<int> ids;
+    for (const auto& [id, monster] : User().UserMonsters) ids.push_back(id);
+    User().UserMagicTowerMonsterTeam = {{5, ids[0]}, {6, ids[1]}};
+    Begin(BattleSetting::MagicTower);
+    auto monster = [&](int i) { return *User().UserMonsters.Find(ids[size_t(i)]); };
+    monster(0)->IsMagicTowerBattle = monster(1)->IsMagicTowerBattle = true;
+    monster(0)->SendType = UserMonsterDataModel::IsSend;
+    Await(battle->SwitchMainLineTeam(1));
+    ASSERT_EQ(battle->Players().size(), 1u);
+
+    Await(battle->GoToBattleLayoutAsync(monster(2)));
+    EXPECT_EQ(Placed(), (Team{{5, ids[2]}, {6, ids[1]}}));
+    EXPECT_FALSE(monster(0)->IsMagicTowerBattle);
+
+    monster(1)->SendType = UserMonsterDataModel::IsSend;
+    Await(battle->SwitchMainLineTeam(1));
+    battle->GoAwayAllBattleLayout();
+    EXPECT_FALSE(monster(1)->IsMagicTowerBattle);
 }
 
 TEST_F(Formation, AKindThatThePlayerLacksHasAnEmptyList) {

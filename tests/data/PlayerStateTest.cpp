@@ -216,6 +216,7 @@ TEST_F(PlayerState, TheChestOpensWithTime) {
 }
 
 TEST_F(PlayerState, ThePerfectPowerComesFromTheStage) {
+    Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
     Fill("gamestage",
          {"StageId", "SetPoint", "MonsterId", "RarityId", "OccupationId", "Level", "Star", "SizeScale",
           "Strength", "TargetPower"},

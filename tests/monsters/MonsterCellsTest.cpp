@@ -22,6 +22,7 @@ protected:
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
     }
     ~MonsterCells() override { Content::Clear(); }
+    void FillMore() override { Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}}); }
 
     template <class T>
     T& Cell(const std::string& key) {
