@@ -68,7 +68,7 @@ void MonsterSystem::AddMonsterInPacket(const ZVCachaponRewardList& drawn) {
 
 void MonsterSystem::ReplaceMonster(const ZVSequenceList& m, bool cachapon) {
     UserDataModel& user = User();
-    if (auto head = SelectPlayerHeadByMonster(m._MonsterId, m._OccupationId, m._RarityId)) {
+    if (auto head = SelectPlayerHeadOf(m._MonsterId, m._OccupationId, m._RarityId)) {
         System<ItemSystem>()->ModifyUserItem(head->ItemId, 1, QuantityChange::Replace);
         // The very first monster that is drawn alone becomes the player's picture.
         if (cachapon && user.CachaponNum == 1) user.HeadMarkId = head->IconId;

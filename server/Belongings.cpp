@@ -118,7 +118,7 @@ ZVSequenceList GiveMonster(Player& player, int monsterId, int rarityId, int occu
     monster._EquipList.resize(6);
     player.Part<ZVRR_MonsterList>()._DataList.push_back(monster);
     EnterInBook(player, monsterId, occupationId, rarityId);
-    auto avatar = SelectPlayerHeadByMonster(monsterId, occupationId, rarityId);
+    auto avatar = SelectPlayerHeadOf(monsterId, occupationId, rarityId);
     if (avatar && ItemCount(player, avatar->ItemId) == 0) AddItem(player, avatar->ItemId, 1);
     return {monster._SequenceId, monsterId, rarityId, occupationId, sizeScale, level, star};
 }

@@ -22,23 +22,24 @@ bool PoolTakesTickets(const CachaponDataModel& pool) {
     return pool.ItemId != 0 && pool.ItemId != kSoulGold && pool.ItemId != kDiamondBalls;
 }
 
-PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage) {
+PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage, int32_t stageOfWeek) {
     constexpr int64_t kWeek = 7 * TimeSpan::kDay;  // year 1 began on a Monday
     auto weeks = SelectRows<CachaponPickUpDataModel>({"CachaponId"}, {pool});
     std::ranges::sort(weeks, {}, &CachaponPickUpDataModel::WeekId);
-    auto met = weeks;
-    EraseMonstersToCome(met, stage, &CachaponPickUpDataModel::MonsterId);
-    if (met.empty()) return {};
-    auto featuredIn = [&](int64_t week) {
+    auto featuredIn = [&](int64_t week, int32_t stage) {
+        auto met = weeks;
+        EraseMonstersToCome(met, stage, &CachaponPickUpDataModel::MonsterId);
+        if (met.empty()) return CachaponPickUpDataModel();
         auto row = [&] { return weeks[size_t(week) % weeks.size()]; };
         while (!std::ranges::count(met, row().MonsterId, &CachaponPickUpDataModel::MonsterId)) --week;
         return row();
     };
     int64_t week = now.Ticks() / kWeek;
-    auto featured = featuredIn(week);
+    auto featured = featuredIn(week, stageOfWeek);
+    if (!featured.MonsterId) return {};
     PickUp pick{featured.MonsterId, featured.Parts};
     for (int64_t later = week + 1; later < week + std::ssize(weeks) && !pick.Next; ++later)
-        if (int next = featuredIn(later).MonsterId; next != pick.MonsterId)
-            pick.End = DateTime(later * kWeek), pick.Next = next;
+        if (int next = featuredIn(later, stage).MonsterId; next != pick.MonsterId)
+            pick.End = DateTime((week + 1) * kWeek), pick.Next = next;  // until then it is certain to stay
     return pick;
 }

@@ -30,8 +30,9 @@ struct CachaponPickUpDataModel {
 struct PickUp {
     int32_t MonsterId = 0;  // 0: the pool features nobody
     int32_t Parts = 1;
-    DateTime End;      // the Monday on which another one follows; none when nobody does
-    int32_t Next = 0;  // that one
+    int32_t Next = 0;  // who follows, if anybody does
+    DateTime End;      // with it: the Monday until which this one is sure to stay
 };
-// For who has come to that stage of the main line. Who hasn't met a monster yet keeps the one before it.
-PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage);
+// For who has come to that stage of the main line, and began the week with the other. Who hasn't met a
+// monster yet keeps the one before it.
+PickUp SelectPickUp(int32_t pool, DateTime now, int32_t stage, int32_t stageOfWeek);

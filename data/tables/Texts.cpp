@@ -24,6 +24,10 @@ bool IsProperName(std::string_view name) {
     return visible.IsMatch(name) && !controlling.IsMatch(name) && SelectDisableText(name);
 }
 
+RowOf<PlayerHeadDataModel> SelectPlayerHeadOf(int32_t monsterId, int32_t occupationId, int32_t rarityId) {
+    auto own = SelectPlayerHeadByMonster(monsterId, occupationId, rarityId);
+    return own ? own : SelectRow<PlayerHeadDataModel>({"MonsterId"}, {monsterId});
+}
 MapOf<int32_t, PlayerHeadDataModel> SelectPlayerHeadAll() {
     return SelectMap(Sql(), &PlayerHeadDataModel::ItemId);
 }

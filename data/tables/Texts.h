@@ -30,6 +30,8 @@ inline auto SelectPlayerHeadByMonster(int32_t monsterId, int32_t occupationId, i
     return SelectRow<PlayerHeadDataModel>({"MonsterId", "OccupationId", "RarityId"},
                                           {monsterId, occupationId, rarityId});
 }
+// The same, or that of its kind where its class and rarity have none of their own.
+RowOf<PlayerHeadDataModel> SelectPlayerHeadOf(int32_t monsterId, int32_t occupationId, int32_t rarityId);
 MapOf<int32_t, PlayerHeadDataModel> SelectPlayerHeadAll();
 
 struct PlayerHeadFrameDataModel {

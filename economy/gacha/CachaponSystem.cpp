@@ -54,7 +54,8 @@ std::vector<cachaponMonsterData> CachaponSystem::GetMainMonsterList(int poolID) 
         if (!kind) continue;
         monsters.push_back({.MonsterID = rate._MonsterId,
                             .rarityType = Rarity(rate._RarityId),
-                            .ProfessionID = kind->HighOccupation,
+                            .ProfessionID = rate._RarityId >= int(Rarity::UR) ? kind->HighOccupation
+                                                                              : kind->InitialOccupation,
                             .Orderby = rate._OrderBy,
                             .ThisWeekChanceBouns = rate._ThisWeekChanceBouns,
                             .CloseTime = rate._CloseTime,

@@ -35,13 +35,14 @@ void OffLineRewardUIPop::SetData_OfflineRewardItem() {
     _time_Text->SetText(Format(Text(kMinutes), Coordinator::TreasureChestMinutes()));
     ADIcon->SetSprite(System<AdsSystem>()->AdsRemoved() ? NonAD : WatchAD);
     auto row = SelectOffLineReward(stage), next = SelectOffLineReward(stage + 1);
-    _next->SetActive(next != nullptr);
+    bool more = row && next && next->GetItemQuantitys() != row->GetItemQuantitys();
+    _next->SetActive(more);  // the last stage brings no more
     if (!row) return ZVDebugMsg::CustomDebugLog(Format("搜尋不到關卡ID:{0}", stage), "yellow");
     for (size_t i = 0; i < _rewards.size(); ++i)
         _rewards[i]->SetData_ScrollCell(row->GetItemIds().at(i),
                                         Coordinator::TreasureChestAmount(row->GetItemQuantitys().at(i)));
     ShowRates(_itemHQText, *row);
-    if (!next) return;
+    if (!more) return;
     _stage_Text->SetText(Format(Text(kBehindStage), stage));
     ShowRates(_itemHQText_Next, *next);
 }

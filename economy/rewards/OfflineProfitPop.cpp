@@ -7,6 +7,7 @@
 #include "economy/shop/ADGetItemPop.h"
 #include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
+#include "shell/GameSetting.h"
 
 using enum OfflineProfitPopCoordinator::RewardType;
 
@@ -29,6 +30,8 @@ void OfflineProfitPop::Open(Ref<OfflineProfitPopCoordinator> handler) {
 
 void OfflineProfitPop::ReceiveMessage(const ValueList& parameters) {
     _handler = parameters.at(0).As<Ref<OfflineProfitPopCoordinator>>();
+    // Its timers stood still while the machine slept.
+    User().InitializeTreasureChest(GameSetting::CurrentTime());
     Repeat(this, &OfflineProfitPop::UpdateReceiveStatus, 0, 1);
 }
 

@@ -143,8 +143,9 @@ void ShopSystem::Initialize() {
     // Was paid for in an earlier run, or while the server couldn't be reached.
     GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
         [self = Ref(this)](const Product& product) {
-            if (self && !self->_underWay.contains(Parse<int32_t>(product.definition.id)))
-                self->TakeDelivery(product);
+            // With nobody logged in it stays pending, and comes with the next login.
+            if (!self || User().SessionKey.empty()) return;
+            if (!self->_underWay.contains(Parse<int32_t>(product.definition.id))) self->TakeDelivery(product);
         });
     if (auto connection = KivoClientSocketController::Current())
         connection->ReturnDataCommondity.Add(this, &ShopSystem::OnReturnDataCommondity);

@@ -5,6 +5,7 @@
 #include "data/tables/Monsters.h"
 #include "data/tables/Recruitment.h"
 #include "data/tables/Shop.h"
+#include "data/tables/Texts.h"
 #include "engine/core/Format.h"
 #include "net/packets/CachaponPacket.h"
 #include "net/records/Account.h"
@@ -16,6 +17,20 @@ static constexpr int kN = 1, kR = 2, kUR = 3;  // rarities
 
 // ---------------------------------------------------------------- chances
 
+// How far a player had come when the week began. A victory that opens the way for another guest doesn't send
+// the week's away, whose banner tells how long it stays.
+struct GuestWeek {
+    int64_t _Week = 0;
+    int32_t _Stage = 0;
+    WIRE(GuestWeek, property(_Week), property(_Stage))
+};
+static int StageOfWeek(Player& player) {
+    auto& begun = player.Part<GuestWeek>();
+    int64_t week = DateTime::Now().Ticks() / (7 * TimeSpan::kDay);
+    if (std::exchange(begun._Week, week) != week) begun._Stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
+    return begun._Stage;
+}
+
 // A pool's monsters of a rarity share its draws by their ranges, and who is featured counts several times.
 // Who hasn't turned up on the player's way leaves its range to the others.
 struct Pool {
@@ -25,7 +40,7 @@ struct Pool {
 
     Pool(Player& player, int id) : monsters(SelectMonsterProbabilityByCachaponId(id)) {
         int stage = player.Part<ZVRR_AccountAUTH>()._GameStage;
-        featured = SelectPickUp(id, DateTime::Now(), stage);
+        featured = SelectPickUp(id, DateTime::Now(), stage, StageOfWeek(player));
         EraseMonstersToCome(monsters, stage, &MonsterProbabilityDotaModel::MonsterId);
         for (const auto& monster : monsters) parts[monster.RarityId] += Parts(monster);
     }
@@ -92,7 +107,7 @@ struct DrawBook {
     std::vector<DrawnMonster> _Drawn;
     WIRE(DrawBook, property(_Day), plain(_Drawn))
 };
-WIRE_RECORDS(DrawnMonster, DrawBook)
+WIRE_RECORDS(DrawnMonster, DrawBook, GuestWeek)
 
 void RenewFreeDraws(Player& player) {
     int64_t today = DateTime::Today().Ticks();
@@ -168,6 +183,11 @@ static ZVRR_CachaponReward Draw(RequestContext& context, Player& player, const Z
         if (int now = TenDrawsWithoutUR(without, gotUR)) guarantees.push_back({pool->CachaponId, now});
     }
     profile._CachaponNum += quantity;
+    // As the client does: whoever is drawn first, and alone, is the player's picture.
+    const auto& first = answer._DataList.front();
+    if (profile._CachaponNum == 1)
+        if (auto avatar = SelectPlayerHeadOf(first._MonsterId, first._OccupationId, first._RarityId))
+            profile._HeadMarkId = avatar->IconId;
     CountForTasks(context, player, EnumConditionType::RecruitMonster, 0, quantity);
     if (pool->ItemId == 0) CountForTasks(context, player, EnumConditionType::FreeRecruitCount);
     return answer;

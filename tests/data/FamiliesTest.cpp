@@ -183,6 +183,7 @@ TEST_F(Families, KeysAreGivenInTheirOwnOrder) {
     EXPECT_EQ(SelectIllustratedBookOccupation(1, 2, 3), nullptr);
     EXPECT_EQ(SelectPlayerHeadByMonster(1, 3, 2)->ItemId, 2501);
     EXPECT_EQ(SelectPlayerHeadByMonster(1, 2, 3), nullptr);
+    EXPECT_EQ(SelectPlayerHeadOf(1, 2, 3)->ItemId, 2501);
 }
 
 TEST_F(Families, ARarityOfTheBookKnowsItsTab) {

@@ -1,4 +1,5 @@
 // Items on the screen: the backpack, what can be done with things there, and how rewards are shown.
+#include "data/UnLockLv.h"
 #include "data/tables/Guilds.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/BackpackUIPage.h"
@@ -22,7 +23,9 @@ protected:
         OnServer([](Player& player) {
             player.Part<ZVRR_ItemList>()._DataList = {{101, 10}, {205, 1},  {401, 5},  {402, 2}, {3001, 2},
                                                       {4001, 7}, {4002, 1}, {4101, 5}, {6101, 1}};
+            player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1;
         });
+        User().SetGameStage(arenaUnLockLv + 1);
         Await(Items().SendGetItemListPacket({}, false));
     }
     void FillMore() override {

@@ -16,7 +16,9 @@ class RecruitmentTest : public StartersTest {
 protected:
     void FillMore() override {
         const char *from = "2000/01/01", *to = "2099/12/31";
-        Fill("item", {"ItemId", "ItemType"}, {{301, 1}, {303, 1}});
+        Fill("item", {"ItemId", "ItemType"}, {{301, 1}, {303, 1}, {2506, 1}});
+        Fill("playerhead", {"ItemId", "MonsterId", "OccupationId", "RarityId", "IconId"},
+             {{2506, 12003, 120001, 1, "Figlet"}});
         // The diamonds' pool never gives the highest rarity by chance.
         Fill("cachapon",
              {"CachaponId", "ItemId", "ItemQuantity", "ChanceValue1", "ChanceValue2", "ChanceValue3",
@@ -83,6 +85,10 @@ TEST_F(RecruitmentTest, FirstWhistleIsAloneAndBringsTheHighestRarity) {
     EXPECT_EQ(drawn[0].rarityType, Rarity::UR);
     EXPECT_EQ(drawn[0].ProfessionID, 111101) << "as the pool shows it";
     EXPECT_TRUE(drawn[0].bRewardShow);
+    std::string picture =
+        OnServer([](Player& player) { return player.Part<ZVRR_AccountAUTH>()._HeadMarkId; });
+    EXPECT_EQ(picture, "Figlet") << "it becomes the player's";
+    EXPECT_EQ(User().HeadMarkId, picture);
     EXPECT_EQ(User().UserMonsters.Count(), before + 1);
     EXPECT_EQ(Owned(303), 0);
     // One whistle opens its pool, though a draw costs three; what is over is not offered.
@@ -144,6 +150,12 @@ TEST_F(RecruitmentTest, AnotherMonsterIsFeaturedEachWeek) {
     EXPECT_TRUE(Recruitment().RatesAreOld());
     EXPECT_EQ(featured().MonsterID, first.NextWeekID);
     EXPECT_EQ(DateTime(featured().CloseTime), DateTime(2026, 5, 18));
+
+    ComeTo(1);
+    Clock::SetCalendar(DateTime(2026, 5, 25, 12).Ticks());  // the same one's turn again
+    EXPECT_EQ(featured().MonsterID, 12003);
+    ComeTo(21);
+    EXPECT_EQ(featured().MonsterID, 12003) << "a victory sends nobody away before the week is over";
     Clock::GiveBack();
 }
 

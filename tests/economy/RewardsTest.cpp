@@ -185,6 +185,14 @@ TEST_F(ComingBack, TheLoginRewardsCanAlwaysBeClosed) {
     server.SetFault({.purpose = 20203, .errorCode = 301});
     Open<LoginRewardsUIPop>();
     Do("wait hint\n tap tap-area\n wait gone Pop_LoginRewards");
+
+    // Another panel takes its place at once, and later it is opened again.
+    auto pop = Open<LoginRewardsUIPop>();
+    Do("wait 0.1");
+    pop->Hide();
+    Do("wait 1");
+    pop->Show();
+    Do("tap tap-area\n wait gone Pop_LoginRewards");
 }
 
 TEST_F(ComingBack, TheWheelStopsAtWhatWasWon) {
