@@ -119,6 +119,13 @@ std::vector<EquipSystem::Piece> EquipSystem::GetSpecPlaceEquipList(Enum_EquipPla
     return pieces;
 }
 
+int EquipSystem::NothingToWear(int arms) {
+    constexpr int kNothingYet = 2512, kOnceItHasAClass = 62060;
+    bool wearsAny =
+        std::ranges::any_of(SelectEquipMent(), [=](const auto& piece) { return piece.Arms == arms; });
+    return wearsAny ? kNothingYet : kOnceItHasAClass;
+}
+
 void EquipSystem::SetFilterCondition(Enum_EquipPlace place, int rank, int arms) {
     _filter = {place, rank, arms};
 }

@@ -40,6 +40,8 @@ public:
     std::vector<Piece> GetMonsterEquips(const UserMonsterDataModel& monster) const;
     // Every kind for a place, as it is when it is new; the player may have none of them.
     static std::vector<MonsterEquipDataModel> GetAllSepcPlaceList(Enum_EquipPlace place);
+    // The text for a place for which the player has nothing: whoever has no class can't wear anything.
+    static int NothingToWear(int arms);
     // By the flags of GameSetting's equipment filters.
     static void FilterEquipmentList(std::vector<Piece>& pieces, int ranks, int classes, int parts);
     static std::vector<Piece> GetFilterEquipmentList(int ranks, int classes, int parts);

@@ -16,11 +16,14 @@ void EvolveUIPage::Initialize() {
     Unlock->onValueChanged.Add([this](bool) { ResetDataInPage(); });
 }
 
-// Whoever has been raised or has left is chosen no more.
+// Once a helper has left for a star, nobody is chosen.
 void EvolveUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     GameApplication::Instance()->SetPageTopBar({{kSoulGold, false}, {kDiamondBalls, true}});
-    SelectDatas.clear();
+    if (std::ranges::any_of(SelectDatas, [](const Monster& monster) {
+            return !User().UserMonsters.Find(monster->SequenceId);
+        }))
+        SelectDatas.clear();
     ResetDataInPage();
 }
 
@@ -107,10 +110,11 @@ void EvolveUIPage::OnClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
 }
 
 void EvolveUIPage::UnlockMonster(const Monster& monster) {
+    if (!monster->MyFavourite) return;
     Monsters().SendMonsterMyFavouritePacket(monster->SequenceId, 0,
                                             [monster, self = Ref<EvolveUIPage>(this)](int errorCode) {
                                                 if (errorCode == 0) monster->MyFavourite = false;
-                                                if (self) self->ResetDataInPage();
+                                                if (self) self->MonsterList->RefreshCells();
                                             });
 }
 

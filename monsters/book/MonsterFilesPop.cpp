@@ -124,6 +124,10 @@ void MonsterFilesPop::UpdateSelectOccupationDatas() {
     for (auto& group : Groups) group->Show(*tab);
     size_t place = 0;
     for (const auto& [arms, shines] : Monsters().ArmRedDots) RowRedDots.at(place++)->SetActive(shines);
+    // The way here shines for all tabs, not only for those that were looked at.
+    System<RedDotSystem>()->SetRedDot(
+        Enum_RedDotType::Set_MonsterFiles,
+        std::ranges::any_of(Monsters().ArmRedDots, [](const auto& dot) { return dot.second; }));
 }
 
 // Among hundreds of entries, nobody would find the one whose reward waits. Without one the list begins at its

@@ -65,7 +65,10 @@ void ConvertOccupationUIPop::Pick(int place) {
                                                               : kLuck));
 }
 
-void ConvertOccupationUIPop::OnCounter() { UIManager::Instance()->OpenPopAsync<OccupationCounterUIPop>(); }
+void ConvertOccupationUIPop::OnCounter() {
+    constexpr int kAbove = 23;  // its own layer lies under this popup's
+    UIManager::Instance()->OpenPopAsync<OccupationCounterUIPop>({}, kAbove);
+}
 
 void ConvertOccupationUIPop::OnConfirm() {
     constexpr int kTitle = 733, kQuestion = 734, kNo = 9904, kYes = 9903;

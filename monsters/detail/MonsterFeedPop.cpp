@@ -47,6 +47,7 @@ void MonsterFeedPop::Initialize() {
     btnAddFavorValue->onLongPress.Add(this, &MonsterFeedPop::AddFavorExpbyPress);
     btnAddFavorValue->onLongPressUp.Add(this, &MonsterFeedPop::PressEndEvent);
     btnAddFavorValue->onExit.Add(this, &MonsterFeedPop::PressEndEvent);
+    Repeat(this, &MonsterFeedPop::FollowTeatime, 1, 1);
 }
 
 void MonsterFeedPop::ReceiveMessage(const ValueList& parameters) {
@@ -139,13 +140,24 @@ void MonsterFeedPop::SetPop() {
     favordata = SelectFavorabilityExp(monster.MonsterId, monster.RarityId, level);
     if (favordata && level >= favordata->MaxLevel) favordata = nullptr;
     _now = {monster.FavorabilityExp, 0};
-    DoubleTip->SetActive(favordata && favordata->IsTeatime(GameSetting::CurrentTime()));
+    ShowFavour();
+}
+
+static bool IsTeatime(const RowOf<FavorabilityExpDataModel>& row) {
+    return row && row->IsTeatime(GameSetting::CurrentTime());
+}
+
+// It may begin or end meanwhile. The server reckons with the time when it hears of the treats.
+void MonsterFeedPop::FollowTeatime() {
+    if (!selMonsterData || IsTeatime(favordata) == DoubleTip->ActiveSelf()) return;
+    PressEndEvent();
     ShowFavour();
 }
 
 void MonsterFeedPop::ShowFavour() {
     constexpr int kFondness = 1289;
     int level = std::max(1, selMonsterData->FavorabilityLevel);
+    DoubleTip->SetActive(IsTeatime(favordata));
     FavorLV->SetText(Text(kFondness) + (favordata ? std::to_string(level) : "MAX"));
     FavorRateStr->SetText(favordata ? Format("{0}/{1}", _now.exp, favordata->LevelExp) : "MAX");
     FavorRatePic->SetFillAmount(favordata ? float(_now.exp) / float(std::max(1, favordata->LevelExp)) : 1);

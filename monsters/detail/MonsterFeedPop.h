@@ -77,6 +77,7 @@ private:
 
     // ---- with what
     void SetPop();
+    void FollowTeatime();
     void ShowFavour();
     void Select(size_t treat, bool isOn);
     bool FeedOne();

@@ -85,6 +85,7 @@ void MonsterLevelUpPop::MonsterLevelUp() {
 // What the server refuses is as it was before.
 Task<> MonsterLevelUpPop::Send(State wanted) {
     _isSending = true;
+    _isLevelUp = false;  // what a long press has added up goes with it
     MonsterSystem::Monster monster;
     auto answered = [&monster](int, const MonsterSystem::Monster& grown) { monster = grown; };
     co_await System<MonsterSystem>()->SendMonsterLevelUpPacket(
@@ -99,9 +100,14 @@ Task<> MonsterLevelUpPop::Send(State wanted) {
 }
 
 void MonsterLevelUpPop::ShowHighestLevel() {
-    constexpr int kHighest = 2411, kNoFurther = 2412, kOccupation = 733, kReadyForOccupation = 50170;
+    constexpr int kHighest = 2411, kStarHelps = 2412, kNoFurther = 62062, kOccupation = 733,
+                  kReadyForOccupation = 50170;
     bool transfer = _now.monster.CanTransfer();
-    ShowNotice(transfer ? kOccupation : kHighest, transfer ? kReadyForOccupation : kNoFurther,
+    bool allStars = _now.monster.Star >= MonsterSystem::MaxMonsterStar;
+    ShowNotice(transfer ? kOccupation : kHighest,
+               transfer   ? kReadyForOccupation
+               : allStars ? kNoFurther
+                          : kStarHelps,
                [self = Ref<MonsterLevelUpPop>(this)] {
                    if (self) self->Close();
                    auto guide = System<GuideSystem>();

@@ -35,6 +35,7 @@ void StrengthenUIPop::ShowNextStep() {
     int owned = System<ItemSystem>()->GetOwnItemCount(_strengthen.ItemId);
     _isPaid = owned >= _strengthen.Quantity;
     ShowItemIcon(_imageItemIcon, _strengthen.ItemId);
+    _textItemName->SetText(DataText("ITEM_NAME_", _strengthen.ItemId));
     ShowPicture(_imageStrengthenIcon, Format("{0}_LimitBreakIcon", _strengthen.QualityType));
     _textStrengthenContent->SetText(DescribeStep(_strengthen));
     ShowPrice(*_textItemQuantity, _strengthen.Quantity, owned);

@@ -6,7 +6,7 @@
 
 class StrengthenUIPop : public GrowthPopBase {
     PANEL(StrengthenUIPop, GrowthPopBase, field(_imageStrengthenIcon), field(_imageItemIcon),
-          field(_textStrengthenContent), field(_textItemQuantity), field(_textNowLevel),
+          field(_textStrengthenContent), field(_textItemName), field(_textItemQuantity), field(_textNowLevel),
           field(_textNextLevel), field(_imageNowLevel), field(_imageNextLevel), field(_spritesStrengthen),
           action(OnConfirm), action(PlayAnimationLevelUp), action(Close))
 
@@ -24,7 +24,7 @@ private:
     void PlayAnimationLevelUp();  // clips may too
 
     Ref<UIImage> _imageStrengthenIcon, _imageItemIcon, _imageNowLevel, _imageNextLevel;
-    Ref<UIText> _textStrengthenContent, _textItemQuantity, _textNowLevel, _textNextLevel;
+    Ref<UIText> _textStrengthenContent, _textItemName, _textItemQuantity, _textNowLevel, _textNextLevel;
     std::vector<std::shared_ptr<Sprite>> _spritesStrengthen;  // for few, many and most steps
 
     MonsterSystem::Monster _monsterData;

@@ -81,13 +81,14 @@ void ChangeEquipmentPop::Initialize() {
 void ChangeEquipmentPop::ReceiveMessage(const ValueList& parameters) {
     constexpr int kAnyRank = -1;
     SelfMonsSeqID = parameters.at(1).As<int>();
-    MonsterEqList = Equipment().GetSpecPlaceEquipList(parameters.at(0).As<Enum_EquipPlace>(), kAnyRank,
-                                                      parameters.at(2).As<int>());
+    int arms = parameters.at(2).As<int>();
+    MonsterEqList = Equipment().GetSpecPlaceEquipList(parameters.at(0).As<Enum_EquipPlace>(), kAnyRank, arms);
     std::ranges::stable_sort(MonsterEqList, {}, [this](const EquipSystem::Piece& piece) {
         return std::tuple(piece->EquipMonsterSeqID != SelfMonsSeqID, piece->EquipMonsterSeqID,
                           -piece->Power(), -piece->EquipRank(), piece->EquipID());
     });
     EmptySet->SetActive(MonsterEqList.empty());
+    EmptySet->SetText(Text(EquipSystem::NothingToWear(arms)));
     EquipList->totalCount = int(MonsterEqList.size());
     EquipList->RefillCells();
 }

@@ -50,7 +50,7 @@ private:
     void OnPieceClicked(ScrollCellBase& cell, MyButtonEventArgs e);
 
     Ref<KivoRecycleVerticalScrollRect> EquipList;
-    Ref<SceneObject> EmptySet;
+    Ref<UIText> EmptySet;
     std::vector<EquipSystem::Piece> MonsterEqList;
     int SelfMonsSeqID = 0;
 };

@@ -84,12 +84,12 @@ void Group_MonsterEquipment::AllEquipPutOn() {
 }
 
 void Group_MonsterEquipment::ShowDressed() {
-    constexpr int kTitle = 2533, kNothingFits = 2512;
+    constexpr int kEquipment = 2507;
     Changed();
     AllSetEqSeqIDs = PlacesOf(*_monster);
     if (std::ranges::any_of(AllSetEqSeqIDs, [](int piece) { return piece > 0; })) return;
     AllSetEqSeqIDs.clear();
-    ShowNotice(kTitle, kNothingFits);
+    ShowNotice(kEquipment, EquipSystem::NothingToWear(_monster->Arms()));
 }
 
 void Group_MonsterEquipment::AllEquipTakeOff() {

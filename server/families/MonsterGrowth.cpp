@@ -5,6 +5,7 @@
 #include "net/packets/MonsterPacket.h"
 #include "server/Belongings.h"
 #include "server/CollectionBook.h"
+#include "server/Errands.h"
 #include "server/TaskBook.h"
 
 enum { kSoulGold = 101, kMonsterExperience = 401 };
@@ -101,8 +102,12 @@ static ZVRR_MonsterTransfer Transfer(RequestContext& context, Player& player,
             throw ServerError(kBadRequest);
         TakeItem(player, occupation->TransferItem(), 1);  // chance is free
     }
+    auto arms = SelectOccupationBaseConvertArms;
+    if (arms(next) != arms(monster._OccupationId)) LeaveErrands(player, monster._SequenceId);
     monster._OccupationId = next;
-    monster._VocationSkillId = 0;
+    // The skill that the player has chosen stays, if the new occupation has it too.
+    auto skills = StatsOf(monster, monster._Level, monster._Star).GetSkillIds();
+    if (std::ranges::count(skills, monster._VocationSkillId) == 0) monster._VocationSkillId = 0;
     EnterInBook(player, monster._MonsterId, next, monster._RarityId);
     CountForTasks(context, player, EnumConditionType::MonsterCareerChange);
     return {monster._SequenceId, next};

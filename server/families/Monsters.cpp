@@ -62,24 +62,37 @@ static ZVRR_SetMonsterEquipMent SetOne(Player& player, const ZVR_SetMonsterEquip
     return {};
 }
 
-// Puts on the best of its class that nobody else wears.
+// Puts on what makes it strongest of all that nobody else wears: the best pieces, or those of one rank, as
+// six of them make a suit.
 static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAllEquipMent& request) {
+    constexpr int kAnyRank = -1;
     auto& monster = MonsterOf(player, request._MonsterSequenceId);
     auto& pieces = player.Part<ZVRR_GetEquipMentList>()._DataList;
-    for (auto& piece : pieces)
-        if (piece._MonsterSequenceId == monster._SequenceId) TakeOff(player, piece);
+    auto undress = [&] {
+        for (auto& piece : pieces)
+            if (piece._MonsterSequenceId == monster._SequenceId) TakeOff(player, piece);
+    };
+    undress();
     if (request._EquipType == kTakeOff) return {monster._EquipList};
 
     auto arms = SelectOccupationBaseConvertArms(monster._OccupationId);
-    std::map<int, std::pair<std::pair<int, int>, ZVEquipList*>> best;  // by place
-    for (auto& piece : pieces) {
-        auto row = EquipmentRow(piece);
-        if (piece._MonsterSequenceId != 0 || row.Arms != arms) continue;
-        auto& chosen = best[row.EquipPlace];
-        std::pair worth(row.EquipRank, row.Fluxing);
-        if (!chosen.second || chosen.first < worth) chosen = {worth, &piece};
-    }
-    for (auto& [place, chosen] : best) PutOn(player, *chosen.second, monster, place);
+    auto dress = [&](int rank) {
+        undress();
+        std::map<int, std::pair<float, ZVEquipList*>> best;  // by place, whose pieces all raise the same stat
+        for (auto& piece : pieces) {
+            auto row = EquipmentRow(piece);
+            if (piece._MonsterSequenceId != 0 || row.Arms != arms) continue;
+            if (rank != kAnyRank && row.EquipRank != rank) continue;
+            auto& chosen = best[row.EquipPlace];
+            if (!chosen.second || chosen.first < row.BuffValue1) chosen = {row.BuffValue1, &piece};
+        }
+        for (auto& [place, chosen] : best) PutOn(player, *chosen.second, monster, place);
+        return MonsterForOthers(player, monster._SequenceId, 0)._AP;
+    };
+    std::pair strongest(dress(kAnyRank), kAnyRank);
+    for (int rank = 0; rank < int(Enum_EquipRank::Max); ++rank)
+        if (int power = dress(rank); power > strongest.first) strongest = {power, rank};
+    dress(strongest.second);
     return {monster._EquipList};
 }
 

@@ -39,7 +39,28 @@ protected:
     MonsterSystem::Monster partner;
 };
 
+// Of the monster's own skill and that of its class the player can choose one.
+class Chosen : public Growth {
+protected:
+    void FillMore() override {
+        Growth::FillMore();
+        Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{20, 1, 2}});
+    }
+};
+
 }  // namespace
+
+TEST_F(Chosen, ANewClassKeepsTheSkill) {
+    int id = partner->SequenceId;
+    Await(monsters->SendMonsterLevelUpPacket(id, 3, 4925, 1900, {}));
+    Await(monsters->SendMonsterActiveSkillSetPacket(id, 21, {}));
+    Await(monsters->SendMonsterTransferPacket(id, 112101, {}));
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_EQ(partner->OccupationId, 112101) << when;
+        EXPECT_EQ(partner->SkillSelect()->SkillId, 21) << when;
+        Load();
+    }
+}
 
 TEST_F(Growth, SkillsAreListedWithTheirFirstStar) {
     std::string listed;

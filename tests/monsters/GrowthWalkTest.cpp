@@ -183,4 +183,17 @@ TEST_P(GrowthWalk, ClientAndServerNeverPart) {
     EXPECT_EQ(application->Scene, "") << "it had to load everything anew";
 }
 
+TEST_P(GrowthWalk, AChosenSkillStaysWithANewOccupation) {
+    int id = 0;
+    OnServer([&](Player& player) { id = GiveMonster(player, 12002, 3, 122101, 50)._MonsterSequenceId; });
+    Load();
+    Await(monsters().SendMonsterActiveSkillSetPacket(id, 3204, {}));
+    Await(monsters().SendMonsterTransferPacket(id, 0, {}));
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_EQ(User().UserMonsters.At(id)->OccupationId, 123101) << when;
+        EXPECT_EQ(User().UserMonsters.At(id)->SkillSelect()->SkillId, 3204) << when;
+        Load();
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Growth, GrowthWalk, testing::Range(1, 3));

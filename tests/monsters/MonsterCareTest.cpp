@@ -23,6 +23,11 @@ protected:
               {11101, 2, 3, 3, 90, 1201, 10, 1202, 30, 1202, 0, 0},
               {12001, 1, 1, 3, 45, 1201, 10, 1202, 30, 1202, 0, 0},
               {12002, 1, 1, 1, 45, 1201, 10, 1202, 30, 1202, 0, 0}});
+        // Teatime on a single afternoon.
+        sql.ExecuteReader(
+            "UPDATE favorabilityexp SET DoubleStart = ?, DoubleEnd = ?, DailyDoubleStart = ?, "
+            "DailyDoubleEnd = ?",
+            {}, {"2000/01/01 00:00:00 000", "2000/01/02 00:00:00 000", "16:00:00 000", "18:00:00 000"});
         Fill("monsterdecomposel",
              {"Level", "RarityId", "Star", "PayType", "NeedItem", "NeedQuantity", "ItemId1", "Quantity1"},
              {{2, 2, 0, 3, 201, 50, 101, 27}});
@@ -96,6 +101,13 @@ TEST_F(MonsterCare, HeldTreatsAreSentTogetherAndEndWithTheLevel) {
         EXPECT_EQ(partner->FavorabilityLevel, 3) << when;
         EXPECT_EQ(items().GetOwnItemCount(1201), 3) << when;
     });
+}
+
+TEST_F(MonsterCare, TeatimeBeginsWhileTreatsAreChosen) {
+    Clock::TakeOver(DateTime(2000, 1, 1, 15, 59, 58).Ticks());
+    Await(MonsterFeedPop::Open(partner->SequenceId));
+    Do("expect Pop_MonsterFeed/value +10\n wait 3\n expect Pop_MonsterFeed/value +20\n wait DoubleTip");
+    Clock::GiveBack();
 }
 
 TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
@@ -215,6 +227,12 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
         EXPECT_EQ(partner->EquipItems.At(Enum_EquipPlace::Hand), 0) << when;
         EXPECT_EQ(items().GetOwnItemCount(5104), 6) << when;
     });
+}
+
+TEST_F(MonsterCare, WhoHasNoClassIsToldWhyItWearsNothing) {
+    constexpr int kSprouts = 1, kSwords = 2;
+    EXPECT_EQ(EquipSystem::NothingToWear(kSprouts), 62060);
+    EXPECT_EQ(EquipSystem::NothingToWear(kSwords), 2512);
 }
 
 TEST_F(MonsterCare, TheSmithShowsWhatThereIsAndTakesNoOrders) {

@@ -149,13 +149,12 @@ TEST_F(MonsterInfo, AStarsPriceIsKnownOnceBothAreChosen) {
     System<MonsterSystem>().ReplaceMonsters({{900, wild->MonsterId, 1, wild->OccupationId, 1, 1, 0}});
     User().SetGameStage(41);
     auto page = Await(Panels().OpenPageAsync<EvolveUIPage>());
+    EXPECT_FALSE(page->Holder().FindNamed("CostSet")->IsActive());
+    Do("tap MonsterList/ScrollCell_0\n tap MonsterList/ScrollCell_1");
     for (auto [gold, canPay] : {std::pair(899, false), {900, true}}) {
         items().ModifyUserItem(kSoulGold, gold, QuantityChange::Replace);
-        page->OnUIFocus(true);
-        EXPECT_FALSE(page->Holder().FindNamed("CostSet")->IsActive());
-        Do(R"(tap MonsterList/ScrollCell_0
-              tap MonsterList/ScrollCell_1
-              expect Page_Evolve/MoneyCost 900)");
+        page->OnUIFocus(true);  // whom one has chosen stays chosen
+        Do("expect Page_Evolve/MoneyCost 900");
         EXPECT_EQ(page->Holder().FindNamed("btnUpStar")->Get<UIButton>()->Interactable(), canPay) << gold;
     }
 
@@ -167,7 +166,7 @@ TEST_F(MonsterInfo, AStarsPriceIsKnownOnceBothAreChosen) {
     const Field* field = page->Type().FindField("CostList");
     field->type->parse(field->at(&*page), "Test");
     page->OnUIFocus(true);
-    Do("tap MonsterList/ScrollCell_0\n tap MonsterList/ScrollCell_1\n expect Page_Evolve/MoneyCost 80");
+    Do("expect Page_Evolve/MoneyCost 80");
     EXPECT_EQ(Content::Get<EvolveCostAssets>("Test")->GetCost(1, 2), std::nullopt);
     EXPECT_EQ(EvolveCostAssets().GetCost(1, 2), 0);
 }
