@@ -5,9 +5,6 @@
 #include "data/tables/StageBonus.h"
 #include "server/Belongings.h"
 
-// A battle that began before its stages changed is still accepted for so long after that.
-constexpr TimeSpan kLongestBattle(10 * TimeSpan::kMinute);
-
 // Each won battle puts something into the giant's tea cup.
 inline void BringGrail(Player& player) { ++player.Part<ZVRR_GetGrailCount>()._PersonalCount; }
 

@@ -307,8 +307,8 @@ Guild& Guilds::EndFight(int64_t player, int stageId, int64_t damage) {
     Guild& guild = Own(player);
     auto& fights = _world.Shared<GuildBook>()._Fights;
     auto fight = std::ranges::find(fights, player, &GuildFight::_UserId);
-    // It may have begun in the week before.
-    if (fight == fights.end() || std::exchange(fight->_Ended, 1)) return guild;
+    Require(fight != fights.end());  // those of the week before are over
+    if (std::exchange(fight->_Ended, 1)) return guild;
     auto fought = Rules().giants.find(stageId);
     if (fought != Rules().giants.end()) {
         guild.Member(player)->_WeekActiveValue += fought->second.activeValue;

@@ -132,9 +132,9 @@ static std::optional<ZVAltarList> NextOf(const AltarSystem::ChallengeStatus& sta
 }
 
 Task<std::optional<ZVAltarList>> AltarSystem::GetNextAvailableAltarStage(AltarType altarType) {
-    co_await UpdateChallengeStatusAsync();
-    auto set = _stageSets.find(altarType);
-    co_return set == _stageSets.end() ? std::nullopt : NextOf(set->second.ChallengeStatus);
+    // What is known without the answer names the stage that has just been fought.
+    if (!co_await UpdateChallengeStatusAsync()) co_return std::nullopt;
+    co_return NextOf(GetAltarStageDataSet(altarType).ChallengeStatus);
 }
 
 void AltarSystem::StartAltarBattle(AltarType altarType) {

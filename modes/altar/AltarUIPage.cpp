@@ -76,7 +76,11 @@ void Slot_SoulStone::Show(AltarSystem::AltarType type) {
     _stoneLevel->SetText(level < AltarSystem::MaxSoulStoneLevel ? "Lv." + number : Text(kHighest));
 }
 
-void Slot_SoulStone::Upgrade() { SoulStoneUpgradePop::Open(_stoneType); }
+// A list that was refused when the page opened is asked for again.
+Task<> Slot_SoulStone::Upgrade() {
+    bool known = co_await Altars().UpdateSoulStoneDatas(true);
+    if (known && Alive()) co_await SoulStoneUpgradePop::Open(_stoneType);
+}
 
 // ---------------------------------------------------------------- the page
 

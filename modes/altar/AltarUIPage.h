@@ -43,7 +43,7 @@ public:
     void Show(AltarSystem::AltarType type);
 
 private:
-    void Upgrade();
+    Task<> Upgrade();
 
     Ref<UIImage> _soulStoneImage;
     Ref<UIText> _stoneFeatureTitleText, _stoneLevel;

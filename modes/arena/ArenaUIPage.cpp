@@ -146,7 +146,10 @@ void ArenaUIPage::OnSettingDefensive() {
 
 // ---------------------------------------------------------------- buttons
 
-void ArenaUIPage::BeginOpenSearchOpponentPop() { UIManager::Instance()->OpenPopAsync<FindOpponentUIPop>(); }
+void ArenaUIPage::BeginOpenSearchOpponentPop() {
+    constexpr int kBelowTheShop = 20;
+    UIManager::Instance()->OpenPopAsync<FindOpponentUIPop>({}, kBelowTheShop);
+}
 void ArenaUIPage::BeginOpenHistoryPop() { UIManager::Instance()->OpenPopAsync<FightHistoryUIPop>(); }
 void ArenaUIPage::BeginOpenRewardItemPop() { UIManager::Instance()->OpenPopAsync<ArenaRewardUIPop>(); }
 void ArenaUIPage::BeginOpenHelperPop() { HelperPop::Open(_helperAssetArena); }

@@ -87,8 +87,6 @@ CursadeUIPage::Uses CursadeUIPage::UsesNow() const {
 void CursadeUIPage::UpdatePage() {
     constexpr int kAlone = 281, kWithFriends = 308, kOthers = 271, kNoMore = 315;
     bool single = PageStatus == Enum_CursadeType::Single, stale = Crusade().bReGetStageList;
-    // Who may help changes with each battle, half day and new friend.
-    if (!single) Crusade().GetCanHelpFriendList(false);
     Uses uses = UsesNow();
     Cursade_Time_Text->SetText(
         Format("{0}{1}/{2}", Text(single ? kAlone : kWithFriends), uses.Left(), uses.most));
@@ -152,7 +150,7 @@ void CursadeUIPage::LinkHelper() { HelperPop::Open(ThisHelperPage); }
 // The giants change shifts.
 void CursadeUIPage::DailyReset() {
     constexpr int kNote = 21515, kChooseAgain = 283;
-    ShowNotice(kNote, kChooseAgain);
+    if (IsActive()) ShowNotice(kNote, kChooseAgain);  // not to who has left it by the menu
     ClosePage();
 }
 

@@ -5,8 +5,10 @@
 #include "shell/Services.h"
 #include "social/friends/SocialSystem.h"
 
+// Who may help changes with each battle, half day and new friend.
 Task<> FriendHelpListPop::Open(int stageId) {
-    co_await OpenWith<FriendHelpListPop>({"Set_StageId", stageId});
+    if (co_await System<CursadeSystem>()->GetCanHelpFriendList(true))
+        co_await OpenWith<FriendHelpListPop>({"Set_StageId", stageId});
 }
 
 void FriendHelpListPop::ReceiveMessage(const ValueList& parameters) {

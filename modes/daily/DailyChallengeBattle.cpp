@@ -3,6 +3,7 @@
 #include "battle/screens/BattleResultUIPage.h"
 #include "data/tables/Modes.h"
 #include "modes/daily/DailyChallengeSystem.h"
+#include "shell/GameSetting.h"
 
 using Battle = BattleSetting;
 
@@ -26,6 +27,14 @@ static Task<int> ReportChallenge(BattleEnd ended) {
     co_return 0;
 }
 
+// It can still be won in the next half day, but not later.
+static Task<bool> IsStillOpen() {
+    constexpr int64_t kHalfDay = TimeSpan::kDay / 2;
+    constexpr int kNewDay = 262, kAfresh = 261;
+    int64_t now = GameSetting::CurrentTime().Ticks(), begun = Battle::DailyChallenge.LastDateTime.Ticks();
+    co_return now / kHalfDay <= begun / kHalfDay + 1 || co_await TurnBack(kNewDay, kAfresh);
+}
+
 static void Again() {
     auto [stageId, time] = Battle::DailyChallenge;
     GameApplication::Instance()->StartDailyChallengeBattle(stageId, time);
@@ -42,6 +51,7 @@ static const bool declared = BattleKind::Register(
      .bonus = Stage,
      .bonusText = "DAILYCHALLENGE_STAGEBONUS_NAME_",
      .bonusInFormation = false,
+     .admit = IsStillOpen,
      .report = {ReportChallenge, DailyChallengePacket::NetSysEvt::DailyChallenge_Get_Reward},
      .back = {60200, "OpenBattleListPage"},
      .again = Again});

@@ -20,7 +20,6 @@ struct DispatchDataModel {
     enum class State { Preparing, Dispatching, Finished };
 
     int SendId = 0, LandId = 0;
-    std::string LandName;
     TimeSpan SearchTime;
     DateTime FinishTime;  // 0 ticks: they haven't set out
     std::array<DispatchMonsterDataModel, 2> Monsters;
@@ -44,5 +43,6 @@ struct DispatchDataModel {
     std::array<float, 3> Chances() const;
     // What a place shows while it is empty: whom it asks for, or a lock.
     std::string PictureOf(size_t place) const;
+    std::string LandName() const;  // in the language that is chosen now
     static int LandOf(int stage) { return (stage - 1) / 50 + 101; }
 };

@@ -123,13 +123,13 @@ void DispatchMonsterSetPop::Select(ToggleType tab) {
 void DispatchMonsterSetPop::ShowTab() {
     constexpr int kWho = 21535, kFriend = 21547, kNobody = 21549, kNoFriend = 316;
     bool monsters = currentToggle == ToggleType::Monster;
-    std::string land = "<color=#C98A12>" + dispatchData->LandName + "</color>";
+    std::string land = "<color=#C98A12>" + dispatchData->LandName() + "</color>";
     content->SetText(monsters ? Format(Text(kWho), land) : Text(kFriend));
     monsterScrollRect->SetActive(monsters);
     friendScrollRect->SetActive(!monsters);
     bool empty = monsters ? optionalMonsters.empty() : optionalFriends.empty();
     noMonsterText->SetActive(empty);
-    noMonsterText->SetText(monsters ? Format(Text(kNobody), dispatchData->LandName) : Text(kNoFriend));
+    noMonsterText->SetText(monsters ? Format(Text(kNobody), dispatchData->LandName()) : Text(kNoFriend));
     noMonsterBackground->SetActive(empty);
     ShowPicture(noMonsterBackground, monsters ? "Pic_NoMonster" : "Pic_NoFriend");
     auto& list = monsters ? monsterScrollRect : friendScrollRect;

@@ -75,7 +75,7 @@ void DispatchUIPage::ShowErrand() {
     if (!dispatchData) return Close();
     State state = dispatchData->CurrentState();
     ShowPicture(locationBanner, Format("{0}_DispatchBanner", dispatchData->LandId));
-    locationText->SetText(dispatchData->LandName);
+    locationText->SetText(dispatchData->LandName());
     int minutes = dispatchData->Minutes();
     timePreviewText->SetActive(state == State::Preparing);
     timePreviewText->SetText(
@@ -176,8 +176,7 @@ Task<> DispatchUIPage::LookForNext() {
     co_await Errands()->SendGetListAsync();
     if (!Alive()) co_return;
     co_await Refresh();
-    bool toCollect = dispatchData && dispatchData->CurrentState() == State::Finished;
-    if (!toCollect) ShowNotice(kRested, kWhereNext);
+    if (dispatchData && dispatchData->CurrentState() == State::Preparing) ShowNotice(kRested, kWhereNext);
 }
 
 void DispatchUIPage::Edit() {

@@ -20,7 +20,6 @@ DispatchDataModel::DispatchDataModel(const ZVSendList& sendList)
     auto finds = row ? SelectSendItem(row->SearchId3) : nullptr;
     if (!finds) throw KeyNotFoundException("no such errand: " + std::to_string(SendId));
     LandId = LandOf(row->GameStage);
-    LandName = GameApplication::StageNumToIslandName(row->GameStage);
     SearchTime = TimeSpan::FromMinutes(row->SearchTime);
     Monsters = {{{row->Arms1, sendList._MonsterSequence1, sendList._MonsterId1, sendList._OccupationId1},
                  {row->Arms2, sendList._MonsterSequence2, sendList._MonsterId2, sendList._OccupationId2}}};
@@ -31,6 +30,8 @@ DispatchDataModel::DispatchDataModel(const ZVSendList& sendList)
                        {finds->ItemId5, finds->Quantity5},
                        {finds->ItemId6, finds->Quantity6}}};
 }
+
+std::string DispatchDataModel::LandName() const { return DataText("ISLANDS_NAME_", LandId); }
 
 DispatchDataModel::operator ZVSendList() const {
     const auto& [first, second] = Monsters;
@@ -114,7 +115,7 @@ void SendSystem::MarkMonsters() {
         bool prepares = errand->CurrentState() == DispatchDataModel::State::Preparing;
         for (auto& place : errand->Monsters) {
             auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(place.SequenceId);
-            if (!monster || (prepares && !MayGo(*monster)))
+            if (!monster || (prepares && (!MayGo(*monster) || monster->Arms() != place.Arms)))
                 place.SequenceId = place.MonsterId = place.OccupationId = 0;
             else
                 monster->SendType = prepares ? UserMonsterDataModel::IsSet : UserMonsterDataModel::IsSend;
@@ -193,9 +194,9 @@ Task<FriendList> SendSystem::GetAvailableFriendListAsync() {
         std::erase_if(friends,
                       [&](auto& other) { return std::ranges::count(answer._DataList, other->UserId) > 0; });
     };
-    co_await m_SendPacket.SendGetFriendUseListAsync(
+    bool known = co_await m_SendPacket.SendGetFriendUseListAsync(
         Receive<ZVRR_SendGetFriendUseList>(take, Done(), PacketError(Purpose::Send_Get_Friend_Use_List)));
-    m_AvailableFriendList = friends;
+    if (known) m_AvailableFriendList = friends;
     co_return friends;
 }
 

@@ -80,8 +80,15 @@ void Slot_MonsterSend::ShowStatus() {
 void Slot_MonsterSend::ShowRewards() {
     auto finds = SelectSendItem(SendprobabilityData.SearchId3);
     if (!finds) return;
-    bool twice = IsOn(GameSetting::CurrentTime(), finds->DoubleStart, finds->DoubleEnd,
-                      finds->DailyDoubleStart, finds->DailyDoubleEnd);
+    // What counts is when they are collected: at the earliest when they are back.
+    DateTime back = GameSetting::CurrentTime();
+    auto errand = System<SendSystem>()->Find(SendprobabilityData.SendId);
+    if (!errand || errand->CurrentState() == DispatchDataModel::State::Preparing)
+        back += TimeSpan::FromMinutes(errand ? errand->Minutes() : SendMinutes(SendprobabilityData, {}));
+    else
+        back = std::max(back, errand->FinishTime);
+    bool twice =
+        IsOn(back, finds->DoubleStart, finds->DoubleEnd, finds->DailyDoubleStart, finds->DailyDoubleEnd);
     DoubleIcon->SetActive(twice);
     Double_Text->SetText(Format("X{0}", finds->DoubleScale));
     RewardItems items = finds->GetItemIdAndQuantitys();
@@ -169,6 +176,8 @@ void Slot_MonsterSend::OnClickQuick() {
 void Slot_MonsterSend::OnClickCancel() {
     constexpr int kCallBack = 21545;
     auto giveUp = [id = SendprobabilityData.SendId, refresh = Refresh()] {
+        auto errand = System<SendSystem>()->Find(id);
+        if (!errand || errand->CurrentState() == DispatchDataModel::State::Finished) return refresh();
         System<SendSystem>()->SendGiveUpAsync(id, [refresh](int errorCode) {
             if (errorCode == 0) refresh();
         });

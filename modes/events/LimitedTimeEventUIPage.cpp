@@ -15,19 +15,20 @@ static constexpr const char* kMinutes = "yyyy/MM/dd HH:mm";
 
 static std::string PictureKey(const MainActivityDataModel& event, const char* pattern,
                               const std::string& announced) {
-    bool began = Events::IsRunning(event) || Events::IsPayingOut(event);
+    bool began = Events::IsRunning(event) || Events::IsPayingOut(event) ||
+                 Events::IsDateExpired(event.ReceiveEndDay);  // while the page was open
     return began ? Format(pattern, Events::GetSpecficActivityId(event)) : announced;
 }
 
 // ---------------------------------------------------------------- a banner
 
 void Slot_LimitedTimeEventBanner::Show(const MainActivityDataModel& event) {
-    constexpr int kExchange = 40006, kSoon = 40013, kBegins = 40014, kEndOfExchange = 9906;
+    constexpr int kExchange = 40006, kSoon = 40013, kBegins = 40014, kEndOfExchange = 9906, kTimeIsUp = 60851;
     bool announced = Events::IsAnnounced(event), running = Events::IsRunning(event),
          payingOut = Events::IsPayingOut(event), began = running || payingOut;
     ShowPicture(bannerBackgroundImage,
                 PictureKey(event, "{0}_Activity_Banner", announced ? "Activityannounce_Banner" : ""));
-    topFrameText->SetText(!began ? (announced ? Text(kSoon) : "") : Text(kExchange));
+    topFrameText->SetText(!began ? Text(announced ? kSoon : kTimeIsUp) : Text(kExchange));
     if (began && !Events::IsDateExpired(event.MainEndDay)) ShowTimeLeft(event);
     announcementStartDateText->SetActive(announced && !began);
     announcementStartDateText->SetText(

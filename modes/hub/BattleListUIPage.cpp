@@ -36,7 +36,6 @@ void BattleListUIPage::InitializetLockStatus() {
 
 void BattleListUIPage::OnStart() {
     UIPageBase::OnStart();
-    SetString();
     InitializetLockStatus();
 }
 
@@ -55,6 +54,7 @@ void BattleListUIPage::OnUIFocus(bool isFocus) {
     constexpr int kFestivalTokens = 710;
     if (!isFocus) return;
     GameApplication::Instance()->SetPageTopBar({{kFestivalTokens, false}, {kDiamondBalls, true}});
+    SetString();  // whoever left by the menu may have chosen another language meanwhile, or it is afternoon
     if (!_altarsRefused) CheckAltarTip();
     CheckActiveTip();
     SetDailyChallenge();
@@ -97,11 +97,14 @@ void BattleListUIPage::CheckCursadeTip() {
                           User().DareDailyMultiUse == User().DareMultiMax);
 }
 
+// The hours of plenty call only whoever has battles left.
 void BattleListUIPage::CheckActiveTip() {
-    _activeDoubled->SetActive(User().GameStage() > activityUnLockLv &&
+    auto stages = System<ActionSystem>();
+    stages->UpdateActiveTip();  // its timer stands still while a computer sleeps
+    bool open = User().GameStage() > activityUnLockLv, done = stages->GetBattleListActiveTipState();
+    _activeDoubled->SetActive(open && !done &&
                               System<RedDotSystem>()->GetRedDot(Enum_RedDotType::Active_Main));
-    ActiveTip->SetActive(User().GameStage() > activityUnLockLv &&
-                         System<ActionSystem>()->GetBattleListActiveTipState());
+    ActiveTip->SetActive(open && done);
 }
 
 static bool HasAltarLeft() {

@@ -68,7 +68,9 @@ static void UpdateMenu() {
     if (auto menu = UIManager::Instance()->GetSceneUI<ActionMenuUIPage>()) menu->UpdatePage();
 }
 
+// Midnight may have brought them back while the player was asked.
 Task<> ScrollCell_Action::Resume() {
+    if (ActionData->CanChallegeTimes > 0) co_return;
     co_await Stages()->SendMaterialCBResetAsync(ActionData->ActionID, {});
     UpdateMenu();
 }
@@ -78,7 +80,9 @@ Task<> ScrollCell_Action::OpenCrystalBallSkipPop() {
     int error = 0;
     co_await Stages()->SendStageGetClearanceCrystalQuantityAsync(
         stage->PageType, stage->ActionID, [&](int errorCode, const auto&) { error = errorCode; });
-    if (error == 0) co_await CrystalBallSkipPop::Open(stage, UpdateMenu);
+    // The stages may have come anew meanwhile; only the present one knows the price.
+    stage = Stages()->GetActivityData(stage->ActionID);
+    if (error == 0 && stage) co_await CrystalBallSkipPop::Open(stage, UpdateMenu);
 }
 
 // ---------------------------------------------------------------- the page
@@ -127,10 +131,12 @@ void ActionMenuUIPage::Switch(bool on, Page page) {
     if (!on) return;
     curPageType = page;
     UpdatePage();
+    ActionList->RefillCells();
 }
 
 Task<> ActionMenuUIPage::Load() {
-    co_await Stages()->SendAllMaterialRecordGet({}, false);
+    UpdatePage();
+    co_await Stages()->SendAllMaterialRecordGet({}, true);
     if (Alive()) UpdatePage();
 }
 
@@ -139,6 +145,7 @@ void ActionMenuUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     GameApplication::Instance()->SetPageTopBar(
         {{kMonsterExperience, false}, {kSoulGold, false}, {kDrops, false}, {kDiamondBalls, true}});
+    ActionList->RefreshCells();  // the language may be another one
     CheckSkipTicket();
 }
 
@@ -162,8 +169,7 @@ void ActionMenuUIPage::UpdatePage() {
     });
     _nothing->SetActive(MenuDataList.empty());
     if (MenuDataList.empty()) _nothing->SetText(WhenOpen(curPageType));
-    ActionList->totalCount = int(MenuDataList.size());
-    ActionList->RefillCells();
+    ActionList->ShowRows(int(MenuDataList.size()));
     CheckSkipTicket();
 }
 
@@ -192,7 +198,10 @@ void ActionMenuUIPage::CheckSkipTicket() {
     bool any = count([](const auto& stage) { return stage->CanClearance; }) > 0;
     bool left =
         count([](const auto& stage) { return stage->CanClearance && stage->CanChallegeTimes > 0; }) > 0;
-    _textSkipTicket->SetText(Text(!end ? kBuy : left ? kSweep : any ? kAllDone : kWinFirst));
+    _textSkipTicket->SetText(Text(!end                          ? kBuy
+                                  : left                        ? kSweep
+                                  : any || MenuDataList.empty() ? kAllDone
+                                                                : kWinFirst));
     _buttonSkipTicket->SetInteractable(left || !end);
     _imageSkipTicket->SetActive(end && any);
     _imageSkipTicketMask->SetActive(end && !left);

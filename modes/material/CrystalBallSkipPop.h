@@ -8,7 +8,7 @@ class CrystalBallSkipPop : public MessagePopBase {
     PANEL(CrystalBallSkipPop, MessagePopBase, field(_textContent), field(_groupItem), field(_imageItemIcon),
           field(_textItemQuantity), field(_groupDouble), field(_textDouble), field(_groupQuantity),
           field(_textNowQuantity), field(_textAfterQuantity), field(_textNotEnough), field(_buttonConfirm),
-          action(ClearanceReward), action(Close))
+          action(ClearanceReward), action(CrossDayUpdate), action(Close))
 
 public:
     // The stage knows its price already. `cleared` is called when the player has seen the rewards.
@@ -19,6 +19,7 @@ private:
     void SetCrystalQuantity();
     void SetRewardItem();
     void ClearanceReward();
+    void CrossDayUpdate() { Close(); }  // the price was for what was left of yesterday
 
     Ref<UIText> _textContent, _textNowQuantity, _textAfterQuantity;
     std::vector<Ref<SceneObject>> _groupItem, _groupDouble;

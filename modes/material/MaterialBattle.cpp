@@ -16,7 +16,11 @@ static BattlePrizes Prizes() {
     return prizes;
 }
 
+// At midnight others open.
 static Task<bool> TakeKey() {
+    constexpr int kNewDay = 262, kAfresh = 261;
+    auto stage = Stages()->GetActivityData(Battle::ActionId);
+    if (!stage || !stage->IsOpen(GameSetting::CurrentTime())) co_return co_await TurnBack(kNewDay, kAfresh);
     Answer<ZVRR_StageGetMaterialGameKey> answer;
     co_await ActionMenuPacket().GetMaterialGameKey(Battle::ActionId, answer.Taken(), true);
     if (!answer.data) {

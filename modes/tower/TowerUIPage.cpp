@@ -208,6 +208,7 @@ void TowerUIPage::LinkHelper() { HelperPop::Open(_helperAsset); }
 
 void TowerUIPage::CloseTowerRelatedUI() {
     constexpr int kNewDay = 262, kNewDayText = 261;
+    if (!IsActive()) return Close();  // left by the menu
     ShowNotice(kNewDay, kNewDayText, [self = Ref<TowerUIPage>(this)] {
         if (self) self->Close();
     });

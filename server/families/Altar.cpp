@@ -77,11 +77,11 @@ static ZVRR_GetAltarStageList GetStages(Player& player, const ZVR_GetAltarStageL
     return {StagesOf(player)};
 }
 
-// Those that a battle was fought for. One that began shortly before midnight ends after it.
+// Those that a battle was fought for. It may have been paused over midnight.
 static std::vector<ZVAltarList>& StagesOf(Player& player, const std::string& day) {
     auto& stages = player.Part<ZVRR_GetAltarStageList>()._DataList;
     bool theirs = !stages.empty() && stages.front()._ActiveDay == day;
-    return theirs && DayOf(DateTime::Now() - kLongestBattle) == day ? stages : StagesOf(player);
+    return theirs ? stages : StagesOf(player);
 }
 
 // The next one of its altar that is still to be fought.

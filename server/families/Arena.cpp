@@ -186,9 +186,13 @@ static void Deal(World& world, Player& player) {
         if (found != people.end()) offer.push_back(Describe<ZVArenaEnemyList>(world, *found));
     }
     int tier = ArenaTierOf(arena.Of(player.Id)._PT), first = DrawNumber(0, kNames);
-    for (int i = 0; i < kNames && offer.size() < kOpponents; ++i)
-        if (auto row = SelectArenaEnemy(1 + (first + i) % kNames, std::min(tier + i % 2, kArenaTiers)))
+    for (int i = 0; i < 2 * kNames && offer.size() < kOpponents; ++i) {
+        if (i == kNames) before.clear();  // nobody else is left
+        int id = 1 + (first + i) % kNames;
+        if (!isNew(id)) continue;
+        if (auto row = SelectArenaEnemy(id, std::min(tier + i % 2, kArenaTiers)))
             offer.push_back(StandIn(*row));
+    }
 }
 
 static ZVRR_ArenaGetEnemy GetEnemies(RequestContext& context, Player& player,
@@ -199,6 +203,9 @@ static ZVRR_ArenaGetEnemy GetEnemies(RequestContext& context, Player& player,
         TakeItem(player, kNewOpponents, 1);
     // A battle's end empties the list, so who has fought meets others for nothing.
     if (request._RefrishType == kOthers || offer._DataList.empty()) Deal(context.world, player);
+    // Whoever was dealt days ago has grown since.
+    for (ZVArenaEnemyList& enemy : offer._DataList)
+        if (!enemy._Virtual) enemy = Describe<ZVArenaEnemyList>(context.world, enemy._UserId);
     return offer;
 }
 
@@ -252,7 +259,8 @@ using Purpose = ArenaPacket::NetSysEvt;
 SERVER_OPERATIONS({Purpose::Arena_Get_Data, GetData}, {Purpose::Arena_Get_Enemy, GetEnemies},
                   {Purpose::Arena_Get_EnemyTeam, GetEnemyTeam},
                   {Purpose::Arena_SendAns, Finish, BattleBehind(arenaUnLockLv)},
-                  {Purpose::Arena_RankingList, GetRanking}, {Purpose::Arena_Protect, Protect},
+                  {Purpose::Arena_RankingList, GetRanking},
+                  {Purpose::Arena_Protect, Protect, {.opensBehind = arenaUnLockLv}},
                   {Purpose::Arena_Get_History, GetHistory},
                   {Purpose::Arena_Team_Set, SetTeam, {.quota = Quota}}, {Purpose::Arena_Team_Get, GetTeam},
                   {Purpose::Arena_Detect, Scout},

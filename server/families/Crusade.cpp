@@ -127,11 +127,10 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (request._Ans != kWon) return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse};
 
-    // A battle that began before others were dealt belongs to that time, and counts among what was won then.
-    auto& held = player.Part<CrusadeDeal>();
-    int64_t now = Clock::CalendarTicks();
-    bool late = held._HalfDay != HalfDayOf(now) && held._HalfDay == HalfDayOf(now - kLongestBattle.Ticks());
-    CrusadeDeal& deal = late ? held : DealOf(player);
+    // Others are dealt when the player asks for them. A battle that began before belongs to that time,
+    // however long it was paused, and counts among what was won then.
+    auto& deal = player.Part<CrusadeDeal>();
+    bool late = deal._HalfDay != HalfDayOf(Clock::CalendarTicks());
     auto stage = std::ranges::find(deal._Stages, request._StageId, &ZVDareList::_StageId);
     bool friends = row->DareType == kWithFriends;
     auto won = std::ranges::count_if(deal._Won, [&](int stage) { return IsOf(stage, row->DareType); });

@@ -176,6 +176,8 @@ static ZVRR_SendStart Depart(RequestContext& context, Player& player, const ZVR_
 }
 
 static ZVRR_SendGetList List(Player& player, const ZVR_SendGetList&) {
+    // Where the tables have lost one, whoever is out is home again.
+    std::erase_if(ErrandsOf(player), [](auto& errand) { return !SelectSendProbability(errand._SendId); });
     ZVRR_SendGetList answer{ErrandsOf(player)};
     for (auto& errand : answer._DataList) errand._FinishType = IsBack(errand);
     return answer;
@@ -211,7 +213,7 @@ static ZVRR_SendSpeedFinish CallBack(Player& player, const ZVR_SendSpeedFinish& 
 }
 
 static ZVRR_ReturnSpace GiveUp(Player& player, const ZVR_SendGiveUp& request) {
-    ErrandOf(player, request._SendId);
+    if (IsBack(ErrandOf(player, request._SendId))) throw ServerError(kBadRequest);  // its finds wait
     End(player, request._SendId);
     return {};
 }

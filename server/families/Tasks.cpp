@@ -5,6 +5,7 @@
 #include "net/packets/TaskPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Calendar.h"
 #include "server/CollectionBook.h"
 #include "server/TaskBook.h"
 
@@ -81,6 +82,9 @@ static TaskBook& BookOf(Player& player) {
     book.Count(EnumConditionType::LoginDays, 0, 1);
     return book;
 }
+
+// So that clients hear of it.
+RENEWAL(Period::Day, [](World&, Player& player) { BookOf(player); })
 
 void CountForTasks(Player& player, EnumConditionType condition, int id, int quantity) {
     BookOf(player).Count(condition, id, quantity);

@@ -126,9 +126,17 @@ TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {
     EXPECT_EQ(Sun().LastNotInvolvedStage->_AltarId, 1001) << "what was known stays";
 }
 
+TEST_F(AltarTest, NobodyIsLedToTheStageJustWon) {
+    auto next = [&] { return Await(Altars().GetNextAvailableAltarStage(Sun_Door)); };
+    EXPECT_EQ(Fight(1001, true), 0);
+    server.SetFault({.purpose = int(AltarPacket::NetSysEvt::GetAltarStageList), .errorCode = kServerFailed});
+    EXPECT_FALSE(next());
+    EXPECT_EQ(next()->_AltarId, 1002);
+}
+
 TEST_F(AltarTest, ABattleThatMidnightInterruptsStillCounts) {
     std::string yesterday = Altars().GetAltarStageData(1001)->_ActiveDay;
-    Clock::Advance(4 * 60);
+    Clock::Advance(40 * 60);  // it was paused
     EXPECT_TRUE(Altars().CheckDateSpan());
     EXPECT_EQ(Fight(1001, true), 0);
     EXPECT_NE(Fight(1001, true), 0);

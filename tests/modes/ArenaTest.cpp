@@ -120,6 +120,25 @@ TEST_F(ArenaTest, FiveTimesADayThereAreOthersForNothing) {
     EXPECT_THAT(Arena().ArenaEnemys, SizeIs(5));
 }
 
+TEST_F(ArenaTest, OpponentsAreToldAsTheyAreNow) {
+    int64_t other = 0;
+    auto grow = [&](int power) {
+        Meanwhile([&](World& world) {
+            if (other == 0) other = world.NewAccount();
+            ::Arena(world).Of(other)._FPMT = power;
+        });
+    };
+    auto told = [&] {
+        Opponents(ArenaSystem::SameOpponents);
+        auto enemy = std::ranges::find(Arena().ArenaEnemys, other, &ArenaBattleEnemyDataModel::m_UserId);
+        return enemy == Arena().ArenaEnemys.end() ? 0 : enemy->m_DefBattlePower;
+    };
+    grow(500);
+    EXPECT_EQ(told(), 500);
+    grow(900);
+    EXPECT_EQ(told(), 900);
+}
+
 TEST_F(ArenaTest, OnlyABattleThatWasBegunAgainstSomebodyOnOfferCounts) {
     Ask(&ArenaSystem::SendArenaGetDataAsync);
     Opponents(ArenaSystem::SameOpponents);

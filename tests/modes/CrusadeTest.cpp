@@ -97,10 +97,10 @@ TEST_F(CrusadeTest, AFightAgainstAGiantThatHasLeftDoesNotBegin) {
 }
 
 // They have helped, or become friends, since the player logged in.
-TEST_F(CrusadeTest, TheFriendTabAsksAnewWhoMayHelp) {
+TEST_F(CrusadeTest, WhoMayHelpIsAskedAnewForEachFight) {
     auto helpers = std::exchange(Crusade().CanHelpFriendIDList, {});
     Await(Panels().OpenPageAsync<CursadeUIPage>());
-    Do("tap _toggle_Single\n wait 0.1\n tap _toggle_Friend\n wait 0.1");
+    Await(FriendHelpListPop::Open(*Giants(Enum_CursadeType::Friend).begin()));
     EXPECT_EQ(Crusade().CanHelpFriendIDList, helpers);
 }
 
@@ -118,7 +118,7 @@ TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
     EXPECT_EQ(Crusade().CanHelpFriendIDList.size(), helpers.size() - 2);
     EXPECT_EQ(User().DareDailyMultiUse, 2);
 
-    Clock::Advance(4 * 60);  // past noon
+    Clock::Advance(40 * 60);  // past noon, after a long pause
     EXPECT_EQ(Win(*std::next(giants.begin())), 0) << "it began before";
     EXPECT_EQ(User().DareDailyMultiUse, 0) << "and takes no chance from the new half-day";
     EXPECT_EQ(Win(*std::next(giants.begin(), 2)), 10033) << "three are all that one may win in a half-day";

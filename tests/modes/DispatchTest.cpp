@@ -44,6 +44,10 @@ protected:
         Fill("senditem", {"SearchId", "ItemId1", "Quantity1"}, {{11, kSeeds, 4}});
         Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}, {2, kSoulGold, 10}});
         Fill("sendspeedupcost", {"SendId", "ItemId", "Quantity"}, {{1, kSoulGold, 2}});
+        Fill("transfer",
+             {"MonsterId", "RarityId", "OccupationId", "NextOccupationId", "StartChanceValue",
+              "EndChanceValue"},
+             {{12001, 1, 120001, 112101, 0, 10000}});
     }
     ItemSystem& Items() { return System<ItemSystem>(); }
     SendSystem& Errands() { return System<SendSystem>(); }
@@ -121,6 +125,16 @@ TEST_F(DispatchTest, ChoicesAreTakenBackByChoosingNobodyOrByTheMainTeam) {
     Await(System<MonsterTeamSystem>().SendMonsterTeamModifyPacket({}));
     Await(Errands().SendGetListAsync());
     EXPECT_FALSE(Errands().Find(1));
+}
+
+// Its next occupation may be of the class that the errand asks for, too.
+TEST_F(DispatchTest, WhoeverStaysInItsClassGoesOnItsErrand) {
+    ASSERT_EQ(Choose(1, kWild[0]), 0);
+    Await(System<MonsterSystem>().SendMonsterTransferPacket(kWild[0], 0, {}));
+    ASSERT_EQ(User().UserMonsters.At(kWild[0])->OccupationId, 112101);
+    int error = -1;
+    Await(Errands().SendStarAsync({1}, [&](int code) { error = code; }));
+    EXPECT_EQ(error, 0);
 }
 
 TEST_F(DispatchTest, OneTapChoosesForAllErrands) {

@@ -292,7 +292,8 @@ TEST_F(GuildsTest, WearTheirGiantsDownTogether) {
     int fight = guilds().Join(beginner, guilds().Found(member, "New", {})._SequenceId)._GuildStageId;
     guilds().BeginFight(beginner, fight);
     guilds().EndWeek();
-    EXPECT_EQ(guilds().EndFight(beginner, fight, 10).LifeLeft(), 1);
+    EXPECT_EQ(Error([&] { guilds().EndFight(beginner, fight, 10); }), kNotAllowed);
+    EXPECT_EQ(guilds().Own(beginner).LifeLeft(), 1);
     EXPECT_EQ(guilds().Own(master)._LastWeekRanking, 1);
     EXPECT_THAT(Titles(master), Contains(50020));
     EXPECT_EQ(guilds().FightsThisWeek(master), 0);

@@ -87,8 +87,9 @@ bool RichManActivityPage::ReadTables() {
             Format("此活動獎勵ID{0}無回合獎勵又或者數量{1}不對", rewards, ThisCycRewardlist.size()));
         return false;
     }
-    if (ThisNodeList.empty()) ZVDebugMsg::CustomLogWarn(Format("此活動地圖ID{0}無島資料", map));
-    return !ThisNodeList.empty();
+    bool fits = !ThisNodeList.empty() && ThisNodeList.size() <= Islands.size();
+    if (!fits) ZVDebugMsg::CustomLogWarn(Format("此活動地圖ID{0}無島資料", map));
+    return fits;
 }
 
 int RichManActivityPage::TakeBattleResult() {
@@ -114,9 +115,11 @@ void RichManActivityPage::DrawBoard(int count) {
         RoundChests[i]->SetRichManActivityChest(reward, lap - 1,
                                                 std::ranges::find(claimed, reward.Cycle) != claimed.end());
     }
-    for (int node = 1; node <= std::ssize(Islands); ++node)
-        if (const auto* row = NodeAt({node, lap}))
-            Islands[size_t(node - 1)]->SetRichManActivityIsland(*row, IsExplored({node, lap}));
+    for (int node = 1; node <= std::ssize(Islands); ++node) {
+        const auto* row = NodeAt({node, lap});
+        Island(node).SetActive(row);
+        if (row) Islands[size_t(node - 1)]->SetRichManActivityIsland(*row, IsExplored({node, lap}));
+    }
     ShowDice();
     _node = PlaceAt(count).node;
     _piece->SetWorldPosition(Island(_node).WorldPosition());
@@ -147,7 +150,7 @@ Routine RichManActivityPage::SetPage() {
 // ---------------------------------------------------------------- a turn
 
 Task<> RichManActivityPage::ExecuteDice() {
-    if (IsPlaying) co_return;
+    if (IsPlaying || IsBlocked()) co_return;
     SetPlaying(true);
     int before = Events()->AllRichManCount;
     Answer<ZVRR_RichManDice> thrown;
@@ -176,7 +179,7 @@ Routine RichManActivityPage::Throw(int steps) {
 Routine RichManActivityPage::Move(int steps) {
     constexpr float kStep = 0.5f;
     SetPlaying(true);
-    int isles = int(Islands.size());
+    int isles = int(ThisNodeList.size());
     for (int step = 0; step < std::abs(steps); ++step) {
         _node = (_node - 1 + (steps < 0 ? isles - 1 : 1)) % isles + 1;
         Tween::Move(*_piece, Island(_node).WorldPosition(), kStep, {.ease = Ease::InSine});

@@ -29,7 +29,7 @@ private:
     void SetPlaying(bool playing);
 
     // ---- where the player stands
-    RichManPlace PlaceAt(int count) const { return RichManPlaceAt(count, int(Islands.size())); }
+    RichManPlace PlaceAt(int count) const { return RichManPlaceAt(count, int(ThisNodeList.size())); }
     RichManPlace Here() const;
     bool IsExplored(RichManPlace place) const;
     void Explore(RichManPlace place);
