@@ -206,7 +206,7 @@ void MainMainPage::Initialize() {
         if (auto button = entry->Holder().Get<UIButton>())
             button->onClick.Add([this, name = entry->Name()] { Enter(name); });
     }
-    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    if (!IsIntroDue()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
     System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();  // so that lessons wait from the first moment
 }
 
@@ -407,14 +407,14 @@ Task<> MainMainPage::ChooseName() {
 // It ends in a battle, from which players come back to this page's successor.
 Task<> MainMainPage::ShowIntro() {
     bool wantsToKnow = co_await PlayIntroVideoAsync(_left);
-    if (Alive() && wantsToKnow) {
+    if (!Alive()) co_return;
+    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    if (wantsToKnow) {
         co_await ProloguePage::Read("Prologue");
         if (Alive()) GameApplication::Instance()->LoadingScene("006_Story", true, false);
         while (Alive()) co_await NextFrameTask();
     }
-    if (!Alive()) co_return;
-    EndIntro();
-    GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
+    if (Alive()) EndIntro();
 }
 
 bool MainMainPage::HasGuidebookNeedRead() {

@@ -77,7 +77,7 @@ private:
     void ShowPlayer();
     void CheckRedDotStatus();
     void ShowRedDots();
-    void CrossDayUpdate() { ShowRedDots(); }
+    void CrossDayUpdate() { ShowRedDots(), FetchMails(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
     // For controls and clips of the page: ask for a name while there is none, tell that the first lesson is

@@ -63,13 +63,15 @@ void TaskSystem::LoadEachTasksFromDB() {
     _week = CurrentWeek();
 }
 
-// A new day begins with every task at its start.
+// A new day begins with every task at its start. Some are done at once, and a festival may bring others.
 void TaskSystem::ReloadTaskBase(GameApplication::TimeUpdateType turn) {
     if (turn != GameApplication::TimeUpdateType::Hour_24) return;
     DailyTasks = TasksOfType(EnumTaskType::Daily);
-    if (!CheckOverWeekTime()) return;
-    _week = CurrentWeek();
-    WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
+    if (CheckOverWeekTime()) {
+        _week = CurrentWeek();
+        WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
+    }
+    UpdateAllTaskInfo(false);
 }
 
 // ---------------------------------------------------------------- states

@@ -22,8 +22,7 @@ void BlockListPop::OnUIFocus(bool isFocus) {
 void BlockListPop::UpdatePop() {
     size_t count = System<ChatSystem>()->BlockList().size();
     _nobodyText->SetActive(count == 0);
-    _blockListScrollRect->totalCount = int(count);
-    _blockListScrollRect->RefillCells();
+    _blockListScrollRect->ShowRows(int(count));
 }
 
 void BlockListPop::SetBlockScrollCell(ScrollCellBase& cell, DataSetEventArgs e) {

@@ -74,12 +74,15 @@ void ChatPop::OnUIFocus(bool isFocus) {
     ShowHistory();
 }
 
-// Ever less often while the server doesn't answer.
+// One at a time, and ever less often while the server doesn't answer.
 Task<> ChatPop::UpdateChatHistory() {
-    _nextUpdate[currentChannel] = Clock::RealTime() + _updateInterval;
-    bool fetched = co_await Chat().UpdateChatHistoryAsync(currentChannel);
+    ChannelType channel = currentChannel;
+    double asked = Clock::RealTime();
+    _nextUpdate[channel] = std::numeric_limits<double>::infinity();
+    bool fetched = co_await Chat().UpdateChatHistoryAsync(channel);
     if (!Alive()) co_return;
     _updateInterval = fetched ? kUpdateInterval : std::min(2 * _updateInterval, kLongestInterval);
+    _nextUpdate[channel] = asked + _updateInterval;
     ShowHistory();
 }
 

@@ -101,7 +101,7 @@ void MapFriendListPop::ReceiveMessage(const ValueList& parameters) {
 
 Task<> MapFriendListPop::ShowThose() {
     auto guilds = System<GuildSystem>();
-    if (tgGuild->IsOn()) co_await guilds->GetGuildMemberListAsync();
+    if (tgGuild->IsOn()) co_await guilds->GetGuildDetailAsync();  // the guild may not be held yet
     if (!Alive()) co_return;
     _shown = _friends;
     if (tgGuild->IsOn())

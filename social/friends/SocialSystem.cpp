@@ -58,7 +58,9 @@ void SocialSystem::TellOfRequests() {
 }
 
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
-    auto apply = [this](const ZVRR_FriendGetList& answer) {
+    // An answer that was lost and asked for again is as old as the first one.
+    auto apply = [this, changes = _changes](const ZVRR_FriendGetList& answer) {
+        if (changes != _changes) return void(UpdateMyFriendList(false));
         DailySendGiftCount = answer._DailySendGiftCount;
         DailyGetGiftCount = answer._DailyGetGiftCount;
         MyFriendList.clear();
@@ -66,6 +68,9 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
         std::stable_sort(MyFriendList.begin(), MyFriendList.end(), [](auto& a, auto& b) {
             return std::pair(a->TimeTicks, a->AvgLevel) > std::pair(b->TimeTicks, b->AvgLevel);
         });
+        // Who asked may have become one another way.
+        if (std::erase_if(WaitCheckList, [this](auto& other) { return !IsStranger(other->UserId); }))
+            TellOfRequests();
         FriendsChanged();
     };
     return m_friendPacket.GetMyFriendList(
@@ -135,7 +140,8 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
     enum { Approve, Reject };
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
-        if (bApprove) MyFriendList.push_back(data);
+        ++_changes;
+        if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
         if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
@@ -157,6 +163,7 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
     std::vector<ZVFriendIdList> ids;
     for (int64_t player : players) ids.push_back({player});
     auto apply = [this, players = std::move(players)](const ZVRR_FriendDelete&) {
+        ++_changes;
         for (int64_t player : players) Remove(MyFriendList, player);
         FriendsChanged();
     };
@@ -168,6 +175,7 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
 
 Task<bool> SocialSystem::GetAllFriendsGifts() {
     auto apply = [this](const ZVRR_FriendRunGift& answer) {
+        ++_changes;
         DailySendGiftCount = answer._DailySendGiftCount;
         DailyGetGiftCount = answer._DailyGetGiftCount;
         for (auto& other : MyFriendList) {

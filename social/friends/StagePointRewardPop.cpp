@@ -112,11 +112,7 @@ void StagePointRewardPop::GroupAllGetStageReward() {
     Social()->GetAllStagePointReward(selPageIndex, [](int, const auto& answer) {
         constexpr int kTitle = 2308, kNothing = 2306;
         if (answer->_DataList.empty()) return void(ShowNotice(kTitle, kNothing));
-        OrderedMap<int, int> sums;  // each item once
-        for (const auto& [id, quantity] : answer->_DataList) sums[id] += quantity;
-        std::vector<ZVItemList> items;
-        for (const auto& [id, quantity] : sums) items.push_back({id, quantity});
-        ShowReceived(items, Text(kYouGotText), kRewards);
+        ShowReceived(answer->_DataList, Text(kYouGotText), kRewards);
     });
 }
 

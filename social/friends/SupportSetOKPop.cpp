@@ -15,7 +15,7 @@ Task<> GameApplication::OpenMonstersPop(std::string content, std::string title, 
 void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     m_saveSimpleMonsterData = monster;
     ShowPicture(OccClassIcon, ClassIconKey(monster.ArmsId));
-    ShowPicture(MonsterFullIcon, Format("{0}_EthnicityStoryIcon", monster.MonsterId));
+    ShowPicture(MonsterFullIcon, MonsterIconKey(monster.MonsterId, monster.OccupationId));
     std::vector<int32_t> worn;
     for (const auto& piece : monster.EquipDatas)
         if (piece._EquipId > 0) worn.push_back(piece._EquipId);

@@ -13,16 +13,18 @@ static auto Stage() { return SelectGuildStage(Battle::GuildBattle.StageId()); }
 
 static std::string Name() {
     const auto& enemies = BattleManager::Instance()->Enemys();
-    if (!enemies.empty()) return DataText("OCCUPATION_NAME_", enemies.begin()->second.Data->OccupationId);
+    if (!enemies.empty()) {
+        const auto& giant = *enemies.begin()->second.Data;
+        return Format("{0} - {1}", DataText("OCCUPATION_NAME_", giant.OccupationId),
+                      DataText("MONSTER_NAME_", giant.MonsterId));
+    }
     ZVDebugMsg::CustomLogWarn("BattleMainPageBase.SetDataTextLanguage Error 敵人數量小於等於 0");
     return {};
 }
 static std::string NameInPause() {
     constexpr int kGuildBattle = 1773;
-    const auto& enemies = BattleManager::Instance()->Enemys();
-    if (enemies.empty()) return Name();
-    return Format("{0}{1} - {2}", Text(kGuildBattle), Name(),
-                  DataText("MONSTER_NAME_", enemies.begin()->second.Data->MonsterId));
+    std::string name = Name();
+    return name.empty() ? name : Text(kGuildBattle) + name;
 }
 
 static Opponents Giant() {
@@ -38,10 +40,13 @@ static void WearDown() {
 
 static int Today() { return GameSetting::CurrentTime().DayOfWeek(); }
 
-// The connection says nothing of a refused guild battle.
+// The connection says nothing of a refused guild battle. The rules refuse one when the giant has fallen, or
+// gone with its week.
 static void ShowGuildError(int errorCode) {
-    constexpr int kTitle = 125;
-    ShowNotice(kTitle, DataText("PACKET_ERROR_", errorCode), BattleKind::LeaveToPage);
+    constexpr int kRefusedByRules = 10041, kTitle = 125, kIsOver = 1807;
+    bool isOver = errorCode == kRefusedByRules;
+    ShowNotice(kTitle, isOver ? Text(kIsOver) : DataText("PACKET_ERROR_", errorCode),
+               BattleKind::LeaveToPage);
 }
 
 // Others have fought the giant since the player chose to.

@@ -71,7 +71,9 @@ private:
     }
     void OpenGuidebook(const Guidebook& guidebook);
     void ReportEndOfTraining();
-    void EndSession() { CloseGuidebook(true); }
+    void EndSession() {
+        if (HasGuidebook()) BreakOff();  // so that home opens it again
+    }
 
     Ref<UICanvas> _guideCanvas;
     Ref<GuidePop> _guidePop;

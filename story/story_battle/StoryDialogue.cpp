@@ -57,7 +57,9 @@ void StoryScript::NextLine() {
     ++Word_Status_Ram;
     _lineTime = _typed = 0;
     EndVFX->SetActive(Word_Status_Ram == kFallsAsleep);
-    if (Word_Status_Ram == kWakesUp) mainCanvas->SetOrder(kOverThePicture);
+    if (Word_Status_Ram != kWakesUp) return;
+    mainCanvas->SetOrder(kOverThePicture);
+    GameSpeedButton->SetActive(false);  // the picture covers it
 }
 
 void StoryScript::Talk() {

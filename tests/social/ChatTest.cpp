@@ -86,6 +86,14 @@ TEST_F(ChatTest, AnotherGuildsLinesStayThere) {
     EXPECT_TRUE(System<ChatSystem>().GetChatHistory(Guild).empty());
 }
 
+TEST_F(ChatTest, ASilentChannelKeepsNoOtherWaiting) {
+    Say(3, kInternational, "hello");
+    server.SetFault({.purpose = int(ChatPacket::NetSysEvt::TalkGetMessageList), .silent = true});
+    Open<ChatPop>();
+    Do("wait 0.1\n tap Pop_Chat/2704\n wait 2");
+    EXPECT_THAT(VisibleTree("chatHistoryScrollRect"), testing::HasSubstr("hello"));
+}
+
 TEST_F(ChatTest, ReadersStayWhereTheyAreAndWritersLoseNothing) {
     for (int i = 1; i <= 30; ++i) Say(3, kInternational, "line " + std::to_string(i));
     User().SetGameStage(60);
