@@ -82,6 +82,7 @@ static Options Read(int argc, char** argv) {
         else
             throw ArgumentException("unknown option " + std::string(word) + "\n" + kHelp);
     }
+    if (!options.webAddress.empty() && !options.webAddress.ends_with('/')) options.webAddress += '/';
     return options;
 }
 
@@ -232,7 +233,12 @@ static std::optional<FrameMeter> g_meter;
 //     draw on         # frames are drawn, and follow each other, as in a window, until "draw off"
 //     measure 100     # prints what a frame takes, drawn as in a window, once so many are drawn
 //     memory          # prints how much of the machine's the program has
-static void AddCommands() {
+//     fault "lost 20106" # makes the game's own server fail (server/main.cpp)
+static void AddCommands(LocalSide* side) {
+    if (side)
+        AddScriptCommand("fault", [side](const std::vector<std::string>& words) {
+            side->game.SetFault(GameServer::ReadFault(words.at(1)).value());
+        });
     AddScriptCommand("battle", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->StartBattle(std::stoi(words.at(1)),
                                                  BattleSetting::BattleType(std::stoi(words.at(2))));
@@ -314,19 +320,19 @@ static void Play(const Options& options) {
     auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";
     if (std::filesystem::exists(icons)) Content::AddCatalog(std::make_unique<FolderCatalog>(icons));
     Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
+    KeepWhole(ReadFile("content/words.txt"));
     auto window = Window::Open({.title = "The Giant's Picnic",
                                 .width = options.width,
                                 .height = options.height,
                                 .headless = options.headless});
     UIScreen::Attach(window.get());
     if (!options.headless) {
-    KeepWhole(ReadFile("content/words.txt"));
         AudioMixer::OpenDevice();
         DesktopWindow::Keep(*window);
     }
     std::unique_ptr<LocalSide> side;
     if (!options.preview) side = StartGame(options);
-    AddCommands();
+    AddCommands(side.get());
     Task<> script;
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever runs a script reads along
     if (!options.script.empty())

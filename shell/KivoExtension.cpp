@@ -11,7 +11,7 @@ std::string KivoExtension::CountFormat(int64_t count) {
 }
 bool KivoExtension::IsIntegerFloor(double value) { return std::floor(value) == value; }
 
-#define NAME_CHARACTERS "0-9A-Za-z\\u3040-\\u30FF\\u4E00-\\u9FFF"
+#define NAME_CHARACTERS "0-9A-Za-z\\u3005\\u3007\\u3040-\\u30FF\\u4E00-\\u9FFF"
 const char* const KivoExtension::NameAvailableStringPattern = "\\A[" NAME_CHARACTERS "]*\\z";
 // With punctuation, wide forms too.
 const char* const KivoExtension::ContentAvailableStringPattern =

@@ -12,7 +12,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Files.h"
 #include "framework/data/Sqlite.h"
@@ -215,11 +214,12 @@ TEST_F(PlayTest, AServerFailureLeavesStartUsable) {
          kBegin);
 }
 
-// Its file is gone, and with it the account that this device knows.
+// Its file is gone, with the copy of the first evening, and so is the account that this device knows.
 TEST_F(PlayTest, DamagedPlayersArePutAsideAndThePlayerBeginsAnew) {
     Play(kFirstLaunch + kLogIn + kBegin);
     side.reset();
-    std::ofstream(folder / "server/players.db") << std::string(100'000, '?');
+    for (const char* file : {"server/players.db", "server/players.db.copy"})
+        std::ofstream(folder / file) << std::string(100'000, '?');
     side = std::make_unique<LocalSide>(folder / "server", folder / "published");
     EXPECT_TRUE(fs::exists(side->trouble.aside));
     Play(kLaunch + kLogIn + "tap Pop_MessageError/確定\n tap Pop_MessageText/確定\n" + kChooseName +
@@ -256,7 +256,7 @@ TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
 // Its settings hold the way into the account, and this client would write its own over them.
 TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
     OccupyFolder(folder / "player");
-    Play("tap _messageTextUIPop/\"Close game\"\n wait 10");
+    Play("tap _messageTextUIPop/關閉遊戲\n wait 10");
     EXPECT_FALSE(fs::exists(folder / "player/settings.json"));
 }
 
@@ -551,29 +551,32 @@ static void LetProsper(PlayerStore& store, const std::string& name, int stage,
 }
 
 // With another seed each time. To look for longer, or to see what a seed has found once more:
-//     SECONDS=600 SEED=42 ./test play '*Wanderer*'
+//     SECONDS=600 SEED=42 STAGE=72 ./test play '*Wanderer*'
 TEST_F(PlayTest, WanderersFindNoFault) {
     auto setting = [](const char* name, const std::string& usual) {
         const char* value = std::getenv(name);
         return value ? std::string(value) : usual;
     };
-    std::string seed = setting("SEED", std::to_string(std::random_device()())), failures;
+    std::string seed = setting("SEED", std::to_string(std::random_device()()));
+    side.reset();  // the player makes its own server fail
     Play(kFirstLaunch + kLogIn + kBegin);
-    Restarted("Hazel");
     std::vector<ZVItemList> plenty;
     for (int item : {int(kSoulGold), int(kFriendPoints), int(kOrvoCoin), int(kDiamondBalls),
                      int(kRedDiamonds), int(kMonsterExperience), int(kRouletteTicket), 301, 302, 303, 1201})
         plenty.push_back({item, 9'999'999});
-    LetProsper(*store, "Hazel", 201, plenty);
-    SetErrorSink([&](const std::string& error) { failures += error + "\n"; });
+    {
+        PlayerStore players(folder / "player/Server/players.db");
+        LetProsper(players, "Hazel", std::stoi(setting("STAGE", "201")), plenty);
+        // The day turns on the way.
+        DateTime now = DateTime::Now(), midnight = now.Date() + TimeSpan::FromDays(2);
+        players.KeepTime({now.Ticks(), (midnight - TimeSpan::FromSeconds(10)).Ticks()});
+    }
     client = "wanderer";
     std::string output = Play(kLaunch + kLogIn + "wait MainPage_Main\n hurry on\n wander " +
-                              setting("SECONDS", "10") + " " + seed);
-    SetErrorSink({});
+                              setting("SECONDS", "20") + " " + seed);
     size_t end = output.rfind(" visits home");
     ASSERT_NE(end, output.npos) << "seed " << seed << "\n" << output;
     std::puts(output.substr(output.rfind('\n', end) + 1).c_str());
-    EXPECT_EQ(failures, "") << "of the server, seed " << seed;
 }
 
 class ScreensTest : public PlayTest, public testing::WithParamInterface<Journey> {

@@ -1,17 +1,16 @@
 // A player who tries at random whatever lies within reach, from the home page on: the client with one more
-// command for scripts. Now and then the player goes home, where all that the client holds must be what the
-// server has.
+// command for scripts. Now and then an answer fails. After some steps the player goes home and logs in anew,
+// which must change nothing of what the client holds.
 //
+//     hurry on
 //     wander 600 42       # seconds, and the seed that chooses
 //
-// It fails at the first error in the log, at a mask that stays, and where no way leads home; the latest steps
-// are told then.
+// It fails at the first difference and the first error in the log, at a mask that stays, and where no way
+// leads home; the latest steps are told then. The client has to have its own server.
 #include <atomic>
 #include <cstdio>
-#include <numeric>
 
 #include "account/StartMainPage.h"
-#include "data/state/UserData.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Patience.h"
@@ -25,7 +24,12 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
-#include "shell/FeatureSystem.h"
+#include "net/packets/ItemPacket.h"
+#include "net/packets/ShopPacket.h"
+#include "shell/GameSetting.h"
+#include "shell/PacketPanels.h"
+#include "shell/Services.h"
+#include "tests/play/Holdings.h"
 
 namespace {
 
@@ -57,54 +61,6 @@ protected:
     bool OnQuit() override { return false; }
 };
 
-// ---------------------------------------------------------------- what the client holds
-
-using Belongings = std::map<std::string, std::string>;
-
-Belongings TakeStock() {
-    const UserDataModel& user = User();
-    Belongings all = {{"money", Format("{0} {1} {2} {3} {4}", int(user.OwnMoney), int(user.OwnDiamond),
-                                       int(user.OwnRedDiamond), int(user.OrvoCoin), user.FriendPoint)}};
-    for (const auto& [id, item] : user.UserItem) all[Format("item {0}", id)] = std::to_string(item->Quantity);
-    for (const auto& [id, monster] : user.UserMonsters) {
-        const UserMonsterDataModel& m = *monster;
-        std::string& told = all[Format("monster {0}", id)];
-        told = Format("{0} {1} {2} level {3} star {4}", m.MonsterId, m.RarityId, m.OccupationId, m.Level,
-                      m.Star);
-        told += Format(" favour {0} {1} steps {2} skill {3} wears", m.FavorabilityLevel, m.FavorabilityExp,
-                       m.Strengthens().StrengthenCount(), m.SkillSelect() ? m.SkillSelect()->SkillId : 0);
-        for (const auto& [place, piece] : m.EquipItems) told += Format(" {0}", piece);
-        if (m.MyFavourite) told += " locked";
-    }
-    for (const auto& [id, piece] : user.UserMonsterEquips)
-        all[Format("equipment {0}", id)] =
-            Format("{0} level {1} on {2}", piece->EquipID(), piece->Level, piece->EquipMonsterSeqID);
-    auto add = [&](const std::string& name, const UserDataModel::Team& team) {
-        std::map<int, int> places(team.begin(), team.end());
-        for (const auto& [place, monster] : places)
-            all["team " + name] += Format("{0} at {1} ", monster, place);
-    };
-    for (size_t i = 0; i < user.UserMosterTeams.size(); ++i) {
-        add(Format("{0}", i + 1), user.UserMosterTeams[i]);
-        add(Format("{0} of hell", i + 1), user.UserHellMonsterTeams[i]);
-    }
-    return all;
-}
-
-// A team that the player has emptied isn't sent, and comes back with the next login.
-std::string Difference(const Belongings& held, const Belongings& owned) {
-    std::string told;
-    auto tell = [&](const std::string& name) {
-        auto of = [&](const Belongings& all) { return all.contains(name) ? all.at(name) : "nothing"; };
-        if (of(held) != of(owned))
-            told += Format("{0} is {1}, on the server {2}\n", name, of(held), of(owned));
-    };
-    for (const auto& [name, value] : held) tell(name);
-    for (const auto& [name, value] : owned)
-        if (!held.contains(name) && !name.starts_with("team")) tell(name);
-    return told;
-}
-
 // ---------------------------------------------------------------- the player
 
 class Wanderer {
@@ -112,19 +68,23 @@ public:
     explicit Wanderer(uint64_t seed) : _seed(seed), _random(seed) {}
 
     Task<> Wander(double seconds) {
-        constexpr int kBetween = 60;  // steps from one visit to the home page to the next
+        constexpr int kBetween = 100;  // steps from one visit to the home page to the next
         SceneObject& stays = SceneObject::Create("Stays");
         stays.Add<Stays>();
         stays.KeepAcrossScenes();
+        auto connection = KivoClientSocketController::Current();
+        connection->Sending.Add([this](const RequestInfo& request) { Disturb(request); }, this);
         int64_t end = Clock::Milliseconds() + int64_t(seconds * 1000);
         int visits = 0;
         for (; Clock::Milliseconds() < end; ++visits) {
+            _serverFails = true;
             for (int step = 0; step < kBetween && Clock::Milliseconds() < end; ++step) co_await Act();
-            co_await GoHome();
+            _serverFails = false;
             co_await Compare();
         }
-        std::printf("%d steps through %d screens and %d visits home from seed %lu\n", _steps,
-                    int(_screens.size()), visits, _seed);
+        connection->Sending.Remove(this);
+        std::printf("%d steps through %d screens, %d failed answers and %d visits home from seed %lu\n",
+                    _steps, int(_screens.size()), _failedAnswers, visits, _seed);
         Destroy(stays);
     }
 
@@ -141,6 +101,7 @@ private:
         auto& panels = *UIManager::Instance();
         Ref<UIBase> shown = panels.Stack().empty() ? Ref<UIBase>(panels.MainPage()) : panels.Stack().back();
         if (shown) _screens.insert(shown->Type().name);
+        if (!_latest.empty() && _latest.back() == step) return;
         _latest.push_back(std::move(step));
         if (_latest.size() > kKept) _latest.pop_front();
     }
@@ -164,9 +125,12 @@ private:
     static bool Waits() {
         auto hit = UICanvas::Hit(UIScreen::Size() / 2);
         auto application = GameApplication::Instance();
-        return application->SceneLoading() ||
-               (hit && IsBelow(hit, application->Holder()) && !hit->GetInParents<UISelectable>() &&
-                !hit->GetInParents<UIPopBase>());
+        return !Asks() && (application->SceneLoading() || (hit && IsBelow(hit, application->Holder()) &&
+                                                           !hit->GetInParents<UISelectable>()));
+    }
+    static bool Asks() {
+        auto hit = UICanvas::Hit(UIScreen::Size() / 2);
+        return hit && (hit->GetInParents<UIPopBase>() || hit->GetInParents<PacketErrorUIPop>());
     }
 
     // ---------------------------------------------------------------- steps
@@ -202,8 +166,7 @@ private:
     }
 
     Task<> Act() {
-        // The start page leads to other accounts.
-        if (UIManager::Instance()->MainPage().As<StartMainPage>()) co_return co_await GoHome();
+        if (IsOut()) co_return co_await GoHome();
         int die = _random.Range(0, 100);
         if (die < 70)
             co_await TapControl();
@@ -288,8 +251,11 @@ private:
 
     static bool IsHome() {
         auto& panels = *UIManager::Instance();
-        return panels.MainPage().As<MainMainPage>() && panels.Stack().empty() && !Waits();
+        return panels.MainPage().As<MainMainPage>() && panels.Stack().empty() && !Asks() && !Waits();
     }
+
+    // The start page leads to other accounts.
+    static bool IsOut() { return bool(UIManager::Instance()->MainPage().As<StartMainPage>()); }
 
     // By what looks like a way out; where that leads nowhere, by anything.
     Task<> GoHome() {
@@ -298,7 +264,8 @@ private:
             if (patience.Over()) Fail("no way leads home from\n" + VisibleTree());
             auto controls = Controls(), out = controls;
             std::erase_if(out, [](const auto& control) { return !LeadsOut(*control); });
-            const auto& choice = out.empty() || _random.Range(0, 4) == 0 ? controls : out;
+            bool strays = !IsOut() && _random.Range(0, 4) == 0;
+            const auto& choice = out.empty() || strays ? controls : out;
             if (!Waits() && !choice.empty()) {
                 Ref<SceneObject> control = choice[size_t(_random.Range(0, int(choice.size())))];
                 Note("homewards: tap " + PathOf(*control));
@@ -308,42 +275,73 @@ private:
         }
     }
     static bool LeadsOut(const SceneObject& control) {
-        static constexpr const char* kWaysOut[] = {"clos",    "back",   "exit",    "return",
-                                                   "leave",   "cancel", "decline", "_buttonStart",
-                                                   "confirm", "skip",   "GoAway",  "ZVToggle_MainPage"};
+        static constexpr const char* kWaysOut[] = {
+            "clos",         "back",    "exit", "return",    "leave", "cancel",           "decline",
+            "_buttonStart", "confirm", "skip", "determine", "retry", "ZVToggle_MainPage"};
         return std::ranges::any_of(
             kWaysOut, [&](const char* way) { return control.Name().find(way) != std::string::npos; });
     }
 
-    static int Answers() {
-        auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
-        return std::accumulate(counts.begin(), counts.end(), 0);
+    // At home, with nothing on its way.
+    Task<> Settle() {
+        constexpr int kQuiet = 40;  // frames
+        Patience patience(60'000);
+        for (int quiet = 0; quiet < kQuiet; co_await Frames(1)) {
+            if (!IsHome()) co_await GoHome();
+            quiet = KivoClientSocketController::Current()->IsIdle() ? quiet + 1 : 0;
+            if (patience.Over()) Fail("requests without end");
+        }
+    }
+    Task<> LogInAnew() {
+        GameApplication::Instance()->ReturnToStartPage();
+        co_await Frames(10);
+        co_await Settle();
     }
 
+    // Once more when the day turns meanwhile, or a purchase is delivered late.
     Task<> Compare() {
-        while (!KivoClientSocketController::Current()->IsIdle()) co_await Frames(1);
-        int answers = Answers();
-        Belongings held = TakeStock();
-        std::vector<LoginLoad> loads;
-        for (const auto& service : GameApplication::Instance()->Systems())
-            if (auto* feature = dynamic_cast<FeatureSystem*>(service.Get()))
-                for (LoginLoad& load : feature->LoginLoads())
-                    if (load.needed) loads.push_back(std::move(load));
-        std::ranges::stable_sort(loads, {}, &LoginLoad::place);
-        for (const LoginLoad& load : loads)
-            if (!co_await load.send()) Fail("the server doesn't say what the player has");
-        // A purchase that arrives late, for one, has changed both.
-        bool disturbed = Answers() != answers + int(loads.size());
-        std::string different = disturbed ? "" : Difference(held, TakeStock());
+        Holdings held, owned;
+        auto halfDay = [] { return GameSetting::CurrentTime().Ticks() / TimeSpan::FromHours(12).Ticks(); };
+        int64_t began;
+        do {
+            _delivered = false;
+            co_await Settle();
+            began = halfDay();
+            held = TakeStock();
+            co_await LogInAnew();
+            co_await AskForPages(held);
+            owned = TakeStock();
+        } while (_delivered || halfDay() != began);
+        std::string different = Difference(held, owned);
         if (!different.empty()) Fail(different);
         _latest.clear();
+    }
+
+    // ---------------------------------------------------------------- what players can't help
+
+    // Some requests are refused, others are handled, but nobody hears of it. What is asked for only once has
+    // to come: by the home page, and after a gift, a pass or a deed that counts.
+    void Disturb(const RequestInfo& request) {
+        static constexpr int kOnce[] = {kTaskChanges, int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY),
+                                        int(ItemPacket::NetSysEvt::GET_CYCLELIST)};
+        if (request._Type3 == int(ShopPacket::NetSysEvt::Commodity_Pay)) _delivered = true;
+        bool atHome = UIManager::Instance()->Stack().empty() || GameApplication::Instance()->SceneLoading();
+        if (!_serverFails || atHome || std::ranges::count(kOnce, request._Type3)) return;
+        int die = _random.Range(0, 40);
+        if (die > 2) return;
+        std::string fault = Format(die == 0 ? "lost {0}" : "error 90003 {0}", request._Type3);
+        ++_failedAnswers;
+        Note("the server: " + fault);
+        RunScript("fault \"" + fault + "\"", "wander");
     }
 
     const uint64_t _seed;
     Random _random;
     std::deque<std::string> _latest;
     std::optional<Patience> _patience;
-    int _steps = 0;
+    int _steps = 0, _failedAnswers = 0;
+    bool _serverFails = false;
+    bool _delivered = false;  // a purchase
     std::set<std::string> _screens;
     std::unordered_map<std::string, int> _taps;  // by path
 };
