@@ -1,4 +1,5 @@
 // How hard the main line is: real fights against its enemies, with the team that a new player has by then.
+#include "battle/BattleKind.h"
 #include "battle/BattleSetting.h"
 #include "battle/flow/Opponents.h"
 #include "data/MonsterKeys.h"
@@ -100,6 +101,17 @@ TEST_F(BalanceTest, TheFirstFightsAreWorthWatching) {
                 EXPECT_LT(seconds, 32);
             }
         }
+}
+
+TEST_F(BalanceTest, PagesNameThePowerOfThoseWhoWillStandThere) {
+    BattleSetting::StageType = BattleSetting::Main_Line;
+    for (int stage : {1, 2, 3, 4, 5, 6, 20, 77, MainLineMaxStage()}) {
+        BattleSetting::StageId = stage;
+        int64_t power = 0;
+        for (const auto& enemy : BattleKind::Now().enemies())
+            power += MonsterBattlePower::MonsterFullAP(*enemy.monster, enemy.equipment);
+        EXPECT_EQ(MonsterBattlePower::GetStageBattlePower(stage), power) << "stage " << stage;
+    }
 }
 
 TEST_F(BalanceTest, NewPlayersWinTheFirstStagesAsTheyGrow) {

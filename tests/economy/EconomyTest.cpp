@@ -140,6 +140,11 @@ TEST_F(ServicesTest, APurchaseThatComesLateIsStillGranted) {
     EXPECT_NE(pending().find("12-777"), std::string::npos) << "not before it is granted";
 
     auto store = application->GetController<Purchasing::ZVStoreController>();
+    std::string session = std::exchange(User().SessionKey, "");
+    store->RestorePurchases();
+    Loop::Step(0.01);
+    EXPECT_TRUE(KivoClientSocketController::Current()->IsIdle()) << "nobody is logged in";
+    User().SessionKey = session;
     store->RestorePurchases();
     Until([&] { return pending().find("12-777") == std::string::npos; });
     EXPECT_EQ(items.GetOwnItemCount(301), owned + 2);

@@ -90,6 +90,9 @@ TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 0);
 
     Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
+    int refused = 0;
+    Await(Errands().SendGiveUpAsync(1, [&](int code) { refused = code; }));
+    EXPECT_NE(refused, 0) << "called back too late, it brings what it has found";
     EXPECT_EQ(Collect(1), 0);
     EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 4);
     EXPECT_NE(Collect(1), 0);

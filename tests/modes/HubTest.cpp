@@ -1,5 +1,6 @@
 // The challenge hub and the pages behind it, against the real server: who gets in, what is paid, and that
 // both sides count the same.
+#include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Clock.h"
@@ -145,6 +146,21 @@ TEST_F(HubTest, MaterialStagesAreRefilledAndSweptForWhatThePagesSay) {
     EXPECT_TRUE(Stages().GetBattleListActiveTipState());
     ExpectAgreement();
     EXPECT_NE(refill(1), 0) << "once a day";
+}
+
+// The page before the fight may stay open over midnight.
+TEST_F(HubTest, WhatIsOverDoesNotBegin) {
+    ComeTo(30);
+    Await(Stages().SendAllMaterialRecordGet({}, false));
+    BattleSetting::ActionId = 1;
+    BattleSetting::DailyChallenge = {31, GameSetting::CurrentTime()};
+    for (int day = 0; day < 2; ++day) {
+        for (auto kind : {BattleSetting::Material, BattleSetting::Daily_Challenge}) {
+            EXPECT_EQ(Await(BattleKind::Of(kind).admit()), day == 0) << kind;
+            if (day > 0) Do("tap Pop_MessageText/9903\n wait gone Pop_MessageText");
+        }
+        Clock::Advance(24 * 3600);
+    }
 }
 
 TEST_F(HubTest, TheTowerRewardsClimbersWithItsPassOnce) {

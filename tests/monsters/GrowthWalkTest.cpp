@@ -2,6 +2,7 @@
 // what it finds when it loads everything anew. With the game's own tables.
 #include <random>
 
+#include "data/MonsterBattlePower.h"
 #include "economy/ItemSystem.h"
 #include "monsters/EquipSystem.h"
 #include "monsters/MonsterSystem.h"
@@ -193,6 +194,38 @@ TEST_P(GrowthWalk, AChosenSkillStaysWithANewOccupation) {
         EXPECT_EQ(User().UserMonsters.At(id)->OccupationId, 123101) << when;
         EXPECT_EQ(User().UserMonsters.At(id)->SkillSelect()->SkillId, 3204) << when;
         Load();
+    }
+}
+
+// Six pieces of one rank are a suit, which better single pieces may not outweigh.
+TEST_P(GrowthWalk, NobodyGetsWeakerByWearingTheBest) {
+    constexpr int kPlaces = 6, kSwords = 2;
+    int id = 0;
+    OnServer([&](Player& player) {
+        id = GiveMonster(player, 12002, 3, 121101, 30)._MonsterSequenceId;
+        for (int rank = 0; rank <= 2; ++rank)
+            for (int place = 1; place <= kPlaces; ++place)
+                if (rank == 0 || Any(2)) GiveEquipment(player, 7000 + 100 * kSwords + 10 * place + rank);
+        for (auto& piece : player.Part<ZVRR_GetEquipMentList>()._DataList)
+            if (piece._EquipId % 10 < 2) piece._Fluxing = 9;  // the finest are new
+    });
+    Load();
+    auto& equipment = System<EquipSystem>();
+    auto power = [&] {
+        const auto& monster = *User().UserMonsters.At(id);
+        return MonsterBattlePower::MonsterFullAP(monster, MonsterEquipment(User(), monster));
+    };
+    constexpr int kAnyRank = -1;
+    for (int rank : {kAnyRank, 0, 1, 2}) {
+        for (int place = 1; place <= kPlaces; ++place) {
+            auto fit = equipment.GetSpecPlaceEquipList(Enum_EquipPlace(place), rank, kSwords);
+            if (fit.empty()) continue;
+            auto best = *std::ranges::max_element(fit, {}, [](const auto& piece) { return piece->Power(); });
+            Await(equipment.SetMonsterEquipPacket(best, id, Enum_SetEquipType::PUT_ON, {}));
+        }
+        auto chosen = power();
+        Await(equipment.SetMonsterAllEquipPacket(id, Enum_SetEquipType::PUT_ON, {}));
+        EXPECT_GE(power(), chosen) << "the strongest of rank " << rank;
     }
 }
 

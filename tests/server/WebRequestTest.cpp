@@ -42,6 +42,13 @@ protected:
 
 }  // namespace
 
+TEST_F(WebRequests, ReachThisMachineWhateverProxyIsSet) {
+    setenv("http_proxy", "http://127.0.0.1:9", 1);
+    auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), 5000);
+    EXPECT_EQ(Outcome(text), "ok");
+    unsetenv("http_proxy");
+}
+
 TEST_F(WebRequests, GiveTextsFilesAndSizes) {
     auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), 5000);
     auto file = ZVWebRequest::LoadWebDataAsync<Bytes>(server.Url("/large"), 5000);

@@ -101,6 +101,13 @@ TEST_F(Guide, BreaksOffWhereItsTargetIsMissing) {
     Do("tap Pop_Helper/9903\n wait gone Pop_Helper");
 }
 
+TEST_F(Guide, ComesBackAfterALostSession) {
+    Await(guide->OpenGuidebook("First"));
+    application->OnSessionEnd();
+    EXPECT_FALSE(guide->HasGuidebook());
+    EXPECT_EQ(guide->GuidebookPrefs(), "First") << "home opens it again";
+}
+
 // Their triggers may still come when another lesson is open, or none.
 TEST_F(Guide, LeavesNothingBehindThatWaits) {
     Write("Waits", "guidebook", "page WaitMonsterTransferAnimations=true");
