@@ -6,12 +6,13 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/UIManager.h"
+#include "net/KivoClientSocketController.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 // ---------------------------------------------------------------- turning
 
-void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
+void GuidePop::OpenGuidebook(std::shared_ptr<const GuidebookAsset> guidebook) {
     _guidebook = std::move(guidebook);
     _nextPage = 0;
     for (auto& veil : {_background, _maskImage}) veil->CrossFadeAlpha(0, 0, true);
@@ -21,7 +22,7 @@ void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
 // Whatever the book still waited for ends with it.
 void GuidePop::OnDisable() {
     EndGrowth();
-    _waitUILoad = false;
+    _waitUILoad = _declined = false;
     PointNowhere();
     Super::OnDisable();
 }
@@ -50,14 +51,17 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
     while (IsAlreadyThere()) ++_nextPage;
     if (_nextPage == _guidebook->GuidePages.size()) co_return System<GuideSystem>()->CloseGuidebook(false);
     auto guidebook = _guidebook;
-    const Page& page = guidebook->GuidePages[_nextPage++];
+    do {
+        const Page& next = guidebook->GuidePages[_nextPage++];
+        co_await WaitForAnimations(next);
+    } while (std::exchange(_declined, false));
+    const Page& page = guidebook->GuidePages[_nextPage - 1];
     _waitUILoad = page.WaitTargetOnClick && page.WaitUILoad;
-    co_await WaitForAnimations(page);
     if (page.WaitTargetOnClick) {
         // Lists are filled by late answers, and popups find their place in the frame after the first.
         if (!FindTarget(page)) HidePage();
         while (!FindTarget(page)) co_await NextFrame();
-        PointAt(*FindTarget(page));
+        PointAt(*FindTarget(page), page.ShowBackground);
     } else {
         PointNowhere();
     }
@@ -91,13 +95,27 @@ Routine GuidePop::WaitForAnimations(const Page& page) {
     else if (page.WaitEquipUpgradeAnimations && System<ItemSystem>()->GetOwnItemCount(kRefining) > 0)
         event = &guide->AfterEquipUpgradeAnimations;
     if (!event) co_return;
+    Ref<UISelectable> deed = _control;
     HidePage();
+    if (!page.WaitCachaponAnimations && !page.WaitMonsterTransferAnimations) co_return co_await Told(*event);
     // They take as long as they take, and a tap hurries them.
-    if (page.WaitCachaponAnimations || page.WaitMonsterTransferAnimations) {
-        _backgroundButtonImage->raycastTarget = false;
-        _locked = -1;
+    _backgroundButtonImage->raycastTarget = false;
+    _locked = -1;
+    co_await WaitForDeed(deed, *event);
+}
+
+// The player may be asked first, and say no. What has led to the question then lies open again, and the page
+// that points there comes once more.
+Routine GuidePop::WaitForDeed(Ref<UISelectable> deed, Event<>& done) {
+    constexpr float kDeclined = 1;  // seconds; a question, or what was agreed to, opens sooner
+    auto told = std::make_shared<bool>(false);
+    done.Add([told] { *told = true; });
+    for (float open = 0; !*told && open < kDeclined; co_await NextFrame()) {
+        bool offered = deed && deed->Usable() && !UIPointer::IsCovered(deed->Holder());
+        open = offered ? open + Clock::RealFrameTime() : 0;
     }
-    co_await Told(*event);
+    _declined = !*told;
+    if (_declined) _nextPage -= 2;
 }
 
 // Those who come from a battle wait for a whole scene.
@@ -119,8 +137,10 @@ void GuidePop::HidePage() {
 
 void GuidePop::ShowPage(const Page& page) {
     _locked = -1;
+    UIPointer::Renew(Holder());  // a quick second tap was meant for the page before
     _backgroundButtonImage->raycastTarget = true;
-    _background->CrossFadeAlpha(page.ShowBackground ? 1 : 0, _alphaSpeed, true);
+    bool dark = page.ShowBackground && !page.WaitTargetOnClick;  // the hole has a mask of its own
+    _background->CrossFadeAlpha(dark ? 1 : 0, _alphaSpeed, true);
     _skipButton->SetActive(page.CanSkip);
     _atTop = page.AtTop;
     ShowParts(page);
@@ -207,7 +227,7 @@ Ref<SceneObject> GuidePop::FindTarget(const Page& page) const {
     return at;
 }
 
-void GuidePop::PointAt(SceneObject& target) {
+void GuidePop::PointAt(SceneObject& target, bool darkenOthers) {
     auto& clicked = *_targetButton;
     for (auto* event : {&clicked.onClick, &clicked.onDoubleClick, &clicked.onLongPress,
                         &clicked.onLongPressUp, &clicked.onExit})
@@ -252,7 +272,7 @@ void GuidePop::PointAt(SceneObject& target) {
     FollowTarget();
     _unmaskImage->SetActive(true);
     clicked.SetActive(true);
-    _maskImage->CrossFadeAlpha(1, _alphaSpeed, true);
+    _maskImage->CrossFadeAlpha(darkenOthers ? 1 : 0, _alphaSpeed, true);
     _known.clear();
     if (auto panel = target.GetInParents<UIBase>()) _known.push_back(panel);
 }
@@ -319,7 +339,9 @@ void GuidePop::OnLateUpdate() {
     _whole->blocksRaycasts = !interrupted;
     FollowTarget();
     PlacePage();  // targets may still be on their way, in pages that slide and lists that fill
-    if (interrupted || _locked < 0) return;
+    // Answers take their time, and so does the player who is asked what to do when none comes.
+    auto connection = KivoClientSocketController::Current();
+    if (interrupted || _locked < 0 || (connection && !connection->IsIdle())) return;
     _locked += Clock::RealFrameTime();
     if (_locked < kPatience) return;
     ZVDebugMsg::CustomLogError("找不到導引的目標: " + _guidebook->Name);

@@ -39,8 +39,8 @@ struct GuidePageAsset {
     bool WaitMonsterLevelUp = false;
 
     // ---- what it shows
-    bool ShowBackground = true;
-    bool AtTop = false;  // not in the middle, where it would hide what it talks about
+    bool ShowBackground = true;  // all else is darkened; not where the words speak of it
+    bool AtTop = false;          // not in the middle, where it would hide what it talks about
     bool ShowTumbnail = false;
     bool CanSkip = true;
     NextButton NextButtonAudioClipType = NextButton::Next;
@@ -74,4 +74,7 @@ struct GuidebookAsset {
     std::vector<GuidePageAsset> GuidePages;
     RECORD(GuidebookAsset, field(IsBeginnerTrain), field(EndBeginnerTrain), field(NextGuidebook),
            field(SaveKey))
+
+    // For authors who try it out: now, whatever is open, was read or was skipped.
+    void OpenGuidebook() const;
 };
