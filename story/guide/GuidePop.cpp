@@ -61,7 +61,7 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
         // Lists are filled by late answers, and popups find their place in the frame after the first.
         if (!FindTarget(page)) HidePage();
         while (!FindTarget(page)) co_await NextFrame();
-        PointAt(*FindTarget(page), page.ShowBackground);
+        PointAt(*FindTarget(page));
     } else {
         PointNowhere();
     }
@@ -139,8 +139,7 @@ void GuidePop::ShowPage(const Page& page) {
     _locked = -1;
     UIPointer::Renew(Holder());  // a quick second tap was meant for the page before
     _backgroundButtonImage->raycastTarget = true;
-    bool dark = page.ShowBackground && !page.WaitTargetOnClick;  // the hole has a mask of its own
-    _background->CrossFadeAlpha(dark ? 1 : 0, _alphaSpeed, true);
+    _background->CrossFadeAlpha(page.ShowBackground ? 1 : 0, _alphaSpeed, true);
     _skipButton->SetActive(page.CanSkip);
     _atTop = page.AtTop;
     ShowParts(page);
@@ -227,7 +226,7 @@ Ref<SceneObject> GuidePop::FindTarget(const Page& page) const {
     return at;
 }
 
-void GuidePop::PointAt(SceneObject& target, bool darkenOthers) {
+void GuidePop::PointAt(SceneObject& target) {
     auto& clicked = *_targetButton;
     for (auto* event : {&clicked.onClick, &clicked.onDoubleClick, &clicked.onLongPress,
                         &clicked.onLongPressUp, &clicked.onExit})
@@ -272,7 +271,7 @@ void GuidePop::PointAt(SceneObject& target, bool darkenOthers) {
     FollowTarget();
     _unmaskImage->SetActive(true);
     clicked.SetActive(true);
-    _maskImage->CrossFadeAlpha(darkenOthers ? 1 : 0, _alphaSpeed, true);
+    _maskImage->CrossFadeAlpha(1, _alphaSpeed, true);
     _known.clear();
     if (auto panel = target.GetInParents<UIBase>()) _known.push_back(panel);
 }

@@ -46,7 +46,7 @@ private:
     void PlacePage();
 
     Ref<SceneObject> FindTarget(const Page& page) const;
-    void PointAt(SceneObject& target, bool darkenOthers);
+    void PointAt(SceneObject& target);
     void PointNowhere();
     void FollowTarget();
 

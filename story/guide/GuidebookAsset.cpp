@@ -18,6 +18,8 @@ static GuidePageAsset ReadPage(const Outline& item, const std::string& file) {
     auto page = ReadSettings<GuidePageAsset>(item, file);
     page.WaitTargetOnClick = points;
     page.TargetPath = item.Word(1);
+    // The hole's own mask darkens the rest.
+    if (points) page.ShowBackground = false;
     if (points && (page.TargetUI.empty() || page.TargetPath.empty()))
         throw FormatException(Format("{0}:{1}: a point needs a screen and a widget", file, item.line));
     for (const Outline& part : item.items)
