@@ -141,7 +141,7 @@ void GuidePop::ShowPage(const Page& page) {
     _backgroundButtonImage->raycastTarget = true;
     _background->CrossFadeAlpha(page.ShowBackground ? 1 : 0, _alphaSpeed, true);
     _skipButton->SetActive(page.CanSkip);
-    _atTop = page.AtTop;
+    _fromTop = page.FromTop;
     ShowParts(page);
     ShowNextButton(page);
     _thumbnail->SetActive(page.ShowTumbnail);
@@ -152,15 +152,16 @@ void GuidePop::ShowPage(const Page& page) {
 void GuidePop::PlacePage() {
     // A page without words is nothing but the button to skip it, which hangs below the page's place.
     constexpr float kFromEdge = 250, kInCorner = 94;
-    float side = _atTop ? 1 : 0.5f;
+    float side = _fromTop > 0 ? 1 : 0.5f, fromEdge = _fromTop > 0 ? _fromTop : kFromEdge;
     if (_targetTransform) {
         Vec2 target = _targetTransform->LocalToScreen(_targetTransform->LocalRect().Center());
         side = target.y > UIScreen::Size().y / 2 ? 0 : 1;
+        fromEdge = kFromEdge;
     }
     UIRect &place = UIRect::Ensure(*_guidePageGroup), &pointer = UIRect::Ensure(*_pointer);
     place.SetAnchors({0.5f, side}, {0.5f, side});
     place.SetPivot({0.5f, side});
-    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * kFromEdge : kInCorner});
+    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * fromEdge : kInCorner});
     pointer.SetAnchors({0.5f, side}, {0.5f, side});
     pointer.SetAnchoredPosition({0, (2 * side - 1) * pointer.RectSize().y / 2});
     _pointer->rotation = Quat::Euler({0, 0, 180 * side});

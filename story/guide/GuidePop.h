@@ -74,7 +74,7 @@ private:
     bool _waitUILoad = false;          // the next tap opens a screen, and the page after it belongs there
     bool _waitMonsterLevelUp = false;  // nobody goes on
     bool _declined = false;            // what the page waited for won't come
-    bool _atTop = false;               // where the page stands without a target
+    float _fromTop = 0;                // where the page stands without a target; 0: in the middle
     // Real seconds for which the player has waited behind the blocker; below 0: doesn't wait.
     float _locked = 0;
     Ref<UISelectable> _control;
