@@ -23,11 +23,13 @@ private:
     Action0 callback;
 };
 
-// Fills a list with items and their quantities; places without a quantity are empty.
+// Where an ItemBackpackController shows its items.
 struct ItemBackpackView {
     Ref<UIText> TextTitle;
     Ref<RecycleScrollRect> ScrollRect;
 };
+
+// Lists items with their quantities, in any panel that has such a view. Places without a quantity are empty.
 class ItemBackpackController : public ControllerBase {
 public:
     ItemBackpackController(Ref<ZVBehaviour> host, ItemBackpackView view)

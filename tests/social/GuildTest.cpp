@@ -98,6 +98,17 @@ TEST_F(GuildTest, ApplicantsAreLedInAndOutAgain) {
     Do("wait gone Page_Guild\n wait Page_GuildList");
 }
 
+TEST_F(GuildTest, AGuildAsksForStagesThatAreWon) {
+    Prepare(50, {});
+    int id = FoundByNeighbour("Crumbs", {.claimStage = 50});
+    Await(Panels().OpenPageAsync<GuildListUIPage>());
+    Do("wait ScrollCell_0/nameText");
+    EXPECT_NE(VisibleTree("ScrollCell_0").find("confirmButton (disabled)"), std::string::npos);
+    EXPECT_FALSE(Await(Own().JoinGuildAsync(id))) << "the fiftieth comes next";
+    Prepare(51, {});
+    EXPECT_TRUE(Await(Own().JoinGuildAsync(id)));
+}
+
 TEST_F(GuildTest, FoundingAndGivingCostTheSameOnBothSides) {
     Prepare(150, {{kDiamondBalls, 620}, {kGift, 35}});
     EXPECT_FALSE(Await(Own().CreateGuildAsync(Settings("Crumbs")))) << "too early";
