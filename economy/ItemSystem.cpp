@@ -39,6 +39,18 @@ int ItemSystem::GetOwnItemCount(int itemID) const {
     }
 }
 
+int ItemSystem::GetOwnCount(int itemID) const {
+    const UserDataModel& user = User();
+    auto row = SelectItem(itemID);
+    if (row && row->ItemType != int(ItemType::Monster)) return GetOwnItemCount(itemID);
+    if (!row)
+        return int(std::ranges::count_if(
+            user.UserMonsterEquips, [=](const auto& owned) { return owned.second->EquipID() == itemID; }));
+    return int(std::ranges::count_if(user.UserMonsters, [&](const auto& owned) {
+        return owned.second->MonsterId == row->MonsterId && owned.second->RarityId == row->RarityId;
+    }));
+}
+
 static bool IsRecruiting() {
     auto panels = UIManager::Instance();
     return panels && panels->GetSceneUI("Page_Cachapon");

@@ -12,6 +12,8 @@ public:
     std::vector<LoginLoad> LoginLoads() override;
     // ---- counts
     int GetOwnItemCount(int itemID) const;
+    // The same, and how many there are of the monsters or pieces of equipment that come as that item.
+    int GetOwnCount(int itemID) const;
     // False, and nothing changes, when there is less than is to be taken away.
     bool ModifyUserItem(int itemID, int count, QuantityChange changeType);
     // One after the other; those that are refused stop none of the others.

@@ -6,6 +6,7 @@
 #include "monsters/MonsterSystem.h"
 #include "monsters/detail/EvolvePop.h"
 #include "shell/KivoExtension.h"
+#include "shell/Notice.h"
 #include "shell/Services.h"
 
 static MonsterSystem& Monsters() { return *System<MonsterSystem>(); }
@@ -92,15 +93,19 @@ void EvolveUIPage::ShowPrice(bool isOpen) {
 void EvolveUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const Monster& monster = monsterData.at(size_t(e.index));
     bool isChosen = std::ranges::count(SelectDatas, monster) > 0;
-    bool isHelper = !SelectDatas.empty() && !isChosen && !Unlock->IsOn();
+    bool isHelper = !SelectDatas.empty() && !isChosen && !Unlock->IsOn(), isSought = SelectDatas.size() == 1;
     auto& shown = dynamic_cast<ScrollCell_Monster&>(cell);
-    shown.SetScrollCell(*monster, isHelper && IsNeeded(*monster), isHelper, false, false);
+    shown.SetScrollCell(*monster, isHelper && isSought && IsNeeded(*monster), isHelper, false, false);
     shown.ImageSelected().SetActive(isChosen);
 }
 
 void EvolveUIPage::OnClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
+    constexpr int kNote = 21515, kTeamStays = 2005;
     Monster monster = monsterData.at(size_t(e.index));
     if (Unlock->IsOn()) return UnlockMonster(monster);
+    if (SelectDatas.size() == 2 && std::ranges::count(SelectDatas, monster) == 0 && monster->InBattleTeam() &&
+        std::ranges::any_of(SelectDatas, &UserMonsterDataModel::InBattleTeam))
+        return void(ShowNotice(kNote, kTeamStays));
     bool canChoose = !dynamic_cast<ScrollCell_Monster&>(cell).ImageCanSelect().ActiveSelf();
     if (!SelectDatas.empty() && monster == SelectDatas[0])
         SelectDatas.clear();  // nobody needs help then

@@ -52,6 +52,8 @@ void ExpansionBackpackPop::Select(int currency, bool isOn) {
     _summary->SetActive(isOn);
     _buttonDetermine->SetInteractable(isOn);
     if (!isOn) return;
+    constexpr int kNames[] = {1333, 1332};
+    _textCurrency->SetText(Text(kNames[place]));
     _textNow->SetText(KivoExtension::CountFormat(_owned[place]));
     _textNew->SetText(KivoExtension::CountFormat(_owned[place] - _price[place]));
 }

@@ -7,7 +7,8 @@
 class ExpansionBackpackPop : public MessagePopBase {
     PANEL(ExpansionBackpackPop, MessagePopBase, field(_textMessage), field(_textBackpackSize),
           field(_textBackpackSizeAdd), field(_toggles), field(_icons), field(_prices), field(_summary),
-          field(_textNow), field(_textNew), field(_buttonDetermine), action(OnDetermine), action(Close))
+          field(_textCurrency), field(_textNow), field(_textNew), field(_buttonDetermine),
+          action(OnDetermine), action(Close))
 
 public:
     static Task<> Open(Action0 expanded);
@@ -27,7 +28,7 @@ private:
     std::vector<Ref<UIText>> _prices;
     Ref<UIText> _textMessage, _textBackpackSize, _textBackpackSizeAdd;
     Ref<SceneObject> _summary;  // what the player has of the chosen currency, and what will be left
-    Ref<UIText> _textNow, _textNew;
+    Ref<UIText> _textCurrency, _textNow, _textNew;
     Ref<UIButton> _buttonDetermine;
     std::array<int, 2> _owned{}, _price{};
     int _currency = -1;  // the chosen one's place in the lists

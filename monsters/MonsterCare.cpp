@@ -121,9 +121,18 @@ Task<bool> MonsterSystem::SendMonsterFavorUp(int sequenceId, int useItemId, int 
 Task<bool> MonsterSystem::GetFavorReward(int sequenceId, Done callback) {
     auto apply = [this](const ZVRR_FavorabilityReward& answer) {
         System<ItemSystem>()->ReceiveRewards(answer.Rewards());
-        if (!answer._ItemList.empty()) ShowReceived(answer._ItemList);
+        std::vector<int> items, counts;
+        for (const auto& [item, count] : answer._ItemList) items.push_back(item), counts.push_back(count);
+        if (!items.empty()) PopRewardGet(items, counts);
         if (auto monster = GetMonsterBySequenceId(answer._SequenceId)) monster->HaveReward = false;
     };
     return m_MonsterPacket.GetMonsterFavorabilityReward(
         sequenceId, Receive<ZVRR_FavorabilityReward>(apply, std::move(callback)));
+}
+
+void MonsterSystem::PopRewardGet(const std::vector<int>& itemIDs, const std::vector<int>& Counts) {
+    constexpr int kTitle = 10009, kContent = 10008;
+    std::vector<ZVItemList> items;
+    for (size_t i = 0; i < itemIDs.size(); ++i) items.push_back({itemIDs[i], Counts.at(i)});
+    ShowReceived(items, Text(kContent), kTitle);
 }

@@ -238,6 +238,11 @@ MonsterSystem::Monster MonsterSystem::GetMonsterBySequenceId(int sequenceId) con
     return monster ? *monster : nullptr;
 }
 
+std::vector<MonsterSystem::Monster> MonsterSystem::GetMonster(int sequenceID) const {
+    Monster monster = GetMonsterBySequenceId(sequenceID);
+    return monster ? std::vector{monster} : std::vector<Monster>();
+}
+
 std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
     constexpr int kSprout = 60251;
     switch (armsId) {
@@ -256,9 +261,13 @@ std::string MonsterSystem::GetArmsNameByArmsId(int armsId) {
     }
 }
 
-std::optional<int> MonsterSystem::GetOccupationArms(const SimpleMonsterData& data) const {
-    auto* row = GetMonsterByOccupation(data.OccupationId, data.RarityId, data.Star, data.ScaleSize);
+std::optional<int> MonsterSystem::GetOccupationArms(int occupationId, int rarityId, int star,
+                                                    float scaleSize) const {
+    auto* row = GetMonsterByOccupation(occupationId, rarityId, star, scaleSize);
     return row ? std::optional(row->Arms) : std::nullopt;
+}
+std::optional<int> MonsterSystem::GetOccupationArms(const SimpleMonsterData& data) const {
+    return GetOccupationArms(data.OccupationId, data.RarityId, data.Star, data.ScaleSize);
 }
 
 std::optional<std::array<int, 3>> MonsterSystem::GetStageBoss(int stageId) {

@@ -67,11 +67,15 @@ public:
                                   PacketCallback<ZVRR_FavorabilityEvlove> callback);
     // For servers that keep what a treat has earned until it is asked for; ours sends it by mail.
     Task<bool> GetFavorReward(int sequenceId, Done callback);
+    // Tells the player of items that are in the bag by now, each with its count.
+    static void PopRewardGet(const std::vector<int>& itemIDs, const std::vector<int>& Counts);
 
     // ---- questions
     std::vector<Monster> GetUserMonsters() const;
-    Monster GetMonsterBySequenceId(int sequenceId) const;  // or none
+    Monster GetMonsterBySequenceId(int sequenceId) const;   // or none
+    std::vector<Monster> GetMonster(int sequenceID) const;  // one or none, for what takes lists
     int UserMonsterCount() const { return int(User().UserMonsters.Count()); }
+    int UserArenaDefMonsterTeamCount() const { return int(User().UserArenaDefMonsterTeam.Count()); }
     // Whether so many more fit in.
     bool CheckMonsterBagEnough(int count) const {
         return User().MonsterBagSize >= UserMonsterCount() + count;
@@ -87,6 +91,7 @@ public:
         return occupationBaseDatas.Find({occupationId, rarityId, star, sizeScale});
     }
     void GetOccupationBaseData() { occupationBaseDatas = SelectOccupationBaseAll(); }
+    std::optional<int> GetOccupationArms(int occupationId, int rarityId, int star, float scaleSize) const;
     std::optional<int> GetOccupationArms(const SimpleMonsterData& data) const;
     // A stage's largest enemy: its rarity, monster and occupation; none for an unknown stage.
     static std::optional<std::array<int, 3>> GetStageBoss(int stageId);

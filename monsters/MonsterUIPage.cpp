@@ -13,6 +13,8 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 
+static constexpr int kRarityN = 1;
+
 void MonsterUIPage::Initialize() {
     _loopScrollMonster->DataSetEvent.Add(this, &MonsterUIPage::FillCell);
     _loopScrollMonster->Clicked.Add(this, &MonsterUIPage::OnCellClicked);
@@ -52,6 +54,8 @@ void MonsterUIPage::UpdatePage() {
     _loopScrollMonster->RefillCells();
     _sortButtonHighlightObject->SetActive(MonstersAreFiltered());
     _noMonsterAfterSortGroupObject->SetActive(_filteredMonsterData.empty() && MonstersAreFiltered());
+    _buttonSelectAllN->SetInteractable(
+        std::ranges::count(_filteredMonsterData, kRarityN, &UserMonsterDataModel::RarityId) > 0);
     UpdatePicked();
 }
 
@@ -130,7 +134,6 @@ void MonsterUIPage::Pick(const Monster& monster) {
 }
 
 void MonsterUIPage::OnSelectAllN() {
-    constexpr int kRarityN = 1;
     for (const Monster& monster : _filteredMonsterData)
         if (monster->RarityId == kRarityN && !IsPicked(monster)) Pick(monster);
     _loopScrollMonster->RefreshCells();
@@ -146,8 +149,6 @@ void MonsterUIPage::UpdatePicked() {
     _textSelectMonsterCount->SetText(SelectedCountsText());
     _buttonConfirmConvert->SetInteractable(!_picked.empty());
     _buttonConfirmDown->SetInteractable(!_picked.empty());
-    _buttonSelectAllN->SetInteractable(
-        std::ranges::any_of(_filteredMonsterData, [](auto& monster) { return monster->RarityId == 1; }));
 }
 
 std::string MonsterUIPage::SelectedCountsText() const {

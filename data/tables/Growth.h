@@ -67,8 +67,8 @@ inline auto SelectSoulStone(int32_t stoneId, int32_t stoneLevel) {
     return SelectRow<SoulStoneDataModel>({stoneId, stoneLevel});
 }
 
-// What is given back for the level of a monster that is converted, by the way it is paid: 0 free, 2 diamonds,
-// 3 restitution.
+// What is given back for the level of a monster that is converted, by the way it is paid: 0 free, 2 diamonds.
+// 3 is the price of a restitution, which gives back all that was spent.
 struct MonsterDecomposeLDataModel {
     TABLE(MonsterDecomposeLDataModel, "monsterdecomposel", key(Level, RarityId, Star, PayType),
           ints(Level, RarityId, Star, PayType, NeedItem, NeedQuantity, ItemId1, ItemId2, ItemId3, Quantity1,

@@ -95,7 +95,7 @@ void CommodityDetailPop::Choose(int index) {
     int item = _itemList.at(size_t(index))->ItemId();
     ItemName->SetText(DataText("ITEM_NAME_", item));
     ItemContent->SetText(DataText("ITEM_INFO_", item));
-    ownedCountText->SetText(Text(kOwned) + std::to_string(System<ItemSystem>()->GetOwnItemCount(item)));
+    ownedCountText->SetText(Text(kOwned) + std::to_string(System<ItemSystem>()->GetOwnCount(item)));
     SetGroundItemString(item);
 }
 

@@ -20,20 +20,20 @@ void ShowBookReward(const std::vector<ZVItemList>& items) {
 
 // ---------------------------------------------------------------- an entry
 
-void Slot_MonsterFile::SetMonsterFileDatas(int monsterId, int occupationId, int rarityId) {
-    MonsterId = monsterId, OccupationId = occupationId, RarityId = rarityId;
-    ShowPicture(MonsterIcon, MonsterIconKey(monsterId, occupationId));
-    MonsterName->SetText(DataText("OCCUPATION_NAME_", occupationId));
-    int status = Monsters().GetBookStatus(monsterId, occupationId, rarityId);
+void Slot_MonsterFile::SetMonsterFileDatas(const IllustrateMonsterData& data) {
+    saveData = data;
+    ShowPicture(MonsterIcon, MonsterIconKey(data.MonsterId, data.OccupationId));
+    MonsterName->SetText(DataText("OCCUPATION_NAME_", data.OccupationId));
+    int status = Monsters().GetBookStatus(data.MonsterId, data.OccupationId, data.RarityId);
     Mask->SetActive(status == Status::NotCollected);
     RedDot->SetActive(status == Status::RewardWaits);
 }
 
 void Slot_MonsterFile::OpenInfo() {
-    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>(
-        [message = ValueList{"MonsterDataByBook", MonsterId, OccupationId, RarityId}](MonsterInfoUIPop& pop) {
-            pop.ReceiveMessage(message);
-        });
+    UIManager::Instance()->OpenPopAsync<MonsterInfoUIPop>([entry = saveData](MonsterInfoUIPop& pop) {
+        pop.ReceiveMessage(
+            {"MonsterDataByBook", entry.MonsterId, entry.OccupationId, entry.RarityId, entry.ArmsType});
+    });
 }
 
 // ---------------------------------------------------------------- a rarity
@@ -53,7 +53,7 @@ void Slot_MonsterGroup::Show(const IllustratedBookArmsDataModel& tab) {
         Slots[i]->SetActive(i < entries.size());
         if (i >= entries.size()) continue;
         const auto& entry = entries[i];
-        Slots[i]->SetMonsterFileDatas(entry.MonsterId, entry.OccupationId, entry.RarityId);
+        Slots[i]->SetMonsterFileDatas({entry.MonsterId, entry.OccupationId, entry.RarityId, tab.Arms});
         int status = Monsters().GetBookStatus(entry.MonsterId, entry.OccupationId, entry.RarityId);
         collected += status != Status::NotCollected;
         waiting += status == Status::RewardWaits;

@@ -12,13 +12,18 @@ struct IllustratedBookArmsDataModel;
 // The popup with what the book gave.
 void ShowBookReward(const std::vector<ZVItemList>& items);
 
+struct IllustrateMonsterData {
+    int MonsterId = 0, OccupationId = 0, RarityId = 0;
+    int ArmsType = 0;  // the class in whose tab it stands
+};
+
 // An entry: a monster in one occupation at one rarity. A tap shows it, and there its reward is claimed.
 class Slot_MonsterFile : public Component {
     PANEL(Slot_MonsterFile, Component, field(MonsterIcon), field(MonsterName), field(Mask), field(RedDot),
           action(OpenInfo))
 
 public:
-    void SetMonsterFileDatas(int monsterId, int occupationId, int rarityId);
+    void SetMonsterFileDatas(const IllustrateMonsterData& data);
     bool HasReward() const { return RedDot->ActiveSelf(); }
 
 private:
@@ -27,7 +32,7 @@ private:
     Ref<UIImage> MonsterIcon;
     Ref<UIText> MonsterName;
     Ref<SceneObject> Mask, RedDot;  // not collected yet; its reward waits
-    int MonsterId = 0, OccupationId = 0, RarityId = 0;
+    IllustrateMonsterData saveData;
 };
 
 class Slot_MonsterGroup : public Component {

@@ -14,9 +14,7 @@ using Status = MonsterSystem::BookStatus;
 void Slot_OccupationTree_UR::Fill(const std::vector<IllustrateMonsterData>& datas,
                                   const std::vector<size_t>& places) {
     if (datas.size() != places.size()) return LogError(Format("個數對不上 Data數量:{0}", datas.size()));
-    for (size_t i = 0; i < datas.size(); ++i)
-        TreeSlots.at(places[i])->SetMonsterFileDatas(datas[i].MonsterId, datas[i].OccupationId,
-                                                     datas[i].RarityId);
+    for (size_t i = 0; i < datas.size(); ++i) TreeSlots.at(places[i])->SetMonsterFileDatas(datas[i]);
 }
 
 void Slot_OccupationTree_UR::SetTreeSlots(const std::vector<IllustrateMonsterData>& datas) {
@@ -39,6 +37,12 @@ void Slot_OccupationTree_N::SetTreeSlots(const std::vector<IllustrateMonsterData
     const auto& states = System<MonsterSystem>()->BookArmsRewards;
     auto state = std::ranges::find(states, BookArmsId, &ZVIllustratedBookArmsList::_IllustratedBookArmsId);
     ShowChest(state == states.end() ? int(Status::NoReward) : state->_Status);
+}
+
+void Slot_OccupationTree_R::SetTreeSlots(const std::vector<IllustrateMonsterData>& datas, int ClassID,
+                                         int BookArmsId) {
+    Super::SetTreeSlots(datas, ClassID, BookArmsId);
+    if (SlotRows.size() > 1) SlotRows[1]->SetActive(datas.size() == TreeSlots.size());
 }
 
 void Slot_OccupationTree_N::ShowChest(int status) {

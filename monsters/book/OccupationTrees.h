@@ -6,10 +6,6 @@
 
 struct IllustratedBookDataModel;
 
-struct IllustrateMonsterData {
-    int MonsterId = 0, OccupationId = 0, RarityId = 0;
-};
-
 // One place for each entry.
 class Slot_OccupationTree_UR : public Component {
     PANEL(Slot_OccupationTree_UR, Component, field(TreeSlots))
@@ -48,10 +44,16 @@ private:
 
 // Seven places, of which five entries leave the fourth and fifth free.
 class Slot_OccupationTree_R : public Slot_OccupationTree_N {
-    PANEL(Slot_OccupationTree_R, Slot_OccupationTree_N)
+    PANEL(Slot_OccupationTree_R, Slot_OccupationTree_N, optional(SlotRows))
+
+public:
+    void SetTreeSlots(const std::vector<IllustrateMonsterData>& datas, int ClassID, int BookArmsId);
 
 protected:
     std::vector<size_t> SmallTree() const override { return {0, 1, 2, 5, 6}; }
+
+private:
+    std::vector<Ref<SceneObject>> SlotRows;  // three, of which the small tree leaves out the second
 };
 
 class Slot_EthnicityIcon : public Component {

@@ -19,6 +19,12 @@ void MonsterDataListPop::Initialize() {
         _toggles[i]->onValueChanged.Add([=, this](bool isOn) {
             if (isOn) ShowTab(i);
         });
+    for (size_t i = 0; i < _rows.size(); ++i) {
+        _rows[i]->onClick.Add([=, this] { ShowDescription(i); });
+        _rows[i]->onLongPress.Add([=, this] { HoverOver(i); });
+        for (auto* end : {&_rows[i]->onLongPressUp, &_rows[i]->onExit})
+            end->Add([this] { _descriptionHover->SetActive(false); });
+    }
 }
 
 void MonsterDataListPop::ReceiveMessage(const ValueList& parameters) {
@@ -46,11 +52,31 @@ void MonsterDataListPop::ShowTab(size_t tab) {
     _descriptionText->SetText(Text(kTapForMore));
 }
 
-void MonsterDataListPop::ShowDescription(int row) {
+std::string MonsterDataListPop::DescriptionOf(size_t row) const {
     constexpr int kFirstDescription = 4001;
-    int title = std::stoi(_lines[_tab].at(size_t(row)).titleId);
-    _descriptionText->SetText(Text(title) + " - " +
-                              Text(kFirstDescription + int(std::ranges::find(kTold, title) - kTold)));
+    int title = std::stoi(_lines[_tab].at(row).titleId);
+    return Text(kFirstDescription + int(std::ranges::find(kTold, title) - kTold));
+}
+
+void MonsterDataListPop::ShowDescription(size_t row) {
+    _descriptionText->SetText(_titles.at(row)->Text() + " - " + DescriptionOf(row));
+}
+
+// Above the finger, which stands on the row.
+void MonsterDataListPop::HoverOver(size_t row) {
+    _descriptionHover->SetActive(true);
+    _descriptionHover->Holder().GetInChildren<UIText>()->SetText(DescriptionOf(row));
+    const UIRect &held = UIRect::Ensure(_rows[row]->Holder()), &room = *_descriptionHover->ParentRect();
+    Vec2 place = held.LocalToScreen({held.LocalRect().Center().x, held.LocalRect().Top()});
+    _descriptionHover->SetLocalPosition(room.ScreenToLocal(place) - room.LocalRect().Center());
+    StopRoutine("hover");
+    StartRoutine(HideHover(), "hover");
+}
+
+// A press that lasts tells so again and again; one that was taken away doesn't.
+Routine MonsterDataListPop::HideHover() {
+    co_await WaitSeconds(0.5f);
+    _descriptionHover->SetActive(false);
 }
 
 COMPONENTS(MonsterDataListPop)

@@ -141,7 +141,7 @@ void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
     SetData_BasicValue();
     SetData_StrengthenCount();
     SetTextAttackDistance();
-    SetData_SkillButton();
+    _isOwned ? SetData_SkillButton() : SetBookSkills();
     if (_isOwned) {
         _equipment->SetData_Equipment(_monsterData);
         SetSuitEffect();
@@ -199,7 +199,7 @@ void MonsterInfoUIPop::SetData_SkillButton() {
         return kPlaces[type >= 1 && type <= 3 ? type : 0] + (_monsterData->Star < entry.second ? 3 : 0);
     };
     std::ranges::stable_sort(skills, {}, order);
-    bool hasChoice = _isOwned && MonsterActiveSkillPop::ChoiceOf(*_monsterData).size() > 1;
+    bool hasChoice = MonsterActiveSkillPop::ChoiceOf(*_monsterData).size() > 1;
     for (size_t i = 0; i < _buttonSkill.size(); ++i) {
         _buttonSkill[i]->SetActive(i < skills.size());
         if (i < skills.size())
@@ -212,6 +212,22 @@ void MonsterInfoUIPop::SetData_SkillButton() {
     int transferLevel = _monsterData->MonsterData.TransferLevel;
     _textNoSkills->SetActive(skills.empty() && transferLevel > 0);
     _textNoSkills->SetText(Format(Text(kFirstClass), transferLevel));
+}
+
+// All that it can do, its kind's own skill too: first what is fired, by the player or by itself.
+void MonsterInfoUIPop::SetBookSkills() {
+    constexpr int kPassive = 1, kLast = 8;
+    std::vector<MonsterSkill> skills;
+    for (const auto& [id, skill] : _monsterData->Skills())
+        if (skill.Index > 0 && skill.Index <= kLast) skills.push_back(skill);
+    std::ranges::stable_sort(skills, {}, [](const MonsterSkill& skill) {
+        return std::pair(skill.SkillType == kPassive, skill.SkillType);
+    });
+    for (size_t i = 0; i < _buttonSkill.size(); ++i) {
+        _buttonSkill[i]->SetActive(i < skills.size());
+        if (i < skills.size()) _buttonSkill[i]->SetBookSkill(skills[i], true);
+    }
+    _textNoSkills->SetActive(false);
 }
 
 // What the whole suit gives its wearer to glow with; another model or suit begins anew.
@@ -268,6 +284,13 @@ void MonsterInfoUIPop::SetButtonFavor() {
     curFavor_Text->SetText(Text(kFondness) + (highest ? "Max" : std::to_string(level)));
     MonsterFeedLinkBtn->SetInteractable(!highest && opened);
     _buttonFavorLock->SetActive(!opened);
+}
+
+void MonsterInfoUIPop::ShowPage(bool skills) {
+    if (_groupFavorAndSkill) _groupFavorAndSkill->SetActive(skills);
+    if (_groupEquipment) _groupEquipment->SetActive(!skills);
+    if (NormalPageText) NormalPageText->SetColor(skills ? TogglePage_ON : TogglePage_OFF);
+    if (EquipPageText) EquipPageText->SetColor(skills ? TogglePage_OFF : TogglePage_ON);
 }
 
 // ---------------------------------------------------------------- growth

@@ -27,11 +27,13 @@ class MonsterInfoUIPop : public UIPopBase {
           field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock),
           field(curFavor_Text), field(_buttonStrengthenList), field(_buttonRestitution),
           field(_buttonIntroduce), field(_textStory), field(ChestBtn), field(ChestImage), field(ChestClose),
-          field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick), action(OnTransfer),
-          action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop),
-          action(OpenStrengthenListUIPop), action(OpenMonsterDataListPop), action(OpenRestitutionUIPop),
-          action(OnMagnifierClick), action(OpenMonsterIntroduce), action(OpenOccupationChest),
-          action(PlayLevelUpVFX))
+          field(ChestOpen), field(RewardVFX), optional(_groupFavorAndSkill), optional(_groupEquipment),
+          optional(NormalPageText), optional(EquipPageText), optional(TogglePage_ON),
+          optional(TogglePage_OFF), action(OnFavorAndSkillSwitch), action(OnEquipmentSwitch), action(Close),
+          action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
+          action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
+          action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
+          action(OpenMonsterIntroduce), action(OpenOccupationChest), action(PlayLevelUpVFX))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -55,10 +57,14 @@ private:
     void SetData_StrengthenCount();
     void SetTextAttackDistance();
     void SetData_SkillButton();
+    void SetBookSkills();
     void SetSuitEffect();
     void SetData_Button();
     void SetButtonStrengthen();
     void SetButtonFavor();
+    void OnFavorAndSkillSwitch(bool isOn) { ShowPage(isOn); }
+    void OnEquipmentSwitch(bool isOn) { ShowPage(!isOn); }
+    void ShowPage(bool skills);
 
     void OnMonsterIsDirty(const Monster& monster);
     void PlayLevelUpVFX();  // clips may too
@@ -93,6 +99,10 @@ private:
         ChestBtn;
     Ref<SceneObject> _groupStrengthen, _buttonFavorLock, RewardVFX;
     Ref<SceneObject> NormalPage, BookPage;  // what only the player's own monsters have, and only entries
+    // Screens without room for both show one of them, and light its name.
+    Ref<SceneObject> _groupFavorAndSkill, _groupEquipment;
+    Ref<UIText> NormalPageText, EquipPageText;
+    Color TogglePage_ON, TogglePage_OFF;
     Ref<Slot_Growth> _levelUp, _transfer, _strengthen, _evolve;
 
     Monster _monsterData;  // a copy

@@ -1,4 +1,4 @@
-// Whether a monster shall begin anew: without its levels and steps, for most of what they cost.
+// Whether a monster shall begin anew: without its levels and steps, for all that they have cost.
 #pragma once
 
 #include "monsters/MonsterCells.h"

@@ -51,6 +51,12 @@ void Slot_newSkill::SetSlot(const MonsterSkill& skill, int star, bool locked) {
     SetSkillChange(nullptr);
 }
 
+void Slot_newSkill::SetBookSkill(const MonsterSkill& skill, bool bShowTypeGroup) {
+    SetSlot(skill, 0, false);
+    SkillLevel->SetActive(false);
+    SkillTypeGroup->SetActive(bShowTypeGroup);
+}
+
 void Slot_newSkill::SetSkillChange(MonsterSystem::Monster monster) {
     _monster = std::move(monster);
     ObjSkillChange->SetActive(bool(_monster));
@@ -142,12 +148,14 @@ void MonsterActiveSkillPop::ReceiveMessage(const ValueList& parameters) {
     _scrollSkill->RefillCells();
 }
 
-// When the server refuses, the monster keeps its old skill.
+// When the server refuses, the player may choose again.
 Task<> MonsterActiveSkillPop::OnClose() {
     if (std::exchange(_isClosing, true)) co_return;
-    if (_selected != _default)
-        co_await Monsters().SendMonsterActiveSkillSetPacket(_sequenceId, _selected, {});
-    if (Alive()) CloseThen({});
+    bool settled = _selected == _default;
+    if (!settled) settled = co_await Monsters().SendMonsterActiveSkillSetPacket(_sequenceId, _selected, {});
+    if (!Alive()) co_return;
+    _isClosing = settled;
+    if (settled) CloseThen({});
 }
 
 // ---------------------------------------------------------------- levels

@@ -28,6 +28,8 @@ class Slot_newSkill : public Component {
 public:
     // `star` is the first with which the monster has the skill; it is `locked` below that.
     void SetSlot(const MonsterSkill& skill, int star, bool locked);
+    // As the collection book tells of it, without a level.
+    void SetBookSkill(const MonsterSkill& skill, bool bShowTypeGroup);
     // The monster has others that could be fired in its place; none: no choice.
     void SetSkillChange(MonsterSystem::Monster monster);
 

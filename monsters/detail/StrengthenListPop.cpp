@@ -45,10 +45,6 @@ Task<> StrengthenListPop::Open(MonsterSystem::Monster monster) {
 }
 
 void StrengthenListPop::Initialize() {
-    for (size_t i = 0; i < _toggleStrengthens.size(); ++i)
-        _toggleStrengthens[i]->onValueChanged.Add([=, this](bool isOn) {
-            if (isOn) ShowTab(int(i));
-        });
     _loopScroll->DataSetEvent.Add([this](ScrollCellBase& cell, DataSetEventArgs e) {
         int index = _index * kATab + e.index;
         dynamic_cast<ScrollCell_Strengthen&>(cell).SetScrollCell(_steps.at(size_t(index)), _monsterData->Star,
@@ -59,13 +55,20 @@ void StrengthenListPop::Initialize() {
 void StrengthenListPop::ReceiveMessage(const ValueList& parameters) {
     _monsterData = parameters.at(0).As<MonsterSystem::Monster>();
     for (const auto& [id, step] : _monsterData->Steps()) _steps.push_back(step);
-    int tabs = (int(_steps.size()) + kATab - 1) / kATab;
-    for (int i = 0; i < int(_toggleStrengthens.size()); ++i) {
-        auto& toggle = _toggleStrengthens[size_t(i)];
-        toggle->SetActive(i < tabs);
-        if (i > 0 && i < tabs && _steps[size_t(i * kATab - 1)].IsStrengthen) _index = i;
+    std::vector<Ref<ZVToggle>> tabs{_toggleStrengthen};
+    int count = int(_steps.size());
+    while (int(tabs.size()) * kATab < count)
+        tabs.push_back(&SceneObject::Clone(_toggleStrengthen, _toggleStrengthen->Holder().Parent()));
+    for (int i = 0; i < int(tabs.size()); ++i) {
+        auto& tab = *tabs[size_t(i)];
+        tab.Holder().GetInChildren<UIText>()->SetText(
+            Format("{0}-{1}", i * kATab + 1, std::max(1, std::min(count, (i + 1) * kATab))));
+        tab.onValueChanged.Add([=, this](bool isOn) {
+            if (isOn) ShowTab(i);
+        });
+        if (i > 0 && _steps[size_t(i * kATab - 1)].IsStrengthen) _index = i;
     }
-    _toggleStrengthens.at(size_t(_index))->SetIsOnWithoutNotify(true);
+    tabs[size_t(_index)]->SetIsOnWithoutNotify(true);
     ShowTab(_index);
 }
 

@@ -28,7 +28,7 @@ private:
 };
 
 class StrengthenListPop : public MessagePopBase {
-    PANEL(StrengthenListPop, MessagePopBase, field(_toggleStrengthens), field(_loopScroll), action(Close))
+    PANEL(StrengthenListPop, MessagePopBase, field(_toggleStrengthen), field(_loopScroll), action(Close))
 
 public:
     static Task<> Open(MonsterSystem::Monster monster);
@@ -41,7 +41,7 @@ private:
     static constexpr int kATab = 10;
     void ShowTab(int tab);
 
-    std::vector<Ref<ZVToggle>> _toggleStrengthens;
+    Ref<ZVToggle> _toggleStrengthen;  // the first tab, of which the others are copies
     Ref<RecycleVerticalScrollRect> _loopScroll;
     MonsterSystem::Monster _monsterData;
     std::vector<StrengthenStep> _steps;

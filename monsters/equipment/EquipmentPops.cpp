@@ -53,6 +53,7 @@ void EquipmentConfirmPop::ShowPiece() {
     if (best) MaxPropertyDatas->SetPropertyDatas(EquipSystem::GetEquipBuffNumbers(*best));
     _groupRefine->SetActive(SelGroup == "Refine");
     _groupInfo->SetActive(SelGroup != "Refine");
+    Equipping->SetActive(SelGroup == "Info" && OwnMonsterEqData->EquipMonsterSeqID > 0);
     _buttonRefine->SetInteractable(!isHighest);
     _textRefine->SetText(Text(isHighest ? kHighest : kRefine));
 }

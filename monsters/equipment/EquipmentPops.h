@@ -10,8 +10,8 @@
 class EquipmentConfirmPop : public MessagePopBase {
     PANEL(EquipmentConfirmPop, MessagePopBase, field(_icon), field(_textName), field(_textRank),
           field(_textArms), field(_imageArms), field(PropertyDatas), field(MaxPropertyDatas),
-          field(_groupMax), field(_groupRefine), field(_groupInfo), field(_buttonRefine), field(_textRefine),
-          action(OpenRefinePop), action(OpenChangeEquipPop), action(Close))
+          field(_groupMax), field(_groupRefine), field(_groupInfo), field(Equipping), field(_buttonRefine),
+          field(_textRefine), action(OpenRefinePop), action(OpenChangeEquipPop), action(Close))
 
 public:
     static constexpr int kMaxRefineLevel = 9;
@@ -29,6 +29,7 @@ private:
     Ref<UIImage> _imageArms;
     Ref<Slot_EquipPropertyData> PropertyDatas, MaxPropertyDatas;  // as it is, and at its highest level
     Ref<SceneObject> _groupMax, _groupRefine, _groupInfo;
+    Ref<SceneObject> Equipping;  // somebody wears it
     Ref<UIButton> _buttonRefine;
     std::string SelGroup;
     EquipSystem::Piece OwnMonsterEqData;

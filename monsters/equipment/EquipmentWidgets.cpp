@@ -15,11 +15,14 @@ static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
     return pieces;
 }
 
-void Slot_SimpleEquipment::SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing, bool inSuit) {
+void Slot_SimpleEquipment::SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing, bool inSuit,
+                                           bool bShowLV, bool isHighlight, bool bSuitLight) {
     _icon->SetActive(row);
-    _level->SetActive(row && row->Fluxing > 0);
+    _level->SetActive(row && bShowLV && row->Fluxing > 0);
     _mask->SetActive(row && isMissing);
-    VFX_SuitActive->SetActive(row && inSuit);
+    SetSuitActive(row && inSuit);
+    Highlight->SetActive(row && isHighlight);
+    _light->SetActive(row && bSuitLight);
     _border->SetSprite(
         row ? RankBorders.at(size_t(std::clamp(row->EquipRank, 0, int(RankBorders.size()) - 1)))
             : _spriteEmpty);
@@ -73,21 +76,28 @@ void Group_MonsterEquipment::SetData_Equipment(const MonsterSystem::Monster& mon
     SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
 }
 
-void Group_MonsterEquipment::AllEquipPutOn() {
+static void SayItWearsTheBest() {
     constexpr int kNothingBetter = 2533, kBestAlready = 2534;
-    if (!AllSetEqSeqIDs.empty() && AllSetEqSeqIDs == PlacesOf(*_monster))
-        return void(ShowNotice(kNothingBetter, kBestAlready));
+    ShowNotice(kNothingBetter, kBestAlready);
+}
+
+void Group_MonsterEquipment::AllEquipPutOn() {
+    auto before = PlacesOf(*_monster);
+    if (AllSetEqSeqIDs == before) return SayItWearsTheBest();
     Equipment().SetMonsterAllEquipPacket(_monster->SequenceId, Enum_SetEquipType::PUT_ON,
-                                         [self = Ref<Group_MonsterEquipment>(this)](int) {
-                                             if (self) self->ShowDressed();
+                                         [self = Ref<Group_MonsterEquipment>(this), before](int) {
+                                             if (self) self->ShowDressed(before);
                                          });
 }
 
-void Group_MonsterEquipment::ShowDressed() {
+void Group_MonsterEquipment::ShowDressed(const std::vector<int>& before) {
     constexpr int kEquipment = 2507;
     Changed();
     AllSetEqSeqIDs = PlacesOf(*_monster);
-    if (std::ranges::any_of(AllSetEqSeqIDs, [](int piece) { return piece > 0; })) return;
+    if (std::ranges::any_of(AllSetEqSeqIDs, [](int piece) { return piece > 0; })) {
+        if (AllSetEqSeqIDs == before) SayItWearsTheBest();
+        return;
+    }
     AllSetEqSeqIDs.clear();
     ShowNotice(kEquipment, EquipSystem::NothingToWear(_monster->Arms()));
 }

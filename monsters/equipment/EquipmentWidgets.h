@@ -9,16 +9,19 @@
 
 class Slot_SimpleEquipment : public Component {
     PANEL(Slot_SimpleEquipment, Component, field(_icon), field(_border), field(_level), field(_mask),
-          field(VFX_SuitActive), field(_spriteEmpty), field(RankBorders))
+          field(VFX_SuitActive), field(Highlight), field(_light), field(_spriteEmpty), field(RankBorders))
 
 public:
-    // None: an empty place. A missing piece is dark, that of a complete suit glows.
-    void SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing = false, bool inSuit = false);
+    // None: an empty place. A missing piece is dark, that of a complete suit glows. Pieces can also do
+    // without their level, stand out from others, and lie in the light.
+    void SetSimpleEqData(const MonsterEquipDataModel* row, bool isMissing = false, bool inSuit = false,
+                         bool bShowLV = true, bool isHighlight = false, bool bSuitLight = false);
+    void SetSuitActive(bool isActive) { VFX_SuitActive->SetActive(isActive); }
 
 private:
     Ref<UIImage> _icon, _border;
     Ref<UIText> _level;
-    Ref<SceneObject> _mask, VFX_SuitActive;
+    Ref<SceneObject> _mask, VFX_SuitActive, Highlight, _light;
     std::shared_ptr<Sprite> _spriteEmpty;
     std::vector<std::shared_ptr<Sprite>> RankBorders;
 };
@@ -66,7 +69,7 @@ public:
 
 private:
     void AllEquipPutOn();
-    void ShowDressed();
+    void ShowDressed(const std::vector<int>& before);
     void AllEquipTakeOff();
     void OpenEquipSuitPop();
 

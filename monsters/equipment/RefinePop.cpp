@@ -75,29 +75,37 @@ Task<> RefinePop::RefineEvent() {
             User().BattlePowerIsDirty = true;
         });
     if (!Alive()) co_return;
-    if (worked) co_await PlayResult(*worked);
+    if (worked) co_await PlayResult(*worked, sequenceId);
     if (!Alive()) co_return;
     _isBusy = false;
-    if (auto* piece = User().UserMonsterEquips.Find(sequenceId)) ThisMonsterEqData = *piece;
-    SetPop();
+    PowerCtrl();
     auto guide = System<GuideSystem>();
-    if (guide->IsBeginnerTrain) guide->OnAfterEquipUpgradeAnimationsFinished();
+    if (!guide->IsBeginnerTrain) co_return;
+    if (worked)
+        guide->OnAfterEquipUpgradeAnimationsFinished();
+    else
+        guide->OnEquipUpgradeRefused();
 }
 
-// It jumps and shines, or shakes in a puff of smoke.
-Task<> RefinePop::PlayResult(bool worked) {
-    constexpr int kWait = 900;  // ms
+// It jumps and shines, or shakes in a puff of smoke, before the numbers tell.
+Task<> RefinePop::PlayResult(bool worked, int sequenceId) {
+    constexpr int kEffect = 1600, kNumbers = 700;  // ms
+    ZVDebugMsg::CustomDebugLog(worked ? "精煉成功" : "精煉失敗", worked ? "yellow" : "red");
     SceneObject& piece = _icon->Holder();
     AudioManager::PlaySoundEffect(worked ? "Sound_LevelUp" : "Sound_Cancel");
-    GameApplication::Instance()->VFXset(worked ? "100605" : "100502", UIRect::Ensure(piece), kWait);
+    GameApplication::Instance()->VFXset(worked ? "100605" : "100502", UIRect::Ensure(piece), kEffect);
     if (worked) {
         piece.scale = {1.5f, 1.5f, 1};
-        Tween::Scale(piece, {1, 1, 1}, 0.7f, {.ease = Ease::OutBounce});
+        Tween::Scale(piece, {1, 1, 1}, 1.2f, {.ease = Ease::OutBounce});
     } else {
         piece.rotation = Quat::Euler({0, 0, 24});
-        Tween::Turn(piece, Quat(), 0.7f, {.ease = Ease::OutElastic});
+        Tween::Turn(piece, Quat(), 1.2f, {.ease = Ease::OutElastic});
     }
-    co_await Delay(kWait);
+    co_await Delay(kEffect);
+    if (!Alive()) co_return;
+    if (auto* refined = User().UserMonsterEquips.Find(sequenceId)) ThisMonsterEqData = *refined;
+    SetPop();
+    co_await Delay(kNumbers);
 }
 
 void RefinePop::Close() {

@@ -22,7 +22,7 @@ private:
     void SetPop();
     int64_t PowerGain(const UserMonsterDataModel& wearer, const MonsterEquipDataModel& next) const;
     Task<> RefineEvent();
-    Task<> PlayResult(bool worked);
+    Task<> PlayResult(bool worked, int sequenceId);
 
     Ref<Slot_SimpleEquipment> _icon;
     Ref<UIText> _textName, _textRank, _textNow, _textNext, _textMaterial, _textChance, _textTip;

@@ -11,7 +11,7 @@
 
 // Only what has been collected is kept; the rest of the list stands in the tables.
 using Book = ZVRR_IllustratedBookGetList;
-enum Status { NotCollected = 1, RewardWaits, RewardClaimed };
+enum Status { NoReward, NotCollected, RewardWaits, RewardClaimed };
 
 static ZVIllustratedBookOccupationList* EntryOf(Book& book, int monsterId, int occupationId, int rarityId) {
     auto& entries = book._BookOccupationDataList;
@@ -30,9 +30,11 @@ static ZVIllustratedRarityBookList* GroupOf(Book& book, int id) {
 
 static void Enter(Book& book, int monsterId, int occupationId, int rarityId) {
     auto row = SelectIllustratedBookOccupation(monsterId, occupationId, rarityId);
-    // Some have no tab in the book.
-    if (!row || row->IllustratedBookRarityId == 0 || EntryOf(book, monsterId, occupationId, rarityId)) return;
-    book._BookOccupationDataList.push_back({monsterId, occupationId, rarityId, RewardWaits});
+    bool hasTab = row && row->IllustratedBookRarityId != 0;
+    if (EntryOf(book, monsterId, occupationId, rarityId)) return;
+    book._BookOccupationDataList.push_back(
+        {monsterId, occupationId, rarityId, hasTab ? RewardWaits : NoReward});
+    if (!hasTab) return;  // the player has met it all the same
     const auto& group = SelectIllustratedBookOccupationByBookId(row->IllustratedBookRarityId);
     if (std::ranges::all_of(group, [&](const auto& entry) {
             return EntryOf(book, entry.MonsterId, entry.OccupationId, entry.RarityId);
@@ -58,9 +60,11 @@ bool BookRewardWaits(Player& player) {
            std::ranges::any_of(book._BookRarityDataList, waits);
 }
 
+// Older books lack those without a tab.
 int KindsEverOwned(Player& player) {
     std::set<int> kinds;
     for (const auto& entry : BookOf(player)._BookOccupationDataList) kinds.insert(entry._MonsterId);
+    for (const auto& monster : player.Part<ZVRR_MonsterList>()._DataList) kinds.insert(monster._MonsterId);
     return int(kinds.size());
 }
 

@@ -61,18 +61,15 @@ static ZVRR_MonsterSaleReward Restitute(Player& player, const ZVR_MonsterSale& r
         if (!price) throw ServerError(kBadRequest);
         if (player.Part<ZVRR_AccountAUTH>()._GameStage > kFreeUntil)
             TakeItem(player, price->NeedItem, price->NeedQuantity);
-        Farewell grown(kRestitution);
-        grown.Add(monster._Level, monster._RarityId, monster._Star, monster._OccupationId, monster._Strength);
-        auto spent = SpentOn(player, monster);
-        for (const auto& [itemId, quantity] : grown.Yield())
-            if (int most = std::min(quantity, spent[itemId]); most > 0) returned[itemId] += most;
+        for (const auto& [itemId, quantity] : SpentOn(player, monster)) returned[itemId] += quantity;
         monster._Level = 1;
         monster._Strength = 0;
         std::erase_if(player.Part<ZVRR_MonsterStrengthenList>()._DataList,
                       [&](const auto& step) { return step._SequenceId == id; });
     }
     std::vector<ZVItemList> items;
-    for (const auto& [itemId, quantity] : returned) items.push_back({itemId, quantity});
+    for (const auto& [itemId, quantity] : returned)
+        if (quantity > 0) items.push_back({itemId, quantity});
     return {Give(player, items)._ItemList};
 }
 

@@ -63,11 +63,12 @@ static ZVRR_SetMonsterEquipMent SetOne(Player& player, const ZVR_SetMonsterEquip
 }
 
 // Puts on what makes it strongest of all that nobody else wears: the best pieces, or those of one rank, as
-// six of them make a suit.
+// six of them make a suit. What it wears stays where nothing is better.
 static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAllEquipMent& request) {
     constexpr int kAnyRank = -1;
     auto& monster = MonsterOf(player, request._MonsterSequenceId);
     auto& pieces = player.Part<ZVRR_GetEquipMentList>()._DataList;
+    const auto before = monster._EquipList;
     auto undress = [&] {
         for (auto& piece : pieces)
             if (piece._MonsterSequenceId == monster._SequenceId) TakeOff(player, piece);
@@ -78,13 +79,15 @@ static ZVRR_SetMonsterAllEquipMent SetAll(Player& player, const ZVR_SetMonsterAl
     auto arms = SelectOccupationBaseConvertArms(monster._OccupationId);
     auto dress = [&](int rank) {
         undress();
-        std::map<int, std::pair<float, ZVEquipList*>> best;  // by place, whose pieces all raise the same stat
+        using Value = std::pair<float, bool>;                // of what is worn a little more
+        std::map<int, std::pair<Value, ZVEquipList*>> best;  // by place, whose pieces all raise the same stat
         for (auto& piece : pieces) {
             auto row = EquipmentRow(piece);
             if (piece._MonsterSequenceId != 0 || row.Arms != arms) continue;
             if (rank != kAnyRank && row.EquipRank != rank) continue;
             auto& chosen = best[row.EquipPlace];
-            if (!chosen.second || chosen.first < row.BuffValue1) chosen = {row.BuffValue1, &piece};
+            Value value(row.BuffValue1, std::ranges::count(before, piece._EquipSequenceId) > 0);
+            if (!chosen.second || chosen.first < value) chosen = {value, &piece};
         }
         for (auto& [place, chosen] : best) PutOn(player, *chosen.second, monster, place);
         return MonsterForOthers(player, monster._SequenceId, 0)._AP;

@@ -33,6 +33,13 @@ void GuidePop::OnNext() {
     StartRoutine(TurnPage(std::exchange(_waitUILoad, false)));
 }
 
+void GuidePop::TurnBackToRefine() {
+    if (_nextPage < 2 || !_guidebook->GuidePages[_nextPage - 1].WaitEquipUpgradeAnimations) return;
+    StopAllRoutines();
+    _nextPage -= 2;
+    StartRoutine(TurnPage(false));
+}
+
 // What an event tells the next time.
 template <class... Args>
 static RoutineWait Told(Event<Args...>& event) {

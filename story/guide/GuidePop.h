@@ -22,6 +22,8 @@ class GuidePop : public UIPopBase {
 
 public:
     void OpenGuidebook(std::shared_ptr<const GuidebookAsset> guidebook);
+    // From the page that waits for a refined piece to the one before it.
+    void TurnBackToRefine();
 
 protected:
     void Close() override {}

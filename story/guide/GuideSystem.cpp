@@ -72,6 +72,10 @@ void GuideSystem::BreakOff() {
     _guidePop->SetActive(false);
 }
 
+void GuideSystem::OnEquipUpgradeRefused() {
+    if (HasGuidebook()) _guidePop->TurnBackToRefine();
+}
+
 void GuideSystem::ReportEndOfTraining() {
     constexpr int kNewTrainProgress = 90543, kFinalStep = 14;
     IsBeginnerTrain = false;

@@ -55,6 +55,8 @@ public:
     void OnMonsterTrasferAnimationsFinished() { Tell(AfterMonsterTrasferAnimations); }
     void OnCachaponAnimationsFinished() { Tell(AfterCachaponAnimations); }
     void OnAfterEquipUpgradeAnimationsFinished() { Tell(AfterEquipUpgradeAnimations); }
+    // There was none, so the player is led to the button once more.
+    void OnEquipUpgradeRefused();
 
 protected:
     void Initialize() override;

@@ -1,4 +1,6 @@
 #include "economy/ItemSystem.h"
+#include "monsters/EquipSystem.h"
+#include "monsters/MonsterSystem.h"
 #include "server/Belongings.h"
 #include "tests/app/StartersFixture.h"
 
@@ -47,6 +49,15 @@ TEST_F(Items, CurrenciesAndStacksAreCountedAlike) {
     Await(items->SendGetItemListPacket({}, false));
     EXPECT_EQ(User().OwnDiamond, 300) << "the server's word holds";
     EXPECT_EQ(told, 2);
+}
+
+TEST_F(Items, WhatBecomesAMonsterOrAPieceIsCountedToo) {
+    constexpr int kCardOf12001 = 901, kSword = 7210;
+    Await(System<MonsterSystem>().SendGetMonsterListPacket({}, false));
+    Await(System<EquipSystem>().SendAllGetMonsterEquipListPacket({}, false));
+    EXPECT_EQ(items->GetOwnCount(kCardOf12001), 1);
+    EXPECT_EQ(items->GetOwnCount(kSword), 1);
+    EXPECT_EQ(items->GetOwnCount(401), 2000);
 }
 
 TEST_F(Items, RewardsBringMonstersAndWhatRunsOut) {

@@ -1,6 +1,7 @@
 #include "economy/ItemSystem.h"
 #include "monsters/MonsterSystem.h"
 #include "server/Belongings.h"
+#include "server/CollectionBook.h"
 #include "shell/RedDotSystem.h"
 #include "tests/app/StartersFixture.h"
 
@@ -67,10 +68,20 @@ TEST_F(CollectionBook, KnowsWhomThePlayerHasMet) {
     EXPECT_TRUE(monsters->ArmRedDots[3]);
 }
 
+// Also those that stand on none of its pages, and those who have left.
+TEST_F(CollectionBook, EveryKindThatWasEverOwnedCounts) {
+    EXPECT_EQ(OnServer(KindsEverOwned), 5);
+    OnServer([](Player& player) {
+        GiveMonster(player, 12001, 2, 120001);
+        RemoveMonster(player, GiveMonster(player, 12009, 1, 120001)._MonsterSequenceId);
+    });
+    EXPECT_EQ(OnServer(KindsEverOwned), 6);
+}
+
 TEST_F(CollectionBook, WhomThePlayerHasMetMayBeTheirIcon) {
     Await(monsters->SendGetUesrMonsterHistoryPacket({}, false));
     auto icons = monsters->MonsterHistorys();
-    EXPECT_EQ(icons.size(), 3u);
+    EXPECT_EQ(icons.size(), 5u);
     EXPECT_TRUE(std::ranges::count(icons, "11101-111101_MonsterIcon"));
 }
 

@@ -184,6 +184,28 @@ TEST_P(GrowthWalk, ClientAndServerNeverPart) {
     EXPECT_EQ(application->Scene, "") << "it had to load everything anew";
 }
 
+TEST_P(GrowthWalk, WhoBeginsAnewGivesBackAllThatWasSpent) {
+    int id = 0;
+    OnServer([&](Player& player) { id = GiveMonster(player, 12002, GetParam(), 121101)._MonsterSequenceId; });
+    Load();
+    auto before = Belongings();
+    auto monster = User().UserMonsters.At(id);
+    int gold = items().GetOwnItemCount(kSoulGold), bread = items().GetOwnItemCount(kMonsterExperience);
+    for (int level = 1; level < 30; ++level)
+        gold -= ConvertLevelMoney(level, GetParam()), bread -= ConvertLevelExp(level, GetParam());
+    Await(monsters().SendMonsterLevelUpPacket(id, 30, gold, bread, {}));
+    for (int step = 0; step < 6; ++step) {
+        auto next = monster->Strengthens().NextStrengthen().front()->Data;
+        Await(monsters().SendMonsterStrengthenPacket(id, next.StrengthenId, next.ItemId, next.Quantity, {}));
+    }
+    ASSERT_EQ(monster->Level + monster->Strengthens().StrengthenCount(), 36);
+    auto price = SelectMonsterDecomposeL(30, GetParam(), 0, MonsterSystem::Restitute);
+    Await(monsters().SendMonsterRestitutePacket({id}, *price, {}));
+    EXPECT_EQ(Belongings(), before);
+    Load();
+    EXPECT_EQ(Belongings(), before);
+}
+
 TEST_P(GrowthWalk, AChosenSkillStaysWithANewOccupation) {
     int id = 0;
     OnServer([&](Player& player) { id = GiveMonster(player, 12002, 3, 122101, 50)._MonsterSequenceId; });

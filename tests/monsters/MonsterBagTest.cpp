@@ -82,6 +82,20 @@ TEST_F(MonsterBag, PickedMonstersLeaveForWhatIsPaid) {
     });
 }
 
+TEST_F(MonsterBag, AllOfTheLowestRarityAreChosenOnce) {
+    OpenBag();
+    auto canChoose = [] {
+        auto page = Panels().GetSceneUI<MonsterUIPage>();
+        return page->Holder().FindNamed("_buttonSelectAllN")->Get<UIButton>()->Interactable();
+    };
+    Do("tap \"702\"\n tap _loopScrollMonster/ScrollCell_4");
+    EXPECT_TRUE(canChoose());
+    Do("tap _buttonSelectAllN\n tap _loopScrollMonster/ScrollCell_4");
+    EXPECT_FALSE(canChoose());
+    Do("tap \"115\"\n tap \"702\"");
+    EXPECT_TRUE(canChoose());
+}
+
 TEST_F(MonsterBag, WhoIsNeededStays) {
     Await(monsters().SendMonsterMyFavouritePacket(wild[0], 1, {}));
     for (const std::vector<int>& leaving : {std::vector{partners[0]}, {wild[0]}, {wild[1], 999}}) {

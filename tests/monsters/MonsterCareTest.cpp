@@ -7,6 +7,7 @@
 #include "monsters/equipment/RefinePop.h"
 #include "monsters/equipment/Smithy.h"
 #include "server/Belongings.h"
+#include "story/guide/GuideSystem.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -69,6 +70,10 @@ protected:
     void OpenMonster(const MonsterSystem::Monster& monster) {
         Open<MonsterInfoUIPop>()->ReceiveMessage(
             {"MonsterData", monster, MonsterInfoUIPop::Receiver([](const ValueList&) {})});
+    }
+    static bool CanRefine() {
+        auto pop = Panels().GetSceneUI<RefinePop>();
+        return pop->Holder().FindNamed("_buttonGrow")->Get<UIButton>()->Interactable();
     }
     ItemSystem& items() { return System<ItemSystem>(); }
     MonsterSystem::Monster partner;
@@ -196,7 +201,7 @@ TEST_F(MonsterCare, BeginsAnewWithoutAFanfare) {
           expect _textLevel 1/60)");
     AsAnsweredAndAsLoaded([&](const char* when) {
         EXPECT_EQ(partner->Level, 1) << when;
-        EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 4997) << when;
+        EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 5000) << when;
     });
 }
 
@@ -212,12 +217,11 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
           expect _textMaterial 2/10
           tap Pop_Refine/_buttonGrow
           wait Pop_Refine/"+232"
-          expect _textNow +1
-          tap Pop_Refine/_buttonGrow
-          wait 1.5
-          expect _textNow +1
-          expect _textMaterial 2/6
-          tap Pop_Refine/frame/close
+          expect _textNow +1)");
+    Until(CanRefine);
+    Do("tap Pop_Refine/_buttonGrow\n expect _textMaterial 2/6\n expect _textNow +1");
+    Until(CanRefine);
+    Do(R"(tap Pop_Refine/frame/close
           wait gone Pop_Refine
           wait Pop_EquipmentConfirm/"+232"
           tap Pop_EquipmentConfirm/"2508"
@@ -227,6 +231,45 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
         EXPECT_EQ(partner->EquipItems.At(Enum_EquipPlace::Hand), 0) << when;
         EXPECT_EQ(items().GetOwnItemCount(5104), 6) << when;
     });
+}
+
+// A piece that is as good as the worn one changes nothing.
+TEST_F(MonsterCare, WhoWearsTheBestIsToldSoAtOnce) {
+    OnServer([](Player& player) { GiveEquipment(player, 7210); });
+    Load();
+    for (const char* told : {"wait gone Pop_MessageText",
+                             "expect Pop_MessageText/_contentText 2534\n tap "
+                             "Pop_MessageText/\"9903\""}) {
+        OpenMonster(partner);
+        Do("tap SpeedAddBtn\n wait 0.5\n " + std::string(told));
+        Do("tap Pop_MonsterInfo/closer\n wait gone Pop_MonsterInfo");
+    }
+    EXPECT_NE(partner->EquipItems.At(Enum_EquipPlace::Hand), 0);
+}
+
+TEST_F(MonsterCare, ALessonWaitsUntilAPieceHasBeenRefined) {
+    int told = 0;
+    auto& guide = System<GuideSystem>();
+    guide.IsBeginnerTrain = true;
+    guide.AfterEquipUpgradeAnimations.Add([&] { ++told; });
+    auto piece = std::ranges::find(User().UserMonsterEquips, 7230, [](auto& owned) {
+                     return owned.second->EquipID();
+                 })->second;
+    Await(System<EquipSystem>().SetMonsterEquipPacket(piece, partner->SequenceId, Enum_SetEquipType::PUT_ON,
+                                                      {}));
+    RefinePop::Open(piece);
+    server.SetFault({.purpose = 21904, .errorCode = kServerFailed});
+    Do("tap Pop_Refine/_buttonGrow\n wait 2.5");
+    EXPECT_EQ(told, 0) << "it was refused";
+    Do("tap Pop_Refine/_buttonGrow\n expect _textNow +1");
+    EXPECT_EQ(told, 0) << "the numbers are still being read";
+    Until(CanRefine);
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(MonsterCare, OldRewardsAreToldLikeOthers) {
+    MonsterSystem::PopRewardGet({101, 401}, {5, 7});
+    Do("expect Pop_MessageGetItem/_contentText 10008\n wait Pop_MessageGetItem/\"7\"");
 }
 
 TEST_F(MonsterCare, WhoHasNoClassIsToldWhyItWearsNothing) {

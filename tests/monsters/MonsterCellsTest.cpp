@@ -9,6 +9,7 @@
 #include "monsters/detail/MonsterWidgets.h"
 #include "monsters/detail/SkillWidgets.h"
 #include "monsters/detail/StrengthenUIPop.h"
+#include "monsters/equipment/EquipmentWidgets.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -138,6 +139,13 @@ TEST_F(MonsterCells, TreesPlaceTheOccupationsOfAClass) {
     EXPECT_EQ(names().back(), "OCCUPATION_NAME_4");
     tree.SetTreeSlots({{12001, 9, 1}}, 2, 1);
     EXPECT_EQ(names().front(), "OCCUPATION_NAME_1") << "there is no tree of one";
+
+    auto& rows = Cell<Slot_OccupationTree_R>("Slot_OccupationTree_R");
+    for (size_t entries : {5, 7}) {
+        rows.SetTreeSlots(std::vector<IllustrateMonsterData>(entries, {12001, 1, 2, 2}), 2, 1);
+        EXPECT_EQ(Shown(rows, "Row3set"), entries == 7);
+        EXPECT_TRUE(Shown(rows, "first") && Shown(rows, "last"));
+    }
 }
 
 // Its power now is the current team's, whoever grows.
@@ -213,6 +221,26 @@ TEST_F(MonsterCells, AComparisonMayHaveBadges) {
     auto badges = both.Holder().GetAll<UIImage>();
     EXPECT_FALSE(badges.at(0)->IsActive());
     EXPECT_TRUE(badges.at(1)->IsActive());
+}
+
+TEST_F(MonsterCells, APieceShowsWhatItsScreenAsksFor) {
+    auto& piece = Cell<Slot_SimpleEquipment>("Slot_SimpleEquipment");
+    MonsterEquipDataModel sword;
+    sword.EquipId = 7210, sword.Fluxing = 3;
+    auto shown = [&] {
+        std::string parts;
+        for (const char* name : {"_level", "_mask", "VFX_SuitActive", "Highlight", "_light"})
+            parts += Shown(piece, name) ? '1' : '0';
+        return parts;
+    };
+    piece.SetSimpleEqData(&sword);
+    EXPECT_EQ(shown(), "10000");
+    piece.SetSimpleEqData(&sword, true, false, false, true, true);
+    EXPECT_EQ(shown(), "01011");
+    piece.SetSuitActive(true);
+    EXPECT_EQ(shown(), "01111");
+    piece.SetSimpleEqData(nullptr, true, true, true, true, true);
+    EXPECT_EQ(shown(), "00000") << "there is nothing";
 }
 
 TEST_F(MonsterCells, OtherLayoutsHaveAllTheirParts) {

@@ -1,10 +1,15 @@
+#include <fstream>
+
+#include "data/tables/Skills.h"
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
+#include "engine/ui/Screen.h"
 #include "monsters/EvolveUIPage.h"
 #include "monsters/detail/EvolvePop.h"
 #include "monsters/detail/MonsterDataListPop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
 #include "monsters/detail/MonsterLevelUpPop.h"
+#include "monsters/detail/StrengthenListPop.h"
 #include "monsters/detail/StrengthenUIPop.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -171,11 +176,85 @@ TEST_F(MonsterInfo, AStarsPriceIsKnownOnceBothAreChosen) {
     EXPECT_EQ(EvolveCostAssets().GetCost(1, 2), 0);
 }
 
+TEST_F(MonsterInfo, WhoseTeamNeedsThemDontLeaveForAStar) {
+    auto wild =
+        std::ranges::find(User().UserMonsters, 1, [](auto& entry) { return entry.second->RarityId; })->second;
+    User().UserMonsters.Clear();
+    for (int id : {900, 901, 902})
+        System<MonsterSystem>().ReplaceMonsters({{id, wild->MonsterId, 1, wild->OccupationId, 1, 1, 0}});
+    for (int id : {900, 901}) User().UserMonsters.At(id)->AddMonsterBattle(1);
+    User().SetGameStage(41);
+    Await(Panels().OpenPageAsync<EvolveUIPage>());
+    Do(R"(tap MonsterList/ScrollCell_0
+          tap MonsterList/ScrollCell_1
+          expect Page_Evolve/MiddleTitle 2010
+          tap MonsterList/ScrollCell_2
+          expect Page_Evolve/MiddleTitle 2003
+          tap MonsterList/ScrollCell_1
+          expect Pop_MessageText/_contentText 2005)");
+}
+
 // Its bonuses are listed where it wears nothing too.
 TEST_F(MonsterInfo, EquipmentListsEveryStat) {
     for (const auto& [place, piece] : partner->EquipItems) partner->EquipItems[place] = 0;
     MonsterDataListPop::Open(*partner, true);
     Do("tap Pop_MonsterDataList/_toggles#3\n expect Pop_MonsterDataList/_numbers#14 +0");
+}
+
+// The finger hides what is below it, so the text stands beside it, and goes with it.
+TEST_F(MonsterInfo, AStatIsExplainedWhileItIsHeld) {
+    MonsterDataListPop::Open(*partner, true);
+    Do("wait Pop_MonsterDataList/_numbers#5");
+    auto list = Panels().GetSceneUI<MonsterDataListPop>();
+    auto attackSpeed = list->Holder().GetAll<KivoZVButton>().at(4);
+    for (auto* end : {&attackSpeed->onLongPressUp, &attackSpeed->onExit}) {
+        attackSpeed->onLongPress();
+        Do("expect Pop_MonsterDataList/description 4005");
+        end->Raise();
+        EXPECT_FALSE(list->Holder().FindNamed("_descriptionHover")->ActiveSelf());
+    }
+    attackSpeed->onLongPress();
+    Do("wait gone Pop_MonsterDataList/description\n tap _rows#5\n expect _descriptionText \"3007 - 4005\"");
+}
+
+TEST_F(MonsterInfo, ThereAreAsManyTabsAsStepsAsk) {
+    std::vector<StrengthenDataModel> steps(45);
+    for (int i = 0; i < 45; ++i) steps[size_t(i)].StrengthenId = i + 1;
+    auto trained = std::make_shared<UserMonsterDataModel>(UserMonsterDataModel::Key{}, partner->MonsterData,
+                                                          steps, std::vector<SkillDataModel>());
+    trained->StrengthenAbilitys(30);
+    StrengthenListPop::Open(trained);
+    Do(R"(expect Pop_StrengthenList/ScrollCell_0/_textIndex 31
+          tap Pop_StrengthenList/"41-45"
+          expect Pop_StrengthenList/ScrollCell_4/_textIndex 45)");
+}
+
+// A screen may have two pages in place of one long one.
+TEST_F(MonsterInfo, OneOfTwoPagesIsShown) {
+    constexpr std::string_view kClass = "panel MonsterInfoUIPop";
+    std::stringstream file;
+    file << std::ifstream("content/screens/Pop_MonsterInfo.screen").rdbuf() << R"(
+    tabs pages
+        tab skills group=pages change=OnFavorAndSkillSwitch isOn=true
+        tab worn group=pages change=OnEquipmentSwitch
+    text NormalPageText
+    text EquipPageText
+    group _groupFavorAndSkill
+    group _groupEquipment)";
+    std::string screen = file.str();
+    screen.insert(screen.find(kClass) + kClass.size(), " TogglePage_ON=#FFFFFF TogglePage_OFF=#000000");
+    auto authored = BuildScreen(screen, "test", "test");
+    auto& pages = SceneObject::Clone(authored->Object());
+    auto shown = [&](const char* name) { return pages.FindNamed(name)->ActiveSelf(); };
+    auto color = [&](const char* name) { return pages.FindNamed(name)->Get<UIText>()->GetColor(); };
+    for (const char* tab : {"worn", "skills"}) {
+        pages.FindNamed(tab)->Get<ZVToggle>()->SetIsOn(true);
+        bool worn = tab == std::string("worn");
+        EXPECT_EQ(shown("_groupEquipment"), worn);
+        EXPECT_EQ(shown("_groupFavorAndSkill"), !worn);
+        EXPECT_EQ(color(worn ? "EquipPageText" : "NormalPageText"), Color());
+        EXPECT_NE(color(worn ? "NormalPageText" : "EquipPageText"), Color());
+    }
 }
 
 TEST_F(MonsterInfo, StrengthensUntilNoStepIsLeft) {
@@ -193,14 +272,28 @@ protected:
     void FillMore() override {
         MonsterInfo::FillMore();
         Fill("skill", {"SkillId", "SkillLevel", "SkillTemp"}, {{22, 1, 2}});
-        sql.ExecuteReader("UPDATE occupationbase SET SkillId1 = 21, SkillId2 = 22", {});
+        sql.ExecuteReader("UPDATE occupationbase SET SkillId1 = 21, SkillId2 = 22, Star = 5 * Star", {});
     }
 };
 
+// What it was born with stands last, as nobody has to fire it.
+TEST_F(MonsterSkills, TheBookListsTheKindsOwnToo) {
+    constexpr int kSwords = 2;
+    Open<MonsterInfoUIPop>()->ReceiveMessage({"MonsterDataByBook", 11101, 111101, 2, kSwords});
+    Do(R"(tap Pop_MonsterInfo/_buttonSkill#3
+          expect Pop_SkillConfirm/_textName SKILL_NAME_20-1
+          tap Pop_SkillConfirm/"9903"
+          wait gone Pop_MonsterInfo/_buttonSkill#4)");
+}
+
 TEST_F(MonsterSkills, OneOfItsKindIsChosen) {
     OpenPartner();
+    server.SetFault({.purpose = 20311, .errorCode = kServerFailed});
     Do(R"(tap Pop_MonsterInfo/ObjSkillChange
           tap Pop_ActiveSkillSelectInfo/ScrollCell_1
+          wait ScrollCell_1/_imageSelete
+          tap Pop_ActiveSkillSelectInfo/9903
+          wait 0.5
           wait ScrollCell_1/_imageSelete
           tap Pop_ActiveSkillSelectInfo/9903
           wait gone Pop_ActiveSkillSelectInfo)");

@@ -47,7 +47,13 @@ TEST_F(Monsters, ANewPlayerHasATeamOfArmedPartners) {
         EXPECT_EQ(monster.MonsterId, 11100 + place);
         EXPECT_NE(monster.EquipItems.At(Enum_EquipPlace::Weapon), 0);
         EXPECT_EQ(System<MonsterSystem>().GetOccupationArms({user, monster}), monster.Arms());
+        EXPECT_EQ(System<MonsterSystem>().GetMonster(sequenceId).front().get(), &monster);
     }
+    EXPECT_TRUE(System<MonsterSystem>().GetMonster(999).empty());
+    EXPECT_EQ(System<MonsterSystem>().GetOccupationArms(120001, 1, 0, 1), 2);
+    EXPECT_EQ(System<MonsterSystem>().GetOccupationArms(120001, 1, 0, 1.5f), std::nullopt);
+    User().UserArenaDefMonsterTeam = user.UserMosterTeams[0];
+    EXPECT_EQ(System<MonsterSystem>().UserArenaDefMonsterTeamCount(), 3);
     CheckWearers();
     EXPECT_TRUE(System<MonsterSystem>().CheckMonsterBagEnough(45));
     EXPECT_FALSE(System<MonsterSystem>().CheckMonsterBagEnough(46));

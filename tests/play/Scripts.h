@@ -101,6 +101,7 @@ inline const std::vector<Journey>& Journeys() {
              {"Page_HelperList", "open Page_HelperList"},
              {"Page_Helper", "tap Page_HelperList/ScrollCell_0", kOnward},
              {"Pop_MonsterFiles", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenMonsterBookPop"},
+             {"Pop_MonsterInfo", "tap Pop_MonsterFiles/MonsterIcon", kOnward},
              {"Pop_InputText", "tap buttonSetting\n wait Pop_SettingAndroid\n call OpenNumberGet"},
              {"Pop_SignIn", "tap buttonSetting\n tap Slot_Binding/_button"},
              {"Page_LimitedTimeAction", "tap buttonLimitedTimeAction"},

@@ -1,6 +1,7 @@
 // Lessons over the game's own screens.
 #include <fstream>
 
+#include "economy/ItemSystem.h"
 #include "shell/Notice.h"
 #include "story/guide/GuidePop.h"
 #include "story/guide/GuideSystem.h"
@@ -11,6 +12,8 @@
 
 class Guide : public PanelsTest {
 protected:
+    static constexpr int kRefining = 5104;
+    void FillMore() override { Fill("item", {"ItemId", "ItemType"}, {{kRefining, 1}}); }
     void SetUp() override {
         PanelsTest::SetUp();
         auto& canvas = SceneObject::Create("guide").Add<UICanvas>();
@@ -146,6 +149,24 @@ TEST_F(Guide, LeavesNothingBehindThatWaits) {
     Await(guide->OpenGuidebook("First"));
     guide->OnMonsterTrasferAnimationsFinished();
     Do("tap _targetButton\n wait gone Pop_Helper");
+}
+
+TEST_F(Guide, ARefusedRefinementIsTriedAgain) {
+    Write("Refine", "guidebook",
+          "point close TargetUI=Pop_Helper\n        part TC=one EN=one JP=one\n"
+          "    page WaitEquipUpgradeAnimations=true");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    System<ItemSystem>().ModifyUserItem(kRefining, 1, QuantityChange::Add);
+    auto target = Panels().GetSceneUI("Pop_Helper")->Holder().FindNamed("close")->Get<UIButton>();
+    target->onClick.Clear();
+    Await(guide->OpenGuidebook("Refine"));
+    for (int tries : {1, 2}) {
+        Do("tap _targetButton\n wait gone _targetButton\n wait 0.2\n wait gone _nextButton");
+        if (tries == 1) guide->OnEquipUpgradeRefused();
+    }
+    guide->OnAfterEquipUpgradeAnimationsFinished();
+    Do("tap _nextButton\n wait gone _nextButton");
+    EXPECT_FALSE(guide->HasGuidebook());
 }
 
 TEST_F(Guide, FindsAMonsterWhereverItStands) {
