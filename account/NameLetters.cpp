@@ -13,10 +13,14 @@ static bool Contains(std::pair<char16_t, char16_t> range, char16_t character) {
 
 int ConvertCharLength(char16_t character) { return Contains(kAllowed[0], character) ? 2 : 1; }
 
-UIInput::Filter NameLetters(std::function<int()> limit) {
-    return [limit = std::move(limit)](const std::u16string& text, int, char16_t character) -> char16_t {
+UIInput::Filter NameLetters(std::function<int()> limit, std::function<void()> refused) {
+    return [limit = std::move(limit), refused = std::move(refused)](const std::u16string& text, int,
+                                                                    char16_t character) -> char16_t {
         auto allows = [&](auto range) { return Contains(range, character); };
-        if (std::none_of(std::begin(kAllowed), std::end(kAllowed), allows)) return 0;
+        if (std::none_of(std::begin(kAllowed), std::end(kAllowed), allows)) {
+            if (refused) refused();
+            return 0;
+        }
         int length = ConvertCharLength(character);
         for (char16_t written : text) length += ConvertCharLength(written);
         return length <= limit() ? character : u'\0';

@@ -7,4 +7,5 @@
 int ConvertCharLength(char16_t character);
 
 // For a text field: lets such characters in until the text is full. The limit is asked for at each of them.
-UIInput::Filter NameLetters(std::function<int()> limit);
+// `refused` is told of all others, so that none goes without a word.
+UIInput::Filter NameLetters(std::function<int()> limit, std::function<void()> refused = {});

@@ -37,6 +37,7 @@
 #include "server/Rounds.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
+#include "story/guide/GuidebookAsset.h"
 #include "story/help/SystemInstructionPop.h"
 
 using Zavel::UI::UIManager;
@@ -225,6 +226,7 @@ static std::optional<FrameMeter> g_meter;
 //     open Page_Map MoveToNextSmallIsland # a panel, with a message if it needs one
 //     debug values on # what a battle's first fighter can do; also "enemy", "scope" and "harm" (KivoCommon.h)
 //     hurry on        # time runs as fast as the machine can, until "hurry off"
+//     lesson Guidebook_stage11 # tries a lesson out, over the screens that it needs
 //     language 3      # as players choose it in the settings (GameSetting::LanguageType)
 //     call OpenSortPop # what a button does, on every panel that has that operation
 //     close Pop_Tip   # if it is there
@@ -245,6 +247,9 @@ static void AddCommands(LocalSide* side) {
     });
     AddScriptCommand("scene", [](const std::vector<std::string>& words) {
         GameApplication::Instance()->LoadingScene(words.at(1), true, false);
+    });
+    AddScriptCommand("lesson", [](const std::vector<std::string>& words) {
+        Content::Get<GuidebookAsset>(words.at(1))->OpenGuidebook();
     });
     AddScriptCommand("language", [](const std::vector<std::string>& words) {
         GameSetting::SetGameLanguage(GameSetting::LanguageType(std::stoi(words.at(1))));

@@ -30,6 +30,8 @@ static Lesson StateOf(const std::string& key) {
     using enum Lesson;
     if (key == "Guidebook_equip") return SwordIsRefined() ? Done : Due;
     if (key == "Guidebook_gacha") return User().UserMonsters.Count() < 3 ? Due : Done;
+    if (key == "Guidebook_farewell")
+        return User().CachaponNum > 0 ? Due : Done;  // or the recruit comes first
     constexpr struct {
         const char* key;
         int fromLevel, toLevel, tier;

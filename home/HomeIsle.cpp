@@ -20,7 +20,7 @@ static constexpr float kLooksDown = 18.5f, kFieldOfView = 42;  // degrees
 static constexpr float kNarrowest = 9.0f / 16;  // screens slimmer than this see more above and below
 
 struct HomeIsle::Daylight {
-    int from;  // hour
+    int from;  // hour by the player's own clock
     const char *sky, *effect;
     Lighting light;
 };
@@ -43,7 +43,7 @@ const HomeIsle::Daylight HomeIsle::kDay[] = {
 };
 
 const HomeIsle::Daylight& HomeIsle::DaylightNow() {
-    int hour = GameSetting::CurrentTime().Hour();
+    int hour = GameSetting::CurrentTime().Local().Hour();
     const Daylight* now = std::end(kDay) - 1;
     for (const Daylight& daylight : kDay)
         if (daylight.from <= hour) now = &daylight;

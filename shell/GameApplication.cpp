@@ -9,6 +9,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
+#include "engine/core/Regex.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
@@ -32,6 +33,7 @@
 #include "shell/GameSetting.h"
 #include "shell/InLanguage.h"
 #include "shell/LoaingMainPage.h"
+#include "shell/OwnTime.h"
 #include "shell/PacketPanels.h"
 #include "shell/RedDotSystem.h"
 #include "shell/VideoController.h"
@@ -519,13 +521,29 @@ Task<Ref<VideoController>> GameApplication::OpenVideoController() {
 template <class Row>
 static std::string InLanguage(const std::shared_ptr<Row>& row, const std::string& id) {
     std::string text = row ? InLanguage(*row) : std::string();
-    if (!text.empty()) return text;
+    if (!text.empty()) return InOwnTime(std::move(text));
     ZVDebugMsg::CustomLogWarn(Format("No string {0} in DB", id));
     return id;
 }
 
 std::string Text(int id) { return InLanguage(SelectInterfaceLanguage(id), std::to_string(id)); }
 std::string DataText(const std::string& id) { return InLanguage(SelectDataLanguage(id), id); }
+
+std::string InOwnTime(std::string text) {
+    constexpr int kOnSunday = 61661;  // and the days after it
+    if (text.find(":00]") == text.npos) return text;
+    static const Regex pattern(R"(\[(Mon )?(\d\d):00\])");
+    for (const auto& hour : pattern.Matches(text)) {
+        DateTime day = GameSetting::CurrentTime().Date();
+        bool weekly = !hour[1].empty();
+        if (weekly) day -= TimeSpan::FromDays((day.DayOfWeek() + 6) % 7);
+        DateTime own = (day + TimeSpan::FromHours(std::stoi(hour[2]))).Local();
+        std::string shown = own.ToString("HH:mm");
+        if (weekly) shown = Format(Text(kOnSunday + own.DayOfWeek()), shown);
+        text.replace(text.find(hour[0]), hour[0].size(), shown);
+    }
+    return text;
+}
 
 std::string GameApplication::StageNumToIslandName(int stage) {
     constexpr int kStages = 1000, kStagesOnAnIsland = 50, kFirstIsland = 101;

@@ -17,10 +17,13 @@ static constexpr int kRedeemed = 1058_text, kReceived = 10018, kNotRedeemed = 10
 static constexpr int kMostErrors = 5;
 
 void InputTextUIPop::Initialize() {
-    _inputFieldEditText->filters.push_back(NameLetters([this] {
+    auto limit = [this] {
         return _editType == EditType::NumberGet ? TextLimitLengthGetUumber
                                                 : InputUserNameUIPop::TextLimitLengthUserName;
-    }));
+    };
+    // Codes are copied with the spaces between their groups, which nobody misses.
+    auto refused = [this] { _refusedText->SetActive(_editType == EditType::UserNameEdit); };
+    _inputFieldEditText->filters.push_back(NameLetters(limit, refused));
 }
 
 void InputTextUIPop::ReceiveMessage(const ValueList& parameters) {

@@ -8,7 +8,7 @@
 
 class InputTextUIPop : public MessagePopBase {
     PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText),
-          action(Confirm), action(Close))
+          field(_refusedText), action(Confirm), action(Close))
 
 public:
     enum class EditType { None, UserNameEdit, NumberGet };
@@ -28,6 +28,7 @@ private:
 
     Ref<UIText> _textTitle, _textConfirm;
     Ref<UIInput> _inputFieldEditText;
+    Ref<SceneObject> _refusedText;  // which letters a name may have, once another was typed
     EditType _editType = EditType::None;
     MessageReceiver _receiveMessage;
     int rewardError = 0;

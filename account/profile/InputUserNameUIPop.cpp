@@ -8,10 +8,13 @@
 #include "shell/Notice.h"
 #include "shell/Services.h"
 
-static constexpr int kUnusable = 589, kForbiddenWord = 1027;
+static constexpr int kUnusable = 589, kForbiddenWord = 1027, kNote = 21515, kNoName = 60121;
 
 void RenamePlayer(const std::string& name, Action0 renamed) {
-    if (name.empty()) return;
+    if (name.empty()) {
+        ShowNotice(kNote, kNoName);
+        return;
+    }
     if (!IsProperName(name)) {
         ShowNotice(kUnusable, kForbiddenWord);
         return;
@@ -28,7 +31,8 @@ void RenamePlayer(const std::string& name, Action0 renamed) {
 }
 
 void InputUserNameUIPop::Initialize() {
-    _inputFieldEditText->filters.push_back(NameLetters([] { return TextLimitLengthUserName; }));
+    _inputFieldEditText->filters.push_back(
+        NameLetters([] { return TextLimitLengthUserName; }, [this] { _refusedText->SetActive(true); }));
 }
 
 void InputUserNameUIPop::SetTextDefaultName() {

@@ -5,7 +5,8 @@
 #include "shell/MessagePops.h"
 
 class InputUserNameUIPop : public MessagePopBase {
-    PANEL(InputUserNameUIPop, MessagePopBase, field(_inputFieldEditText), action(BeginOnUserNameEdit))
+    PANEL(InputUserNameUIPop, MessagePopBase, field(_inputFieldEditText), field(_refusedText),
+          action(BeginOnUserNameEdit))
 
 public:
     static constexpr int TextLimitLengthUserName = 10;
@@ -19,8 +20,9 @@ private:
     void BeginOnUserNameEdit();
 
     Ref<UIInput> _inputFieldEditText;
+    Ref<SceneObject> _refusedText;  // which letters a name may have, once another was typed
 };
 
-// Names the player, unless nothing or a forbidden word is written there. `renamed` runs once the server has
+// Names the player. Who writes nothing or a forbidden word is told so; `renamed` runs once the server has
 // agreed.
 void RenamePlayer(const std::string& name, Action0 renamed);

@@ -14,14 +14,13 @@
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "home/map/WorldMapPop.h"
+#include "modes/material/ActionSystem.h"
 #include "shell/Services.h"
 #include "social/friends/FriendListPops.h"
 #include "social/friends/SocialSystem.h"
 #include "story/guide/GuideSystem.h"
 
 static constexpr int kDispatchUnLockStage = 50;  // the way to the errands from here
-// Whether the player last looked at the nights.
-static std::string NightKey() { return "Map.AtNight_" + std::to_string(User().Id); }
 
 template <class TPage>
 static bool LiesOver() {
@@ -55,10 +54,7 @@ void MapUIPage::ReceiveMessage(const ValueList& parameters) {
     if (opening == kOpenings.end()) return;
     auto [show, hell] = opening->second;
     _closesToHome = *command != "General";
-    if (show == Show::Island && !hell && HasToWalkOn())
-        show = Show::WalkOn;
-    else if (!_closesToHome)
-        hell = StoredSettings::GetInt(NightKey()) && User().GameStage() > HellUnLockLv;
+    if (show == Show::Island && !hell && HasToWalkOn()) show = Show::WalkOn;
     if (hell) SwitchToHell();
     int number = parameters.size() > 1 ? parameters.at(1).As<int>() : 0;
     if (show == Show::WalkOn) BeginInItDataMoveToNextSmallIsland();
@@ -193,9 +189,9 @@ void MapUIPage::PlayIslandsMusic(int islandsId) {
 
 void MapUIPage::OnStart() {
     UIPageBase::OnStart();
-    constexpr int kLocked = 21012;
+    constexpr int kNotFromHereYet = 61660;
     _toggleHell->SetActive(User().GameStage() > HellUnLockLv);
-    _textLock->SetText(Format(Text(kLocked), kDispatchUnLockStage));
+    _textLock->SetText(Format(Text(kNotFromHereYet), kDispatchUnLockStage));
     SetTextStart();
     SetButtonStartState();
     ShowPicture(_imageHead, User().HeadMarkId, "0_UserIcon");
@@ -236,8 +232,12 @@ void MapUIPage::CheckStageForGuide() {
         {36, "Guidebook_difficult"}, {41, "Guidebook_Guild"},     {51, "Guidebook_cursade"},
         {61, "Guidebook_arena"},     {101, "Guidebook_tower"},    {151, "Guidebook_Hell"},
         {201, "Guidebook_altar"}};
-    if (auto lesson = kLessons.find(User().GameStage()); lesson != kLessons.end())
-        System<GuideSystem>()->OpenGuidebook(lesson->second);
+    auto lesson = kLessons.find(User().GameStage());
+    if (lesson == kLessons.end()) return;
+    // Nobody is reminded of battles that are done for the day.
+    bool reminds = lesson->second == std::string_view("Guidebook_Material2");
+    if (reminds && System<ActionSystem>()->GetBattleListActiveTipState()) return;
+    System<GuideSystem>()->OpenGuidebook(lesson->second);
 }
 
 void MapUIPage::OnUpdate() {
@@ -315,7 +315,6 @@ void MapUIPage::OnBeginRight() {
 }
 
 void MapUIPage::OnHellValueChanged(bool isOn) {
-    StoredSettings::Set(NightKey(), int(isOn));
     _pageType = isOn ? PageType::Hell : PageType::General;
     SetButtonStartState();
     SetTextStart();

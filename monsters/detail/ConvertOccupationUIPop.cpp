@@ -7,7 +7,6 @@
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
 #include "shell/Services.h"
-#include "story/guide/GuideSystem.h"
 
 static ItemSystem& Items() { return *System<ItemSystem>(); }
 
@@ -77,12 +76,9 @@ void ConvertOccupationUIPop::OnConfirm() {
          .content = Text(kQuestion),
          .button1 = Text(kNo),
          .button2 = Text(kYes),
-         .button2Callback =
-             [self = Ref<ConvertOccupationUIPop>(this)] {
-                 if (self) self->Transfer();
-             },
-         .button1Interactable =
-             !System<GuideSystem>()->IsBeginnerTrain});  // the lesson goes on with the new self
+         .button2Callback = [self = Ref<ConvertOccupationUIPop>(this)] {
+             if (self) self->Transfer();
+         }});
 }
 
 // The ribbon is gone once the server has agreed, whatever has become of this popup.

@@ -6,12 +6,13 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/AudioControls.h"
 #include "framework/ui/UIManager.h"
+#include "net/KivoClientSocketController.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
 // ---------------------------------------------------------------- turning
 
-void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
+void GuidePop::OpenGuidebook(std::shared_ptr<const GuidebookAsset> guidebook) {
     _guidebook = std::move(guidebook);
     _nextPage = 0;
     for (auto& veil : {_background, _maskImage}) veil->CrossFadeAlpha(0, 0, true);
@@ -21,7 +22,7 @@ void GuidePop::OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook) {
 // Whatever the book still waited for ends with it.
 void GuidePop::OnDisable() {
     EndGrowth();
-    _waitUILoad = false;
+    _waitUILoad = _declined = false;
     PointNowhere();
     Super::OnDisable();
 }
@@ -50,9 +51,12 @@ Routine GuidePop::TurnPage(bool afterUILoad) {
     while (IsAlreadyThere()) ++_nextPage;
     if (_nextPage == _guidebook->GuidePages.size()) co_return System<GuideSystem>()->CloseGuidebook(false);
     auto guidebook = _guidebook;
-    const Page& page = guidebook->GuidePages[_nextPage++];
+    do {
+        const Page& next = guidebook->GuidePages[_nextPage++];
+        co_await WaitForAnimations(next);
+    } while (std::exchange(_declined, false));
+    const Page& page = guidebook->GuidePages[_nextPage - 1];
     _waitUILoad = page.WaitTargetOnClick && page.WaitUILoad;
-    co_await WaitForAnimations(page);
     if (page.WaitTargetOnClick) {
         // Lists are filled by late answers, and popups find their place in the frame after the first.
         if (!FindTarget(page)) HidePage();
@@ -91,13 +95,27 @@ Routine GuidePop::WaitForAnimations(const Page& page) {
     else if (page.WaitEquipUpgradeAnimations && System<ItemSystem>()->GetOwnItemCount(kRefining) > 0)
         event = &guide->AfterEquipUpgradeAnimations;
     if (!event) co_return;
+    Ref<UISelectable> deed = _control;
     HidePage();
+    if (!page.WaitCachaponAnimations && !page.WaitMonsterTransferAnimations) co_return co_await Told(*event);
     // They take as long as they take, and a tap hurries them.
-    if (page.WaitCachaponAnimations || page.WaitMonsterTransferAnimations) {
-        _backgroundButtonImage->raycastTarget = false;
-        _locked = -1;
+    _backgroundButtonImage->raycastTarget = false;
+    _locked = -1;
+    co_await WaitForDeed(deed, *event);
+}
+
+// The player may be asked first, and say no. What has led to the question then lies open again, and the page
+// that points there comes once more.
+Routine GuidePop::WaitForDeed(Ref<UISelectable> deed, Event<>& done) {
+    constexpr float kDeclined = 1;  // seconds; a question, or what was agreed to, opens sooner
+    auto told = std::make_shared<bool>(false);
+    done.Add([told] { *told = true; });
+    for (float open = 0; !*told && open < kDeclined; co_await NextFrame()) {
+        bool offered = deed && deed->Usable() && !UIPointer::IsCovered(deed->Holder());
+        open = offered ? open + Clock::RealFrameTime() : 0;
     }
-    co_await Told(*event);
+    _declined = !*told;
+    if (_declined) _nextPage -= 2;
 }
 
 // Those who come from a battle wait for a whole scene.
@@ -119,10 +137,11 @@ void GuidePop::HidePage() {
 
 void GuidePop::ShowPage(const Page& page) {
     _locked = -1;
+    UIPointer::Renew(Holder());  // a quick second tap was meant for the page before
     _backgroundButtonImage->raycastTarget = true;
     _background->CrossFadeAlpha(page.ShowBackground ? 1 : 0, _alphaSpeed, true);
     _skipButton->SetActive(page.CanSkip);
-    _atTop = page.AtTop;
+    _fromTop = page.FromTop;
     ShowParts(page);
     ShowNextButton(page);
     _thumbnail->SetActive(page.ShowTumbnail);
@@ -133,15 +152,16 @@ void GuidePop::ShowPage(const Page& page) {
 void GuidePop::PlacePage() {
     // A page without words is nothing but the button to skip it, which hangs below the page's place.
     constexpr float kFromEdge = 250, kInCorner = 94;
-    float side = _atTop ? 1 : 0.5f;
+    float side = _fromTop > 0 ? 1 : 0.5f, fromEdge = _fromTop > 0 ? _fromTop : kFromEdge;
     if (_targetTransform) {
         Vec2 target = _targetTransform->LocalToScreen(_targetTransform->LocalRect().Center());
         side = target.y > UIScreen::Size().y / 2 ? 0 : 1;
+        fromEdge = kFromEdge;
     }
     UIRect &place = UIRect::Ensure(*_guidePageGroup), &pointer = UIRect::Ensure(*_pointer);
     place.SetAnchors({0.5f, side}, {0.5f, side});
     place.SetPivot({0.5f, side});
-    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * kFromEdge : kInCorner});
+    place.SetAnchoredPosition({0, _guideImage->IsActive() ? (1 - 2 * side) * fromEdge : kInCorner});
     pointer.SetAnchors({0.5f, side}, {0.5f, side});
     pointer.SetAnchoredPosition({0, (2 * side - 1) * pointer.RectSize().y / 2});
     _pointer->rotation = Quat::Euler({0, 0, 180 * side});
@@ -319,7 +339,9 @@ void GuidePop::OnLateUpdate() {
     _whole->blocksRaycasts = !interrupted;
     FollowTarget();
     PlacePage();  // targets may still be on their way, in pages that slide and lists that fill
-    if (interrupted || _locked < 0) return;
+    // Answers take their time, and so does the player who is asked what to do when none comes.
+    auto connection = KivoClientSocketController::Current();
+    if (interrupted || _locked < 0 || (connection && !connection->IsIdle())) return;
     _locked += Clock::RealFrameTime();
     if (_locked < kPatience) return;
     ZVDebugMsg::CustomLogError("找不到導引的目標: " + _guidebook->Name);

@@ -21,7 +21,7 @@ class GuidePop : public UIPopBase {
           field(_thumbnail), action(OnNext), action(OnClose), action(OnBlock))
 
 public:
-    void OpenGuidebook(std::shared_ptr<GuidebookAsset> guidebook);
+    void OpenGuidebook(std::shared_ptr<const GuidebookAsset> guidebook);
 
 protected:
     void Close() override {}
@@ -37,6 +37,7 @@ private:
     Routine TurnPage(bool afterUILoad);
     bool IsAlreadyThere() const;
     Routine WaitForAnimations(const Page& page);
+    Routine WaitForDeed(Ref<UISelectable> deed, Event<>& done);
     Routine WaitForHome();
     void HidePage();
     void ShowPage(const Page& page);
@@ -68,11 +69,12 @@ private:
     std::vector<Ref<UIText>> _contentTexts;
     std::vector<Ref<UIImage>> _contentImages;
 
-    std::shared_ptr<GuidebookAsset> _guidebook;
+    std::shared_ptr<const GuidebookAsset> _guidebook;
     size_t _nextPage = 0;
     bool _waitUILoad = false;          // the next tap opens a screen, and the page after it belongs there
     bool _waitMonsterLevelUp = false;  // nobody goes on
-    bool _atTop = false;               // where the page stands without a target
+    bool _declined = false;            // what the page waited for won't come
+    float _fromTop = 0;                // where the page stands without a target; 0: in the middle
     // Real seconds for which the player has waited behind the blocker; below 0: doesn't wait.
     float _locked = 0;
     Ref<UISelectable> _control;

@@ -43,6 +43,14 @@ void GuideSystem::OpenGuidebook(const Guidebook& guidebook) {
     _guidePop->OpenGuidebook(guidebook);
 }
 
+void GuidebookAsset::OpenGuidebook() const {
+    auto guide = System<GuideSystem>();
+    if (guide->HasGuidebook()) guide->CloseGuidebook(true);
+    if (IsBeginnerTrain) guide->SetSkipBeginnerTrain(false);
+    guide->IsBeginnerTrain = false;  // the first lessons would bar all others
+    guide->OpenGuidebook(std::make_shared<GuidebookAsset>(*this));
+}
+
 // ---------------------------------------------------------------- closing
 
 void GuideSystem::CloseGuidebook(bool hardClose) {

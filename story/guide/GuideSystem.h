@@ -60,7 +60,8 @@ protected:
     void Initialize() override;
 
 private:
-    using Guidebook = std::shared_ptr<GuidebookAsset>;
+    friend struct GuidebookAsset;
+    using Guidebook = std::shared_ptr<const GuidebookAsset>;
     static std::string Key(std::string_view setting) {
         return std::string(setting) + std::to_string(User().Id);
     }

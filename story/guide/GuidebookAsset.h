@@ -39,8 +39,9 @@ struct GuidePageAsset {
     bool WaitMonsterLevelUp = false;
 
     // ---- what it shows
-    bool ShowBackground = true;
-    bool AtTop = false;  // not in the middle, where it would hide what it talks about
+    bool ShowBackground = true;  // all else is darkened; not where the words speak of it
+    // Canvas units; 0: in the middle, unless that would hide what it talks about.
+    float FromTop = 0;
     bool ShowTumbnail = false;
     bool CanSkip = true;
     NextButton NextButtonAudioClipType = NextButton::Next;
@@ -56,9 +57,9 @@ struct GuidePageAsset {
 
     RECORD(GuidePageAsset, field(WaitUnlockAnimations), field(WaitUnlockPage),
            field(WaitMonsterTransferAnimations), field(WaitCachaponAnimations),
-           field(WaitEquipUpgradeAnimations), field(WaitMonsterLevelUp), field(ShowBackground), field(AtTop),
-           field(ShowTumbnail), field(CanSkip), field(NextButtonAudioClipType), field(TargetUI),
-           field(WaitUILoad))
+           field(WaitEquipUpgradeAnimations), field(WaitMonsterLevelUp), field(ShowBackground),
+           field(FromTop), field(ShowTumbnail), field(CanSkip), field(NextButtonAudioClipType),
+           field(TargetUI), field(WaitUILoad))
 };
 ENUM_NAMES(GuidePageAsset::UnlockPage, MainPage_Main, Page_BattleList);
 ENUM_NAMES(GuidePageAsset::NextButton, None, Next, Close);
@@ -74,4 +75,7 @@ struct GuidebookAsset {
     std::vector<GuidePageAsset> GuidePages;
     RECORD(GuidebookAsset, field(IsBeginnerTrain), field(EndBeginnerTrain), field(NextGuidebook),
            field(SaveKey))
+
+    // For authors who try it out: now, whatever is open, was read or was skipped.
+    void OpenGuidebook() const;
 };

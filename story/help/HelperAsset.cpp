@@ -3,9 +3,10 @@
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
 #include "shell/InLanguage.h"
+#include "shell/OwnTime.h"
 
 std::string HelperAsset::Title() const { return InLanguage(Title_TC, Title_EN, Title_JP); }
-std::string HelperAsset::Block::Text() const { return InLanguage(Text_TC, Text_EN, Text_JP); }
+std::string HelperAsset::Block::Text() const { return InOwnTime(InLanguage(Text_TC, Text_EN, Text_JP)); }
 std::shared_ptr<Sprite> HelperAsset::Block::Picture() const {
     auto own = InLanguage(Image_TC, Image_EN, Image_JP);
     return own ? own : Image;

@@ -62,10 +62,10 @@ void HelperList::TellFirstView(int id) {
     std::string key = Format("{0}_Task_{1}", id, User().Id);
     if (id == 0 || StoredSettings::Has(key)) return;
     _taskPacket.SendTaskResponse(kLittleHelper, id, 1, [key](int errorCode, const auto&) {
-        if (errorCode == 0)
-            StoredSettings::Set(key, 1);
-        else
-            ZVDebugMsg::CustomLogWarn(Format("小幫手任務回覆錯誤 錯誤碼:{0}", errorCode));
+        if (errorCode != 0)
+            return ZVDebugMsg::CustomLogWarn(Format("小幫手任務回覆錯誤 錯誤碼:{0}", errorCode));
+        StoredSettings::Set(key, 1);
+        ZVDebugMsg::CustomDebugLog("已送給server小幫手任務回覆", "red");
     });
 }
 

@@ -14,8 +14,8 @@ public:
     // ["HelperAsset", the page, what runs after closing (an Action0)]
     void ReceiveMessage(const ValueList& parameters) override;
 
-    // Once for each player and page. While an instruction or a lesson is open nothing happens: its turn comes
-    // later.
+    // Once for each player and page. While another instruction is open nothing happens: its turn comes later.
+    // Whoever comes there during a lesson has been told, and never sees it.
     static void ShowOnce(const std::string& page) { ShowBefore(page, {}); }
     // Then goes on; at once for a player who has seen it.
     static void ShowBefore(const std::string& page, Action0 read);

@@ -1,4 +1,5 @@
 // A button that explains what it leads to, once to each player: over that, or, with `_onClickDelay`, before.
+// Switched off it leads nowhere, but explains all the same.
 #pragma once
 
 #include "framework/ui/AudioControls.h"

@@ -93,7 +93,7 @@ void StoryScript::Blow(StorySide& side, StoryFighter& fighter, StoryFighter& tar
         if (!side.ours) --fighter.skillCd;
         if (fighter.IsBoss()) {
             if (fighter.skillCd > 0)
-                PlayEffect(BossNormalVFX.at(size_t(fighter.normalAtkNo - 1)), fighter.At(),
+                PlayEffect(BossNormalVFX.at(size_t(2 - fighter.normalAtkNo)), fighter.At(),
                            own.WorldRotation(), *fighter.useVFXBox);
         } else if (Shoots(fighter.profession)) {
             SceneObject& bullet = SceneObject::Create("bullet", side.bulletBox);

@@ -191,6 +191,7 @@ private:
     enum { Aims, Dashes, Lands, HasStruck } Devil_The_End = Aims;
     std::vector<Ref<ModelRenderer>> floor_Zone;
     float Color_Time = 0;  // light of the floor, 0 to 1
+    float SkyColor_G_Time = 0, SkyColor_B_Time = 0;
     bool _brighten = true;
 
     std::vector<std::string> Word, Speaker_Name;

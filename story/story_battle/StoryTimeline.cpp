@@ -128,14 +128,19 @@ void StoryScript::PlayMusic() {
         battle.SetVolume(Clamp01(battle.Volume() - Clock::FrameTime() / 10));
 }
 
-// Skills are cast in the dark.
+// Skills are cast in the dark. A large floor has sky behind its ground, with a light of its own.
 void StoryScript::LightFloor() {
-    constexpr float kSpeed = 4, kDark = 0.15f;
-    float before = Color_Time;
-    Color_Time = std::clamp(Color_Time + (_brighten ? kSpeed : -kSpeed) * Clock::FrameTime(), kDark, 1.0f);
+    constexpr float kSpeed = 4, kDark = 0.15f, kSkyGreen = 117 / 255.0f, kSkyBlue = 188 / 255.0f;
+    constexpr size_t kGround = 116;  // pieces
+    float before = Color_Time, step = (_brighten ? kSpeed : -kSpeed) * Clock::FrameTime();
+    for (auto [light, most] :
+         {std::pair(&Color_Time, 1.0f), {&SkyColor_G_Time, kSkyGreen}, {&SkyColor_B_Time, kSkyBlue}})
+        *light = std::clamp(*light + step, kDark, most);
     if (Color_Time == before) return;
-    for (auto& piece : floor_Zone)
-        piece->OwnMaterial().Set("_Main_Color", {Color_Time, Color_Time, Color_Time, 1});
+    const Color ground{Color_Time, Color_Time, Color_Time, 1},
+        sky{Color_Time, SkyColor_G_Time, SkyColor_B_Time, 1};
+    for (size_t i = 0; i < floor_Zone.size(); ++i)
+        floor_Zone[i]->OwnMaterial().Set("_Main_Color", i < kGround ? ground : sky);
 }
 
 // ---------------------------------------------------------------- from line to line

@@ -1,4 +1,5 @@
 // The screens around a player's account: profile, settings and reward codes.
+#include "account/profile/InputUserNameUIPop.h"
 #include "account/profile/PersonalProfilePop.h"
 #include "account/settings/PrivacyPolicyUIPop.h"
 #include "account/settings/SettingUIPop.h"
@@ -90,6 +91,13 @@ TEST_F(AccountPanelsTest, SettingsChangeAtOnceAndLast) {
        "expect _astsLanguage 10059604\n tap Pop_SettingAndroid/frame/close\n wait gone Pop_SettingAndroid");
     EXPECT_EQ(StoredSettings::GetInt("Setting.VFXSwitch"), 2);
     EXPECT_EQ(StoredSettings::GetInt("Setting.GameLanguage"), 4);
+}
+
+TEST_F(AccountPanelsTest, NamesAreRefusedWithAWord) {
+    Open<InputUserNameUIPop>()->Holder().GetInChildren<UIInput>()->SetText("");
+    Do("tap Pop_InputUserName/9903\n wait Pop_MessageText/60121\n tap Pop_MessageText/9903\n"
+       "wait gone Pop_MessageText\n tap _inputFieldEditText\n type AB\n wait gone _refusedText\n"
+       "type \" C\"\n wait _refusedText\n expect _inputFieldEditText ABC");
 }
 
 TEST_F(AccountPanelsTest, FiveWrongCodesLockTheirEntry) {

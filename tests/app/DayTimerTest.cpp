@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "shell/GameSetting.h"
+#include "shell/OwnTime.h"
 #include "social/friends/SocialPop.h"
 #include "tests/app/PanelsFixture.h"
 
@@ -49,6 +50,24 @@ TEST_F(DayTimerTest, ALoginSetsTheClock) {
     Await(System<AccountSystem>().SendLoginPacket(account.UserId, account.Password, 1, {}));
     application->CrossDayTimer();
     EXPECT_EQ(turns, std::vector<Turn>());
+}
+
+// They are written by the server's.
+TEST_F(DayTimerTest, TextsNameHoursByThePlayersClock) {
+    Clock::TakeOver(DateTime(2026, 5, 7, 10).Ticks());  // a Thursday
+    GameSetting::TimeOffset = {};
+    struct {
+        const char *zone, *shown;
+    } cases[] = {{"CST-8", "00:00, 16:00, 61662"},
+                 {"UTC0", "16:00, 08:00, 61661"},
+                 {"IST-5:30", "21:30, 13:30, 61661"}};
+    for (auto& c : cases) {
+        setenv("TZ", c.zone, 1);
+        tzset();
+        EXPECT_EQ(InOwnTime("[00:00], [16:00], [Mon 00:00]"), c.shown) << c.zone;
+    }
+    unsetenv("TZ");
+    tzset();
 }
 
 // Shows something that changes with the day.

@@ -267,4 +267,11 @@ TEST_F(HomePage, KnowsWhichLessonIsDue) {
     EXPECT_EQ(DueGuidebook(), "Guidebook_equip");
     User().ReplaceMonsterEquip(1, 7210, 0, 1);
     EXPECT_EQ(DueGuidebook(), "Guidebook_lvup2");
+
+    // Who left right after the first recruit gets the end of it all.
+    User().SetGameStage(6);
+    StoredSettings::Set("Guidebook_" + std::to_string(User().Id), "Guidebook_farewell");
+    EXPECT_EQ(DueGuidebook(), "") << "nobody has been recruited";
+    User().CachaponNum = 1;
+    EXPECT_EQ(DueGuidebook(), "Guidebook_farewell");
 }

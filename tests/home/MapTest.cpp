@@ -179,14 +179,13 @@ TEST_F(MapTest, WalksOnAfterAVictoryThatItHasNotSeen) {
     EXPECT_FALSE(Shown("_animatorBattle")) << "the story ends once";
 }
 
-TEST_F(MapTest, StaysAtNightForThoseWhoClimbTheNights) {
+TEST_F(MapTest, OpensByDayWhateverWasLookedAtLast) {
     User().HellGameStage = 1;
-    for (const char* shown : {"_buttonHellStartBattle", "_buttonStartBattle"}) {
-        Open(HellUnLockLv + 1);
-        Do("tap _toggleHell\n wait gone _imageButtonMesk\n key escape\n wait gone Page_Map");
-        Open(HellUnLockLv + 1);
-        EXPECT_TRUE(Shown(shown));
-    }
+    Open(HellUnLockLv + 1);
+    Do("tap _toggleHell\n wait _buttonHellStartBattle\n wait gone _imageButtonMesk\n key escape\n"
+       "wait gone Page_Map");
+    Open(HellUnLockLv + 1);
+    EXPECT_TRUE(Shown("_buttonStartBattle"));
 }
 
 TEST_F(MapTest, ColoursTheWorldByWhatIsWon) {

@@ -30,6 +30,19 @@ TEST(DuelRules, WeaponsDecideAndThenRarity) {
     EXPECT_EQ(ResultOfDuel(1, 3), DuelResult::Failed);
 }
 
+TEST(DuelRules, CardsAreDrawnFromTheTopAndPlayedInTheirOrder) {
+    CardDeck deck({{.Index = 1}, {.Index = 2}});
+    OpponentHandCards hand;
+    while (auto card = deck.GetOneCard()) hand.cards.push_back(card);
+    EXPECT_TRUE(deck.IsCardDeckEmpty());
+    EXPECT_EQ(ColumnOf(deck.usedDecks, &DuelCard::Index), (std::vector<int>{2, 1}));
+    for (size_t slot : {0u, 1u}) {
+        EXPECT_EQ(hand.GetSlotWithCard(), slot);
+        hand.cards[slot].reset();
+    }
+    EXPECT_FALSE(hand.GetSlotWithCard());
+}
+
 class CardDuelTest : public EventsFixture {
 protected:
     // All cards are the same, so each round is a tie.
@@ -78,6 +91,28 @@ TEST_F(CardDuelTest, AGameIsPlayedReportedAndPlayedAgain) {
     Do("tap 40106\n wait gone Page_ThanSizeGameResult\n expect startGameButtonFightChancesText 2323/5");
     EXPECT_FALSE(Panels().GetSceneUI<ThanSizeGamePage>());
     EXPECT_TRUE(IsOpen<ThanSizeActivityPage>());
+}
+
+TEST_F(CardDuelTest, CardsTellWhenTheyHaveCome) {
+    UnUsedCardPool pool;
+    EXPECT_FALSE(pool.MoveACard({}, {}, 1));
+    for (int i = 0; i < 2; ++i)
+        pool.cards.push_back(
+            Await(ZVAddressable::InstantiateAsync("Slot_ThanSizeCard"))->Get<Slot_ThanSizeCard>());
+    auto first = pool.MoveACard({}, {3, 0, 0}, 0.5f), second = pool.MoveACard({}, {}, 2);
+    EXPECT_NE(first, second);
+    std::string told;
+    second->Scale(
+        {2, 2, 2}, 0.5f, [&] { told += "scaled "; }, Ease::Linear, 0.5f);
+    second->Rotate({0, 0, 90}, 0.3f, [&] { told += "turned "; });
+    Pass(0.35);
+    EXPECT_TRUE(first->IsActive());
+    EXPECT_EQ(second->Holder().scale, Vec3(1, 1, 1)) << "not yet";
+    Pass(0.9);
+    EXPECT_FALSE(first->IsActive());
+    EXPECT_EQ(first->Holder().WorldPosition(), Vec3(3, 0, 0));
+    EXPECT_EQ(told, "turned scaled ");
+    EXPECT_EQ(&pool.GetACard(), first.Get()) << "they take turns";
 }
 
 TEST_F(CardDuelTest, AStartThatFailsCanBeTriedAgain) {

@@ -4,6 +4,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
 #include "engine/core/Clock.h"
+#include "home/map/MapUIPage.h"
 #include "modes/daily/DailyChallengeSystem.h"
 #include "modes/material/ActionMenuUIPage.h"
 #include "modes/tower/TowerSystem.h"
@@ -11,6 +12,7 @@
 #include "net/packets/AltarPacket.h"
 #include "net/packets/DailyChallengePacket.h"
 #include "server/Belongings.h"
+#include "story/guide/GuideSystem.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -74,6 +76,22 @@ TEST_F(HubTest, ModesOpenBehindTheirStage) {
     EXPECT_FALSE(Panels().GetSceneUI<ActionMenuUIPage>());
     User().SetGameStage(21);
     Do("tap materials\n wait Page_ActionMenu");
+}
+
+TEST_F(HubTest, NobodyIsRemindedOfBattlesThatAreDoneForTheDay) {
+    auto& canvas = SceneObject::Create("guide").Add<UICanvas>();
+    Await(ZVAddressable::InstantiateAsync("Pop_Guide", {}, canvas.Holder()));
+    auto& guide = System<GuideSystem>();
+    guide.SetGuideCanvas(canvas);
+    ComeTo(26);
+    for (bool left : {true, false}) {
+        for (int stage : {1, 2}) Stages().SetCanBattleTimes(stage, left ? 1 : 2);
+        Await(Panels().OpenPageAsync<MapUIPage>(
+            [](MapUIPage& map) { map.ReceiveMessage({"GoToIslandsResetBattleAndCheckForGuide"}); }));
+        for (int i = 0; i < 5; ++i) Loop::Step(0.01);
+        EXPECT_EQ(guide.HasGuidebook(), left);
+        if (guide.HasGuidebook()) guide.CloseGuidebook(true);
+    }
 }
 
 TEST_F(HubTest, RefusalsNeitherRepeatNorBarTheDay) {

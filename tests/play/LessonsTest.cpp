@@ -42,7 +42,9 @@ protected:
     // What the player does before the page comes.
     static std::string Before(const Outline& page, const Edition& edition) {
         if (ValueOf(page, "WaitMonsterTransferAnimations") == "true")
-            return "tap Pop_MessageText/_button2\n wait TalkBG\n call SkipShow\n tap "
+            return "tap Pop_MessageText/_declineButton\n wait gone Pop_MessageText\n tap _targetButton\n"  // not
+                                                                                                           // yet
+                   "tap Pop_MessageText/_button2\n wait TalkBG\n call SkipShow\n tap "
                    "Pop_MessageText/_button1\n";
         if (ValueOf(page, "WaitCachaponAnimations") == "true")
             return Format("tap Page_CachaponPlay/{0}\n wait TalkBG\n call SkipShow\n tap screenBtn\n",
@@ -83,7 +85,8 @@ protected:
                                     {"transfer1", 1},
                                     {"lvup2", 0},
                                     {"transfer2", 0},
-                                    {"gacha", 0}})
+                                    {"gacha", 0},
+                                    {"farewell", 0}})
             script += Read(lesson, edition, gone);
         return script + "wait gone Pop_Guide\n tap ZVToggle_MainPage\n";
     }

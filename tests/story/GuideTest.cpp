@@ -6,6 +6,7 @@
 #include "story/guide/GuideSystem.h"
 #include "story/help/HelperPops.h"
 #include "story/help/SystemInstructionPop.h"
+#include "story/help/TipPop.h"
 #include "tests/app/PanelsFixture.h"
 
 class Guide : public PanelsTest {
@@ -51,6 +52,24 @@ TEST_F(Guide, LeadsThePlayersFingerAndThenToTheNextLesson) {
     EXPECT_FALSE(guide->HasGuidebook()) << "the first lessons are over";
 }
 
+// Nobody can go back to a page that has gone unseen.
+TEST_F(Guide, TakesOneStepForTwoQuickTaps) {
+    auto step = [](const std::string& step, const std::string& text) {
+        return step + "\n        part TC=" + text + " EN=" + text + " JP=" + text + "\n    ";
+    };
+    const std::string kOnward = "point _buttonright TargetUI=Pop_Tip";
+    Write("Steps", "guidebook",
+          step("page", "first") + step("page", "second") + step(kOnward, "third") + step(kOnward, "fourth") +
+              "page");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    TipPop::Open(Content::Get<TipAsset>("Tip_Counter"));
+    Do("wait Pop_Tip");
+    Await(guide->OpenGuidebook("Steps"));
+    Do("wait first\n tap _nextButton 2\n wait 0.5\n expect _contentTexts second\n tap _nextButton\n"
+       "wait third\n tap _targetButton 2\n wait 0.5\n expect _contentTexts fourth\n"
+       "wait _buttonright\n tap _targetButton\n wait one\n wait gone _buttonright");
+}
+
 TEST_F(Guide, LeavesOutTheWayToWhereThePlayerIs) {
     Write("Way", "guidebook",
           "point nobody TargetUI=Pop_Mail WaitUILoad=true\n        part TC=one EN=one JP=one\n"
@@ -88,11 +107,21 @@ TEST_F(Guide, CanBeSkippedForGood) {
     Do("tap _skipButton\n tap Pop_MessageText/9903\n wait gone _skipButton");
     EXPECT_TRUE(guide->SkipBeginnerTrain());
     EXPECT_FALSE(guide->HasGuidebook() || guide->IsBeginnerTrain);
+    Await(guide->OpenGuidebook("First"));
+    EXPECT_FALSE(guide->HasGuidebook());
+    Content::Get<GuidebookAsset>("First")->OpenGuidebook();
+    EXPECT_TRUE(guide->HasGuidebook()) << "its author tries it out";
 }
 
 // The player is neither locked in nor told that he has learned what he hasn't seen.
 TEST_F(Guide, BreaksOffWhereItsTargetIsMissing) {
     Await(guide->OpenGuidebook("Other"));
+    // An answer stays away, and nobody has told the game yet whether to ask once more.
+    server.SetFault({.silent = true});
+    System<MonsterSystem>().SendGetMonsterListPacket({}, true);
+    for (int second = 0; second < 60; ++second) Loop::Step(1);
+    EXPECT_TRUE(guide->HasGuidebook());
+    KivoClientSocketController::Current()->ForgetRequests();
     Until([&] {
         Loop::Step(1);
         return !guide->HasGuidebook();

@@ -77,6 +77,27 @@ TEST_P(StoryBattle, IsToldToItsEnd) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(StoryBattle, TheKingBeginsWithHisFirstBlowAndTheSkyHasALightOfItsOwn) {
+    SceneObject& floor = *play->Holder().FindNamed("floor");
+    for (int i = 0; i < 117; ++i) SceneObject::Create("piece", floor).Add<ModelRenderer>();
+    std::string blow;
+    auto strikes = [&] {
+        if (story->GameStatus != Status::Battle) return false;
+        story->Theirs().fighters.back().useVFXBox->Visit([&](SceneObject& effect) {
+            for (const char* name : {"Hit_Crumbs", "Fx_HitHeavy"})
+                if (blow.empty() && effect.Name().starts_with(name)) blow = name;
+        });
+        return !blow.empty();
+    };
+    ASSERT_TRUE(Until([&] { return story->GameStatus == Status::Battle; }, 15, true));
+    ASSERT_TRUE(Until(strikes, 60));
+    EXPECT_EQ(blow, "Hit_Crumbs");
+    auto colour = [](const Ref<ModelRenderer>& piece) { return piece->OwnMaterial().Value("_Main_Color"); };
+    auto pieces = floor.GetAll<ModelRenderer>();
+    EXPECT_EQ(colour(pieces.front()), Color(1, 1, 1, 1));
+    EXPECT_EQ(colour(pieces.back()), Color(1, 117 / 255.0f, 188 / 255.0f, 1));
+}
+
 TEST_F(StoryBattle, TapsTooSoonOrOnTheSpeedControlTurnNoLine) {
     ASSERT_TRUE(Until([&] { return story->GameStatus == Status::Dialogue; }, 5));
     ASSERT_TRUE(Until([&] { return story->Line() == 1; }, 5, true));

@@ -5,6 +5,7 @@
 #include "framework/content/ZVAddressable.h"
 #include "framework/ui/UIManager.h"
 #include "story/help/SystemInstructionPop.h"
+#include "story/help/TipsAudioButton.h"
 #include "tests/app/ServicesFixture.h"
 
 TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
@@ -34,6 +35,21 @@ TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
     ui.CloseUI<MessageTextPop>(true);
     for (int i = 0; i < 3; ++i) Loop::Step(0.01);
     EXPECT_TRUE(ui.GetSceneUI<SystemInstructionPop>()) << "its turn has come";
+
+    ui.CloseUI<SystemInstructionPop>(true);
+
+    // A button that is switched off leads nowhere, but says what it is for.
+    auto& button = SceneObject::Create("tips").Add<TipsAudioButton>();
+    auto field = [&](const char* name) { return button.Type().FindField(name)->at(&button); };
+    *static_cast<std::string*>(field("_sysInstruction")) = "Help_Star";
+    *static_cast<bool*>(field("_onClickDelay")) = true;
+    button.SetInteractable(false);
+    button.onClick.Add([] { ADD_FAILURE(); });
+    PointerEvent tap;
+    button.OnPointerClick(tap);
+    Until([&] { return bool(ui.GetSceneUI<SystemInstructionPop>()); });
+    ui.CloseUI<SystemInstructionPop>(true);
+    button.OnPointerClick(tap);
 
     UIBase::ShowInstruction = {};
     Content::Clear();

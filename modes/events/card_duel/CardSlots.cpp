@@ -23,6 +23,14 @@ void Slot_ThanSizeCard::MoveTo(Vec3 from, Vec3 to, float seconds, Ease ease, std
     Tween::Move(Holder(), to, seconds, {.ease = ease, .done = std::move(done)});
 }
 
+void Slot_ThanSizeCard::Rotate(Vec3 degrees, float seconds, std::function<void()> done, Ease ease) {
+    Tween::Turn(Holder(), Quat::Euler(degrees), seconds, {.ease = ease, .done = std::move(done)});
+}
+
+void Slot_ThanSizeCard::Scale(Vec3 scale, float seconds, std::function<void()> done, Ease ease, float delay) {
+    Tween::Scale(Holder(), scale, seconds, {.delay = delay, .ease = ease, .done = std::move(done)});
+}
+
 Routine Slot_ThanSizeCard::Flip(float seconds, std::function<void()> half) {
     Tween::Turn(Holder(), Quat::Euler({0, 90, 0}), seconds);
     co_await WaitSeconds(seconds);
@@ -30,6 +38,21 @@ Routine Slot_ThanSizeCard::Flip(float seconds, std::function<void()> half) {
     half();
     Tween::Turn(Holder(), {}, seconds);
     co_await WaitSeconds(seconds);
+}
+
+Slot_ThanSizeCard& UnUsedCardPool::GetACard() {
+    cards.push_back(cards.at(0));
+    cards.pop_front();
+    return *cards.back();
+}
+
+Ref<Slot_ThanSizeCard> UnUsedCardPool::MoveACard(Vec3 from, Vec3 to, float seconds) {
+    if (cards.empty()) return {};
+    Ref<Slot_ThanSizeCard> card = GetACard();
+    card->SetActive(true);
+    card->SetCardBackEnabled(true);
+    card->MoveTo(from, to, seconds, Ease::OutCubic, [card] { card->SetActive(false); });
+    return card;
 }
 
 void DuelCardSlot::SetCardData(const DuelCard& card) {

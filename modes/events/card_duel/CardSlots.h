@@ -1,6 +1,8 @@
 // The cards of the card duel, as its page moves them about.
 #pragma once
 
+#include <deque>
+
 #include "engine/scene/Tween.h"
 #include "engine/ui/UISelectable.h"
 #include "modes/events/card_duel/DuelRules.h"
@@ -12,14 +14,25 @@ class Slot_ThanSizeCard : public Component {
 public:
     void SetCardData(const DuelCard& card);
     void SetCardBackEnabled(bool shown) { cardBack->SetActive(shown); }
-    // Places are those in the world, angles in degrees.
+    // Places are those in the world, angles in degrees. `done` runs once it has come there.
     void MoveTo(Vec3 from, Vec3 to, float seconds, Ease ease, std::function<void()> done = {});
+    void Rotate(Vec3 degrees, float seconds, std::function<void()> done = {}, Ease ease = Ease::Linear);
+    void Scale(Vec3 scale, float seconds, std::function<void()> done = {}, Ease ease = Ease::Linear,
+               float delay = 0);
     // Each half takes so long. Between them, when the card stands on its edge, it may change its side.
     Routine Flip(float seconds, std::function<void()> half);
 
 private:
     Ref<SceneObject> cardBack;
     Ref<UIImage> cardFrontImage;
+};
+
+// The cards that fly about. They take turns, so none is made during a game.
+struct UnUsedCardPool {
+    std::deque<Ref<Slot_ThanSizeCard>> cards;
+    Slot_ThanSizeCard& GetACard();
+    // One of them, with its back up, which is gone when it has come there. None is left to fly: none.
+    Ref<Slot_ThanSizeCard> MoveACard(Vec3 from, Vec3 to, float seconds);
 };
 
 // A card with the signs of its class and its rarity.

@@ -50,9 +50,14 @@ void CardDeck::Shuffle() { Random::Shared().Shuffle(_cards); }
 
 std::optional<DuelCard> CardDeck::GetOneCard() {
     if (_cards.empty()) return {};
-    DuelCard card = _cards.back();
+    usedDecks.push_back(_cards.back());
     _cards.pop_back();
-    return card;
+    return usedDecks.back();
+}
+
+std::optional<size_t> OpponentHandCards::GetSlotWithCard() const {
+    auto slot = std::ranges::find_if(cards, [](const auto& card) { return card.has_value(); });
+    return slot == cards.end() ? std::nullopt : std::optional(size_t(slot - cards.begin()));
 }
 
 DuelResult ResultOfDuel(int playerScore, int opponentScore) {

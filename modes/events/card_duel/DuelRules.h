@@ -26,9 +26,18 @@ public:
     void Shuffle();
     // None when all have been drawn.
     std::optional<DuelCard> GetOneCard();
+    bool IsCardDeckEmpty() const { return _cards.empty(); }
+    RowsOf<DuelCard> usedDecks;  // drawn so far, the last one last
 
 private:
     RowsOf<DuelCard> _cards;  // the last is drawn next
+};
+
+// The cards of one who has no choice to make, place by place, and plays them as they were dealt.
+struct OpponentHandCards {
+    std::vector<std::optional<DuelCard>> cards;
+    // The first place that still holds one; none: all have been played.
+    std::optional<size_t> GetSlotWithCard() const;
 };
 
 constexpr int kDuelRounds = 5;

@@ -18,6 +18,7 @@ void Audio::Play() const {
 void ThanSizeGamePage::Initialize() {
     for (size_t i = 0; i < playerHandCards.size(); ++i)
         playerHandCards[i]->CardButton()->onClick.Add([this, i] { OnHandCardClicked(i); });
+    poolHandle.cards.assign(unUsedCards.begin(), unUsedCards.end());
     playerHeadIcon->SetSlotAsync(User());
 }
 
@@ -27,7 +28,7 @@ void ThanSizeGamePage::SetPlayButton(int captionId, bool interactable) {
 }
 
 Slot_ThanSizeCard& ThanSizeGamePage::GetACard(bool back) {
-    Slot_ThanSizeCard& card = *unUsedCards.at(_nextCard++ % unUsedCards.size());
+    Slot_ThanSizeCard& card = poolHandle.GetACard();
     card.SetActive(true);
     card.SetCardBackEnabled(back);
     card.Holder().rotation = {};
@@ -53,7 +54,7 @@ Routine ThanSizeGamePage::GamePrepare() {
     for (const auto& card : opponentHandCards) card->SetActive(false);
     for (const auto& card : playerHandCards) card->SetActive(false), card->SetSelected(false);
     ClearTable();
-    playerScore = opponentScore = 0;
+    SetScore(0, 0);
     cardDeck = CardDeck(SelectThanSizeDeckCard(activityData.ThanSizeActivityId));
     cardDeck.Shuffle();
     co_await FillDeck();
@@ -118,7 +119,7 @@ Task<> ThanSizeGamePage::StartGame() {
     if (!Alive()) co_return;
     hasStarted = answer.error == 0;
     if (!hasStarted) co_return;
-    completionKey = answer.data->_CompletionKey;
+    SetCompletionKey(answer.data->_CompletionKey);
     StartRoutine(PlayRounds());
 }
 
@@ -138,12 +139,10 @@ Routine ThanSizeGamePage::PlayRounds() {
             currentRoundText->SetText(Format(Text(kRound), round));
             StartRoutine(Pulse(currentRoundText->Holder(), 1.3f, 0.25f));
         }
-        size_t slot = size_t(round - 1);
-        bool both = slot < std::min(_opponentCards.size(), _playerCards.size());
-        if (!both) continue;  // a deck of fewer than ten cards
-        co_await OpponentPlayCards(slot);
+        if (!_opponentCards.GetSlotWithCard()) continue;  // a deck of fewer than ten cards
+        co_await OpponentPlayCards();
         co_await PlayerPlayCards();
-        co_await CompareSides(_opponentCards[slot], *_played);
+        co_await CompareSides(*_theirs, *_played);
         co_await WaitSeconds(1);
         ClearTable();
     }
@@ -151,14 +150,14 @@ Routine ThanSizeGamePage::PlayRounds() {
 }
 
 Routine ThanSizeGamePage::DealCards() {
-    _opponentCards.clear(), _playerCards.clear();
+    _opponentCards.cards.clear(), _playerCards.clear();
     for (size_t i = 0; i < std::min(opponentHandCards.size(), playerHandCards.size()); ++i) {
         auto theirs = cardDeck.GetOneCard(), mine = cardDeck.GetOneCard();
         if (!theirs || !mine) break;
         co_await DealCard(opponentHandCards[i]->Holder());
         opponentHandCards[i]->SetCardData(*theirs);
         opponentHandCards[i]->SetCardBackEnabled(true);
-        _opponentCards.push_back(*theirs);
+        _opponentCards.cards.push_back(theirs);
         co_await DealCard(playerHandCards[i]->Holder());
         playerHandCards[i]->SetCardData(*mine);
         playerHandCards[i]->SetFaceUp(false);
@@ -183,18 +182,18 @@ Routine ThanSizeGamePage::DealCard(SceneObject& place) {
     auto top = std::find_if(dummyDeckCardImages.rbegin(), dummyDeckCardImages.rend(),
                             [](const auto& image) { return image->Holder().ActiveSelf(); });
     if (top != dummyDeckCardImages.rend()) (*top)->SetActive(false);
-    Slot_ThanSizeCard& card = GetACard(true);
-    card.MoveTo(tablePoint->WorldPosition(), slot->WorldPosition(), kDealCardTime, Ease::OutCubic);
-    Tween::Scale(card.Holder(), slot->scale, kDealCardTime);
+    auto card = poolHandle.MoveACard(tablePoint->WorldPosition(), slot->WorldPosition(), kDealCardTime);
+    card->Holder().scale = {1, 1, 1};
+    card->Scale(slot->scale, kDealCardTime);
     dealCardSfx.Play();
     co_await WaitSeconds(kDealCardTime);
-    card.SetActive(false);
     slot->SetActive(true);
 }
 
-// It has no choice to make: it plays its cards as they were dealt.
-Routine ThanSizeGamePage::OpponentPlayCards(size_t slot) {
-    co_await PlayCard(opponentHandCards[slot]->Holder(), _opponentCards[slot], false, *opponentTableSide);
+Routine ThanSizeGamePage::OpponentPlayCards() {
+    size_t slot = _opponentCards.GetSlotWithCard().value();
+    _theirs = std::exchange(_opponentCards.cards[slot], {});
+    co_await PlayCard(opponentHandCards[slot]->Holder(), *_theirs, false, *opponentTableSide);
     co_await WaitSeconds(0.5f);
 }
 
@@ -219,7 +218,7 @@ Routine ThanSizeGamePage::PlayCard(SceneObject& hand, const DuelCard& played, bo
     slot->SetActive(false);
     card.Holder().scale = slot->scale;
     card.MoveTo(slot->WorldPosition(), side.Holder().WorldPosition(), kFlight, Ease::OutQuart);
-    Tween::Scale(card.Holder(), {1, 1, 1}, kFlight);
+    card.Scale({1, 1, 1}, kFlight);
     cardPlaySfx.Play();
     co_await WaitSeconds(kFlight);
     if (!faceUp) {
@@ -266,7 +265,7 @@ Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
     constexpr float kMove = 0.3f;
     roundResultSfx.Play();
     if (result == RoundResult::Tie) {
-        gameResultTieObject->SetActive(true);
+        SetCompareResultTieObject(true);
         co_await Pulse(*gameResultTieObject, 1.5f, 0.25f);
         co_return;
     }
@@ -280,7 +279,7 @@ Routine ThanSizeGamePage::SetRoundResult(RoundResult result) {
         Tween::MoveLocal(*scoreboardGroup, place, kMove);
         Tween::Scale(*scoreboardGroup, Vec3{1, 1, 1} * size, kMove);
         Tween::Value(maskImage->Holder(), from, to, kMove,
-                     [this](float alpha) { maskImage->SetAlpha(alpha); });
+                     [this](float darkness) { OnColorUpdated(darkness); });
     };
     // In its frame, which stays at home when the window changes its shape.
     SceneObject& frame = *scoreboardGroup->Parent();
@@ -301,7 +300,7 @@ void ThanSizeGamePage::SetScoreBoard() {
 void ThanSizeGamePage::ClearTable() {
     opponentTableSide->Clear();
     playerTableSide->Clear();
-    gameResultTieObject->SetActive(false);
+    SetCompareResultTieObject(false);
     compareResultArmsImage->SetActive(false);
     compareResultRarityImage->SetActive(false);
 }
@@ -319,6 +318,7 @@ Task<> ThanSizeGamePage::EndsGame() {
         co_return;
     }
     config.fightChances = events->GetThanSizeDailyBattleRemain();
+    config.fightAgainButtonEnabled = config.fightChances > 0;
     co_await ThanSizeGameResultPage::Open(config);
 }
 

@@ -36,6 +36,11 @@ public:
     void PrepareGame();
     // Begins a game that is prepared, or prepares the next one.
     Task<> StartGame();
+    // What the server gave for this game, and wants back with its score.
+    void SetCompletionKey(std::string key) { completionKey = std::move(key); }
+    void SetScore(int player, int opponent) { playerScore = player, opponentScore = opponent; }
+    void SetCompareResultTieObject(bool shown) { gameResultTieObject->SetActive(shown); }
+    void OnColorUpdated(float darkness) { maskImage->SetAlpha(darkness); }
 
 protected:
     void Initialize() override;
@@ -52,7 +57,7 @@ private:
     Routine PlayRounds();
     Routine DealCards();
     Routine DealCard(SceneObject& place);
-    Routine OpponentPlayCards(size_t slot);
+    Routine OpponentPlayCards();
     Routine PlayerPlayCards();
     // From a hand to the table.
     Routine PlayCard(SceneObject& hand, const DuelCard& card, bool faceUp, Slot_ThanSizeTableSide& side);
@@ -86,9 +91,11 @@ private:
 
     MainActivityDataModel activityData;
     CardDeck cardDeck;
-    std::vector<DuelCard> _opponentCards, _playerCards;  // as they were dealt, slot by slot
-    std::optional<DuelCard> _played;                     // by the player, in this round
-    size_t _nextCard = 0;                                // of those that fly
+    OpponentHandCards _opponentCards;
+    std::vector<DuelCard> _playerCards;  // as they were dealt, slot by slot
+    std::optional<DuelCard> _played;     // by the player, in this round
+    std::optional<DuelCard> _theirs;     // and by the opponent
+    UnUsedCardPool poolHandle;
     int opponentScore = 0, playerScore = 0;
     std::string completionKey;
     bool hasPrepared = false, hasStarted = false, isPreparing = false;

@@ -24,7 +24,7 @@ void ThanSizeGameResultPage::SetPage(const PageConfig& config) {
     bool any = !config.rewardData.empty() || !config.bonusRewardData.empty();
     gainText->SetActive(any);
     previewRewardsButton->SetInteractable(any);
-    fightAgainButton->SetActive(config.fightChances > 0);
+    fightAgainButton->SetActive(config.fightAgainButtonEnabled);
     fightChancesText->SetText(
         Text(kLeft) + Format("{0}/{1}", config.fightChances, NewActivitySystem::MaxThanSizeGameFightPerDay));
 }

@@ -23,7 +23,8 @@ public:
         Result result;
         std::string scoreText;
         RewardItems rewardData, bonusRewardData;
-        int fightChances = 0;  // left today; 0: no other duel is offered
+        bool fightAgainButtonEnabled = false;
+        int fightChances = 0;  // left today
     };
     static Task<> Open(PageConfig config);
     void SetPage(const PageConfig& config);
