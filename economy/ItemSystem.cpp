@@ -105,7 +105,7 @@ bool ItemSystem::HasRoomFor(const std::vector<ZVItemList>& rewards, std::functio
 }
 
 bool ItemSystem::HasRoomForMonsters(int quantity, std::function<void()> leave) {
-    constexpr int kBagFull = 263, kBagFullText = 863, kMakeRoom = 739;
+    constexpr int kBagFull = 862, kBagFullText = 863, kMakeRoom = 739;
     constexpr const char* kMonsters = "Page_Monster";
     if (System<MonsterSystem>()->CheckMonsterBagEnough(quantity)) return true;
     if (!leave) {

@@ -8,6 +8,7 @@
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/items/ItemConfirmPop.h"
 #include "economy/items/ItemPops.h"
+#include "economy/rewards/LoginRewardsUIPop.h"
 #include "economy/shop/ShopSystem.h"
 #include "economy/shop/ShopUIPage.h"
 #include "engine/core/Format.h"
@@ -26,6 +27,7 @@
 #include "shell/Notice.h"
 #include "shell/RedDotSystem.h"
 #include "shell/Services.h"
+#include "shell/StageOf.h"
 #include "social/friends/SocialSystem.h"
 #include "social/mail/MailSystem.h"
 #include "social/ranking/GrailSystem.h"
@@ -298,7 +300,7 @@ void MainMainPage::ShowPlayer() {
     constexpr int kStage = 50122, kPower = 50123;
     UserDataModel& user = User();
     PlayerName->SetText(PlainText(user.UserName));
-    _stageText->SetText(Format(Text(kStage), std::min(user.GameStage(), Tables().MainLineMaxStage())));
+    _stageText->SetText(Format(Text(kStage), StageOf(user.GameStage() - 1)));
     _powerText->SetText(Format(Text(kPower), Format("{0:#,##0}", user.GetBattlePower(user.NowTeamId))));
     _textGrailQuantity->SetText(std::to_string(System<GrailSystem>()->PersonalCount()));
     headIconSlot->SetSlotAsync(user);
@@ -336,7 +338,7 @@ void MainMainPage::ShowRedDots() {
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
     _entries.at("ZVToggle_Recruit")->SetTip(System<CachaponSystem>()->HasFreeDraw());
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
-    _entries.at("buttonLoginReward")->SetTip(!User().CheckIsGetDailyReward(GameSetting::CurrentTime().Day()));
+    _entries.at("buttonLoginReward")->SetTip(LoginRewardsUIPop::IsDue());
     if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
     _settingVFX->SetActive(dots->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
 }

@@ -145,7 +145,7 @@ int64_t& Guilds::QuitTime(int64_t player) {
 
 bool Guilds::MayJoin(int64_t player, const Guild& guild) {
     return !GuildOf(player) && _world.Now() >= QuitTime(player) + TimeSpan::kDay &&
-           _world.Meet(player).gameStage >= guild._ClaimStage && !guild.IsFull();
+           _world.StagesWon(player) >= guild._ClaimStage && !guild.IsFull();
 }
 
 void Guilds::Enter(Guild& guild, int64_t player, GuildRole role) {

@@ -31,7 +31,7 @@ struct GuildSettings {
     int headIconId = 1;
     int joinType = 0;      // 0: at once, 1: by application
     int positionType = 0;  // 1: hardcore, 2: casual
-    int claimStage = 0;    // that members must have reached
+    int claimStage = 0;    // that whoever joins must have won
     std::string roleTalk;  // the leaders' message
 };
 

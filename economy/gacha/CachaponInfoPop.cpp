@@ -28,7 +28,9 @@ void CachaponInfoPop::ReceiveMessage(const ValueList& parameters) {
     auto recruitment = System<CachaponSystem>();
     const CachaponDataModel& pool = recruitment->Pool(parameters.at(1).As<int>());
     auto rates = recruitment->GetCachaponRateList(pool.CachaponId);
-    m_info->SetActive(std::ranges::any_of(rates, [](auto& rate) { return rate._ThisWeekChanceBouns == 1; }));
+    bool features = std::ranges::any_of(rates, [](auto& rate) { return rate._ThisWeekChanceBouns == 1; });
+    m_title->SetActive(features);
+    m_info->SetActive(features);
 
     const struct {
         Rarity rarity;

@@ -17,15 +17,15 @@ private:
 };
 
 class CachaponInfoPop : public MessagePopBase {
-    PANEL(CachaponInfoPop, MessagePopBase, field(m_info), field(m_RateUR), field(m_RateR), field(m_RateN),
-          field(URGroup), field(RGroup), field(NGroup), field(URInfos), field(RInfos), field(NInfos),
-          action(Close))
+    PANEL(CachaponInfoPop, MessagePopBase, field(m_title), field(m_info), field(m_RateUR), field(m_RateR),
+          field(m_RateN), field(URGroup), field(RGroup), field(NGroup), field(URInfos), field(RInfos),
+          field(NInfos), action(Close))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
 
 private:
-    Ref<SceneObject> m_info;  // what is special about pools that feature someone
+    Ref<SceneObject> m_title, m_info;  // what is special about pools that feature someone
     Ref<UIText> m_RateUR, m_RateR, m_RateN;
     Ref<SceneObject> URGroup, RGroup, NGroup;
     std::vector<Ref<Slot_RateInfo>> URInfos, RInfos, NInfos;

@@ -28,14 +28,28 @@ static void ShowOccupation(const Ref<UIImage>& image, const cachaponMonsterData&
 
 // ---------------------------------------------------------------- a card
 
-void Slot_CachaponResult::SetSlot(const cachaponMonsterData& monster) {
+static std::string BackOf(const cachaponMonsterData& monster) {
     std::string metal = monster.rarityType >= Rarity::UR ? "G" : monster.rarityType == Rarity::R ? "S" : "C";
-    ShowPicture(frameImage, Format("Frame_Monster_{0}_S", metal));
-    for (auto& back : {maskImage, backImage}) ShowPicture(back, Format("Frame_Monster_{0}_S_Back", metal));
-    ShowPicture(itemIconImage, monster.IconKey());
-    ShowOccupation(monsterArmsImage, monster);
-    extraItemImage->SetActive(monster.ExItemID > 0);
-    if (monster.ExItemID > 0) ShowItemIcon(extraItemImage, monster.ExItemID);
+    return Format("Frame_Monster_{0}_S_Back", metal);
+}
+
+void CachaponResultUIPage::SetRewardContent(const Ref<UIImage>& mask, const Ref<UIImage>& border,
+                                            const Ref<UIImage>& monsterIcon, const Ref<UIImage>& occupation,
+                                            const cachaponMonsterData& monster,
+                                            const Ref<UIImage>& extraItem) {
+    std::string back = BackOf(monster);
+    ShowPicture(mask, back);
+    ShowPicture(border, back.substr(0, back.rfind('_')));
+    ShowPicture(monsterIcon, monster.IconKey());
+    ShowOccupation(occupation, monster);
+    extraItem->SetActive(monster.ExItemID > 0);
+    if (monster.ExItemID > 0) ShowItemIcon(extraItem, monster.ExItemID);
+}
+
+void Slot_CachaponResult::SetSlot(const cachaponMonsterData& monster) {
+    CachaponResultUIPage::SetRewardContent(maskImage, frameImage, itemIconImage, monsterArmsImage, monster,
+                                           extraItemImage);
+    ShowPicture(backImage, BackOf(monster));
     SetRevealed(false);
 }
 
@@ -140,6 +154,7 @@ void CachaponResultUIPage::ShowRepeat() {
     int owned = System<ItemSystem>()->GetOwnItemCount(item);
     bool featured = item == kDiamondBalls;
     BottomSet->SetActive(true);
+    RepeatText->SetText(Text(CachaponSystem::TenDrawsText(SelectPool)));
     MultiBtn->SetActive(owned >= cost);
     MultiCost->SetText(PoolTakesTickets(Pool()) ? Format("{0} / {1}", cost, owned) : std::to_string(cost));
     MultiTime->SetText(featured ? Text(kTenDraws) + std::to_string(CachaponSystem::TenDraws(SelectPool))

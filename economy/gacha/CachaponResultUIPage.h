@@ -26,14 +26,20 @@ private:
 class CachaponResultUIPage : public UIPageBase {
     PANEL(CachaponResultUIPage, UIPageBase, field(oneGetSlotRoot), field(oneGetSlot), field(OneNameSet),
           field(OneName), field(OneRarity), field(OneIcon), field(multiGetSlotRoot), field(multiGetSlots),
-          field(BottomSet), field(MultiBtn), field(MultiCost), field(MultiCostItem), field(MultiTime),
-          field(btnSkip), field(screenBtn), action(SKIPevent), action(ExitResult), action(MultiCachapon))
+          field(BottomSet), field(MultiBtn), field(RepeatText), field(MultiCost), field(MultiCostItem),
+          field(MultiTime), field(btnSkip), field(screenBtn), action(SKIPevent), action(ExitResult),
+          action(MultiCachapon))
 
 public:
     static Task<> Open(DrawnMonsters monsters, int pool);
 
     // ["datalist", monsters, "CachaponPoolID", pool]
     void ReceiveMessage(const ValueList& parameters) override;
+
+    // What a card shows of a monster; without an item that came along, that image is hidden.
+    static void SetRewardContent(const Ref<UIImage>& mask, const Ref<UIImage>& border,
+                                 const Ref<UIImage>& monsterIcon, const Ref<UIImage>& occupation,
+                                 const cachaponMonsterData& monster, const Ref<UIImage>& extraItem);
 
 private:
     Routine SetCachaponResult();
@@ -54,6 +60,6 @@ private:
     Ref<SceneObject> oneGetSlotRoot, multiGetSlotRoot, OneNameSet, BottomSet, MultiBtn, btnSkip, screenBtn;
     Ref<Slot_CachaponResult> oneGetSlot;
     std::vector<Ref<Slot_CachaponResult>> multiGetSlots;
-    Ref<UIText> OneName, MultiCost, MultiTime;
+    Ref<UIText> OneName, RepeatText, MultiCost, MultiTime;
     Ref<UIImage> OneRarity, OneIcon, MultiCostItem;
 };

@@ -39,6 +39,13 @@ bool CachaponSystem::CheckPoolActive(const CachaponDataModel& pool) {
     return PoolIsOpen(pool, GameSetting::CurrentTime());
 }
 
+void CachaponSystem::GetActiveCachaponPool() {
+    MapOf<int32_t, CachaponDataModel> open;
+    for (const auto& [id, pool] : CachaponDataList)
+        if (!IsDated(id) || PoolIsOpen(pool, GameSetting::CurrentTime())) open.Set(id, pool);
+    CachaponDataList = std::move(open);
+}
+
 bool CachaponSystem::PoolAdmits(int poolID) const {
     return PoolTakesTickets(Pool(poolID)) || CheckPoolActive(Pool(poolID));
 }

@@ -44,6 +44,12 @@ public:
     std::vector<int> GetCurPools() const;
     const CachaponDataModel& Pool(int poolID) const { return CachaponDataList.At(poolID); }
     static bool CheckPoolActive(const CachaponDataModel& pool);
+    // Lets go of the dated pools that aren't open now.
+    void GetActiveCachaponPool();
+    // Those that come and go with their dates, and feature somebody.
+    static constexpr bool IsDated(int poolID) { return poolID >= 3000 && poolID <= 3999; }
+    // What the button for ten draws says.
+    static constexpr int TenDrawsText(int poolID) { return IsDated(poolID) ? 803 : 408; }
     // Whether it can still be drawn from. Tickets are good on any day.
     bool PoolAdmits(int poolID) const;
     // The best that it has to offer, in the order in which they are shown.

@@ -17,7 +17,6 @@ static constexpr int kTen = 10;
 static constexpr const char* kDetails = "Pop_MonsterInfo";
 
 static bool IsSet(const std::string& id) { return !id.empty() && id != "0"; }
-static bool IsDated(int pool) { return pool >= 3000 && pool <= 3999; }
 static std::string InterfaceText(const std::string& id) { return IsSet(id) ? Text(std::stoi(id)) : ""; }
 static Ref<ItemSystem> Items() { return System<ItemSystem>(); }
 
@@ -32,7 +31,7 @@ void Slot_Banner::SetBanner(const CachaponDataModel& pool,
     std::string monster = IsSet(pool.MonsterImageId) ? pool.MonsterImageId
                           : featured                 ? featured->IconKey()
                                                      : "";
-    bool dated = IsDated(pool.CachaponId);
+    bool dated = CachaponSystem::IsDated(pool.CachaponId);
     show(BannerBG, pool.SlotBGImageId, true);
     show(RoleImage, dated ? monster : pool.MonsterCurrencyImageId, true);
     show(CoinImage, pool.MonsterCurrencyImageId, dated);
@@ -191,10 +190,11 @@ void CachaponUIPage::SetCachaponButton() {
     bool isFree = pool && pool->ItemId == 0;
     GroupBtns->SetActive(pool && !isFree);
     btnSingle->SetActive(isFree);
-    bool dated = IsDated(curPool);
+    bool dated = CachaponSystem::IsDated(curPool);
     NextGroup->SetActive(dated);
     NextWeekUR->SetActive(false);
     multiRemainTime->SetActive(dated);
+    btnMultiStr->SetText(Text(CachaponSystem::TenDrawsText(curPool)));
     if (isFree) SetFreeButton();
     if (pool && !isFree) SetCosts(*pool);
     if (dated) SetFeatured(*pool);
@@ -263,9 +263,9 @@ void CachaponUIPage::MultiCachapon() {
 }
 
 void CachaponUIPage::Ask(int question, int quantity) {
-    constexpr int kTitle = 855, kConfirm = 9903;
-    GameApplication::Instance()->OpenOKCancelPop(Format(Text(question), Cost(quantity)), Text(kTitle),
-                                                 Text(kConfirm),
+    constexpr int kTitle = 855, kNote = 862, kConfirm = 9903;
+    GameApplication::Instance()->OpenOKCancelPop(Format(Text(question), Cost(quantity)),
+                                                 Text(quantity == 1 ? kTitle : kNote), Text(kConfirm),
                                                  [self = Ref<CachaponUIPage>(this), quantity] {
                                                      if (self) self->Draw(quantity);
                                                  });

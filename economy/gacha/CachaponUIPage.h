@@ -14,12 +14,12 @@ class CachaponUIPage : public UIPageBase {
           field(showcase), field(NoPools), field(monsterStage), field(Image_career), field(Image_rank),
           field(RewardName), field(Crown), field(PickUpGroup), field(PickUpTime), field(NextGroup),
           field(NextWeekUR), field(EthnicityIconList), field(GroupBtns), field(oneCostvalue),
-          field(multiCostvalue), field(Image_oneCost), field(Image_multiCost), field(multiRemainTime),
-          field(btnSingle), field(Text_Free), field(remainTime), action(OneTimeCachapon),
-          action(MultiCachapon), action(RightSwitchMonster), action(LeftSwitchMonster),
-          action(RightSwitchPool), action(LeftSwitchPool), action(ShowCurMonsterInfo),
-          action(OpenCachaponInfoPop), action(ForwardStore), action(CloseCachaponPageUI),
-          action(CrossDayUpdate))
+          field(btnMultiStr), field(multiCostvalue), field(Image_oneCost), field(Image_multiCost),
+          field(multiRemainTime), field(btnSingle), field(Text_Free), field(remainTime),
+          action(OneTimeCachapon), action(MultiCachapon), action(RightSwitchMonster),
+          action(LeftSwitchMonster), action(RightSwitchPool), action(LeftSwitchPool),
+          action(ShowCurMonsterInfo), action(OpenCachaponInfoPop), action(ForwardStore),
+          action(CloseCachaponPageUI), action(AfterAdsEvent), action(CrossDayUpdate))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -57,6 +57,8 @@ private:
     void Ask(int question, int quantity);
     void Draw(int quantity);
     void ShowShort(int itemId);
+    // Draws from the selected pool without asking; what it costs is taken all the same.
+    void AfterAdsEvent() { Draw(1); }
     void ForwardStore();
     int Cost(int quantity) const { return quantity * _cachapon->Pool(curPool).ItemQuantity; }
 
@@ -89,7 +91,7 @@ private:
     std::vector<Ref<UIImage>> EthnicityIconList;
 
     Ref<SceneObject> GroupBtns;  // for one and for ten draws
-    Ref<UIText> oneCostvalue, multiCostvalue, multiRemainTime;
+    Ref<UIText> oneCostvalue, btnMultiStr, multiCostvalue, multiRemainTime;
     Ref<UIImage> Image_oneCost, Image_multiCost;
     Ref<UIButton> btnSingle;  // of the free pool
     Ref<UIText> Text_Free, remainTime;

@@ -16,6 +16,7 @@ void FlagScript::OnStart() {
     Super::OnStart();
     ShowOnly(RecruitSE, -1);
     ResetPlay();
+    Enter(Intro);
 }
 
 void FlagScript::ResetPlay() {
@@ -23,7 +24,7 @@ void FlagScript::ResetPlay() {
     _cuts = false;
     Kivo->SetInteger("State", 1);
     Kivo->SetTrigger("Recruit_1");
-    Enter(Intro);
+    Enter(NotStarted);
 }
 
 Routine FlagScript::DelayAction(std::function<void()> action, float seconds) {
@@ -40,7 +41,7 @@ void FlagScript::Enter(int step) {
 void FlagScript::ShowStep() {
     ShowOnly(RecruitCamera, std::min<int>(_step, int(RecruitCamera.size()) - 1));
     if (_step < Raised) ShowOnly(AirVFX, -1);
-    NextTime->SetActive(_step == Intro);
+    NextTime->SetActive(_step <= Intro);
     MonsterVFX->SetActive(_step == Monster || _step == EndLight);
     bool light = _step == Monster;
     ShowOnly(DrawoneLightVFX, light && !Draw ? Rare : -1);
@@ -54,7 +55,7 @@ void FlagScript::OnUpdate() {
     float before = _stepTime;
     _stepTime += Clock::FrameTime();
     if (UIPointer::Released()) {
-        if (_step == Intro) return Raise();
+        if (_step <= Intro) return Raise();
         if (_step == EndLight) return Enter(End);
     }
     if (_step == Raised && _cuts && _stepTime >= kCut) {

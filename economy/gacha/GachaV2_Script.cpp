@@ -130,8 +130,8 @@ void GachaV2_Script::Blink() {
 void GachaV2_Script::Flashing() {
     FlashingTime = 0;
     _blinkOn = !_blinkOn;
-    PressUIText->CrossFadeAlpha(_blinkOn ? 1 : 0.2f, FlashingTimeAlphaSet, false);
-    PressUIImage->CrossFadeAlpha(_blinkOn ? 1 : 0.2f, FlashingTimeAlphaSet, false);
+    PressUIText->CrossFadeAlpha(_blinkOn ? 1 : 0, FlashingTimeAlphaSet, false);
+    PressUIImage->CrossFadeAlpha(_blinkOn ? 1 : 0, FlashingTimeAlphaSet, false);
 }
 
 // The flames grow, and the chains tremble in ever new pulls.

@@ -61,6 +61,7 @@ Routine RewardShowUIPage::Play() {
     auto lines = Lines();
     for (size_t i = 0; i < lines.size(); ++i) {
         bool last = i + 1 == lines.size();
+        if (i > 0) bCanSkip = true;
         if (last && OccupationID) co_await Transform();
         co_await Type(lines[i]);
         co_await WaitSeconds(last ? EndSecond : CrossSecond);
@@ -100,7 +101,6 @@ Routine RewardShowUIPage::Transform() {
 }
 
 Routine RewardShowUIPage::Type(Line line) {
-    bCanSkip = true;
     TalkName->SetActive(line.type == EnumDialogueType::MonsterTalk);
     TalkBG->SetActive(true);
     float pause = std::max(charsPerSecond, 0.01f);

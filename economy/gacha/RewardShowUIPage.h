@@ -48,5 +48,5 @@ private:
     cachaponMonsterData data;
     int OccupationID = 0;  // the new one; 0: it has only come
     Action0 ShowEndevent;
-    bool bCanSkip = true;  // until the line is completed by a tap
+    bool bCanSkip = true;  // until a tap completes the line that is typed, or the first one that will be
 };

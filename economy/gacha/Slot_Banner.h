@@ -5,6 +5,7 @@
 #include "engine/ui/UIGraphic.h"
 #include "engine/ui/UIText.h"
 #include "framework/Names.h"
+#include "framework/ui/ScrollCellBase.h"
 
 class Slot_Banner : public Component {
     PANEL(Slot_Banner, Component, field(BannerBG), field(RoleImage), field(CoinImage), field(BannerText),
@@ -24,4 +25,15 @@ private:
     Ref<UIImage> BannerBG, RoleImage, CoinImage;  // who is featured, if anyone, and what the pool costs
     Ref<UIText> BannerText, BannerSubText;
     Ref<UICanvasGroup> AlphaCtrl;
+};
+
+// A page of the strip in a list: its number, and where it begins, from 0 to 1.
+class ScrollCell_Banner : public ScrollCellBase {
+    PANEL(ScrollCell_Banner, ScrollCellBase, field(indexText), field(positionText))
+
+public:
+    void SetBanner(int index, float horpos);
+
+private:
+    Ref<UIText> indexText, positionText;
 };

@@ -38,7 +38,7 @@ void ItemExchangePop::Select(int index) {
     const ItemExchangeDataModel& offer = _datalist.at(size_t(index));
     int left = _Data->Quantity - offer.Quantity;
     _AfterQuantity->SetText(Format(left < 0 ? "<color=#FF0000>{0}</color>" : "{0}", left));
-    btnConfirm->SetInteractable(CanPay(offer));
+    btnConfirm->SetInteractable(CanPay(offer) && !_isChanging);
     _scrollRectItem->totalCount = int(_datalist.size());
     _scrollRectItem->RefillCells();
 }
@@ -59,6 +59,8 @@ void ItemExchangePop::ItemChange() {
     const ItemExchangeDataModel& offer = _datalist.at(size_t(selectindex));
     auto items = System<ItemSystem>();
     if (!items->HasRoomFor({{offer.ExchangeItemId, offer.ExchangeQuantity}})) return;
+    _isChanging = true;
+    btnConfirm->SetInteractable(false);
     items->SendGetItemExchangePacket(offer.ItemId, offer.SequenceId, offer.Quantity,
                                      [self = Ref<ItemExchangePop>(this), givenId = offer.ExchangeItemId](
                                          int errorCode, const std::shared_ptr<ZVRR_ItemExchenge>& answer) {
@@ -75,7 +77,9 @@ Task<> ItemExchangePop::ShowAnswer(Ref<ItemExchangePop> self, int givenId,
         for (const ZVEquipList& piece : answer->_MonsterEquipList) received.push_back({piece._EquipId, 1});
         if (!received.empty()) co_await ShowReceived(received);
     }
-    if (self) self->SetPop();
+    if (!self) co_return;
+    self->_isChanging = false;
+    self->SetPop();
 }
 
 COMPONENTS(ItemExchangePop)

@@ -36,5 +36,6 @@ private:
     ItemStack _Data;
     std::vector<ItemExchangeDataModel> _datalist;
     int selectindex = 0;
+    bool _isChanging = false;
     Action0 callback;
 };

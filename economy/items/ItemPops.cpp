@@ -20,35 +20,47 @@ void ItemShowPop::ReceiveMessage(const ValueList& parameters) {
 
 // ---------------------------------------------------------------- a list of items
 
-void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title) {
-    constexpr int kWhatYouGet = 2407;
-    if (title.empty()) title = Text(kWhatYouGet);  // or it would be the last one's
-    OpenWith<ItemBackpackUIPop>({itemIds, quantitys, title});
+static constexpr int kWhatYouGet = 2407;
+
+void ItemBackpackController::Initialize() {
+    m_ItemView.TextTitle->SetText(Text(kWhatYouGet));
+    m_ItemView.ScrollRect->DataSetEvent.Add(this, &ItemBackpackController::FillCell);
 }
 
-void ItemBackpackUIPop::Initialize() { _scrollRect->DataSetEvent.Add(this, &ItemBackpackUIPop::FillCell); }
-
-void ItemBackpackUIPop::ReceiveMessage(const ValueList& parameters) {
-    const auto& itemIds = parameters.at(0).As<std::vector<int>>();
-    const auto& quantitys = parameters.at(1).As<std::vector<int>>();
+void ItemBackpackController::SetItemDatas(const std::vector<int>& itemIDs,
+                                          const std::vector<int>& itemQuantitys) {
     _items.clear();
-    for (size_t i = 0; i < std::min(itemIds.size(), quantitys.size()); ++i)
-        if (quantitys[i] > 0) _items.push_back({itemIds[i], quantitys[i]});
-    UpdatePage();
-    const std::string* title = parameters.at(2).Try<std::string>();
-    if (title && !title->empty()) TitleText->SetText(*title);
+    for (size_t i = 0; i < std::min(itemIDs.size(), itemQuantitys.size()); ++i)
+        if (itemQuantitys[i] > 0) _items.push_back({itemIDs[i], itemQuantitys[i]});
 }
 
-void ItemBackpackUIPop::UpdatePage() {
-    _scrollRect->totalCount = int(_items.size());
-    _scrollRect->RefillCells();
+void ItemBackpackController::UpdatePage() {
+    m_ItemView.ScrollRect->totalCount = int(_items.size());
+    m_ItemView.ScrollRect->RefillCells();
 }
 
-void ItemBackpackUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
+void ItemBackpackController::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     const auto& [itemId, quantity] = _items.at(size_t(e.index));
     auto equipment = SelectEquipMent(itemId, 0);
     dynamic_cast<ScrollCell_Item&>(cell).SetScrollCell(itemId, quantity,
                                                        equipment ? equipment->EquipRank : -1);
+}
+
+void ItemBackpackUIPop::Open(std::vector<int> itemIds, std::vector<int> quantitys, std::string title) {
+    if (title.empty()) title = Text(kWhatYouGet);  // or it would be the last one's
+    OpenWith<ItemBackpackUIPop>({itemIds, quantitys, title});
+}
+
+void ItemBackpackUIPop::Initialize() {
+    AddController<ItemBackpackController>(Ref<ZVBehaviour>(this), ItemBackpackView{TitleText, _scrollRect});
+}
+
+void ItemBackpackUIPop::ReceiveMessage(const ValueList& parameters) {
+    auto list = GetController<ItemBackpackController>();
+    list->SetItemDatas(parameters.at(0).As<std::vector<int>>(), parameters.at(1).As<std::vector<int>>());
+    list->UpdatePage();
+    const std::string* title = parameters.at(2).Try<std::string>();
+    if (title && !title->empty()) TitleText->SetText(*title);
 }
 
 // It is only hidden: lists of rewards open it again and again.

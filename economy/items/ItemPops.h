@@ -23,8 +23,32 @@ private:
     Action0 callback;
 };
 
+// Where an ItemBackpackController shows its items.
+struct ItemBackpackView {
+    Ref<UIText> TextTitle;
+    Ref<RecycleScrollRect> ScrollRect;
+};
+
+// Lists items with their quantities, in any panel that has such a view. Places without a quantity are empty.
+class ItemBackpackController : public ControllerBase {
+public:
+    ItemBackpackController(Ref<ZVBehaviour> host, ItemBackpackView view)
+        : ControllerBase(std::move(host)), m_ItemView(std::move(view)) {}
+    void SetItemDatas(const std::vector<int>& itemIDs, const std::vector<int>& itemQuantitys);
+    void UpdatePage();
+
+protected:
+    void Initialize() override;
+
+private:
+    void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
+
+    ItemBackpackView m_ItemView;
+    std::vector<ZVItemList> _items;
+};
+
 // What a reward holds. [item ids, quantities, title] as two vectors of int and a text; without a title the
-// last one stays. Places without a quantity are empty.
+// last one stays.
 class ItemBackpackUIPop : public MessagePopBase {
     PANEL(ItemBackpackUIPop, MessagePopBase, field(TitleText), field(_scrollRect), action(Close))
 
@@ -34,16 +58,12 @@ public:
 
 protected:
     void Initialize() override;
-    void ZVEnable() override { UpdatePage(); }
+    void ZVEnable() override { GetController<ItemBackpackController>()->UpdatePage(); }
     void Close() override;
 
 private:
-    void UpdatePage();
-    void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
-
     Ref<UIText> TitleText;
     Ref<RecycleVerticalScrollRect> _scrollRect;
-    std::vector<ZVItemList> _items;
 };
 
 // What something costs and what the player has of it: [content, title, cost, owned, what runs when the player

@@ -4,6 +4,7 @@
 #include "economy/items/ItemWidgets.h"
 #include "engine/core/Format.h"
 #include "framework/audio/AudioManager.h"
+#include "shell/GameSetting.h"
 
 void Slot_LoginReward::SetRewardInfo(const DailyRewardDataModel& data, int AlreadyGetIndex) {
     bool isToday = data.DailyId == AlreadyGetIndex;
@@ -13,6 +14,16 @@ void Slot_LoginReward::SetRewardInfo(const DailyRewardDataModel& data, int Alrea
     today->SetActive(isToday);
     AlreadyGet->SetActive(data.DailyId <= AlreadyGetIndex);
     if (isToday) AlreadyGet->SetTrigger("stamp");
+}
+
+// The longest months have a day more than there are rewards.
+bool LoginRewardsUIPop::IsDue() {
+    constexpr int kDays = 31;
+    const UserDataModel& user = User();
+    if (user.CheckIsGetDailyReward(GameSetting::CurrentTime().Day())) return false;
+    int taken = 0;
+    for (int day = 1; day <= kDays; ++day) taken += user.CheckIsGetDailyReward(day);
+    return taken < std::ssize(SelectDailyReward());
 }
 
 void LoginRewardsUIPop::OnStart() {

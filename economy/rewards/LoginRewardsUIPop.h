@@ -23,6 +23,10 @@ private:
 class LoginRewardsUIPop : public MessagePopBase {
     PANEL(LoginRewardsUIPop, MessagePopBase, field(RewardSlots), field(hint), action(ScreenClick))
 
+public:
+    // Whether today's is still there to be taken.
+    static bool IsDue();
+
 protected:
     void OnStart() override;
 

@@ -5,6 +5,7 @@
 #include "economy/items/MessageGetItemPop.h"
 #include "economy/shop/AdsSystem.h"
 #include "shell/KivoExtension.h"
+#include "story/help/HelperPops.h"
 
 void ADGetItemPop::SetPop() {
     auto reward = SelectADReward(User().CrystalADPoint);
@@ -16,16 +17,29 @@ void ADGetItemPop::SetPop() {
 
 void ADGetItemPop::SendGetReward() {
     _window->SetActive(false);
-    m_clientADPacket.GetRewardbyViewAD([self = Ref<ADGetItemPop>(this)](int errorCode, const auto& answer) {
-        if (errorCode == 0 && answer) {
-            constexpr int kTitle = 1302, kContent = 1601;
-            User().CrystalADPoint = answer->_NextADId;
-            User().LastCrystalADTime = answer->_LastCrystalADTime;
-            System<ItemSystem>()->ModifyUserItems(answer->_DataList, QuantityChange::Add);
-            ShowReceived(answer->_DataList, Text(kContent), kTitle);
-        }
-        if (self) self->Close();
-    });
+    auto told = [callback = _adRewardResponseAction](int errorCode) {
+        if (callback) callback(errorCode);
+    };
+    m_clientADPacket.GetRewardbyViewAD(
+        [self = Ref<ADGetItemPop>(this), told](int errorCode, const auto& answer) {
+            if (errorCode == 0 && answer) {
+                constexpr int kTitle = 1302, kContent = 1601, kConfirm = 9903;
+                User().CrystalADPoint = answer->_NextADId;
+                User().LastCrystalADTime = answer->_LastCrystalADTime;
+                System<ItemSystem>()->ModifyUserItems(answer->_DataList, QuantityChange::Add);
+                GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
+                    ColumnOf(answer->_DataList, &ZVItemList::_ItemId),
+                    ColumnOf(answer->_DataList, &ZVItemList::_Quantity), Text(kContent), Text(kTitle),
+                    Text(kConfirm), false, [told] { told(0); });
+            } else {
+                told(errorCode);
+            }
+            if (self) self->Close();
+        });
+}
+
+void ADGetItemPop::LinkHelper() {
+    if (ThisHelperPage) HelperPop::Open(ThisHelperPage);
 }
 
 COMPONENTS(ADGetItemPop)

@@ -6,6 +6,16 @@ void BigGiftPop::ReceiveMessage(const ValueList& parameters) {
     auto* item = parameters.at(0).Try<BigGiftPopItem>();
     if (!item) return;
     _itemToPop = *item;
+    ShowGood();
+}
+
+void BigGiftPop::GoodsRenewed() {
+    if (!_itemToPop.Good) return;
+    if (auto good = System<ShopSystem>()->Offered(_itemToPop.Good->_CommodityId))
+        _itemToPop.Good = good, ShowGood();
+}
+
+void BigGiftPop::ShowGood() {
     SetTextLanguage();
     SetSlotItem();
     SetTextPrice();

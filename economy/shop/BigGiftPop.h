@@ -9,7 +9,8 @@
 class BigGiftPop : public MessagePopBase {
     PANEL(BigGiftPop, MessagePopBase, field(_titleText), field(_contentText), field(_dialogText),
           field(_slotItems), field(_priceText), field(_oriPriceText), field(_watchAdIconImage),
-          field(_buyButton), field(_buyButtonText), action(OnBuyCommodity), action(OnClose))
+          field(_buyButton), field(_buyButtonText), action(OnBuyCommodity), action(GoodsRenewed),
+          action(OnClose))
 
 public:
     enum GiftType { BIG_GIFT, DAILY_GIFT };
@@ -20,6 +21,8 @@ public:
     void ReceiveMessage(const ValueList& parameters) override;
 
 private:
+    void ShowGood();
+    void GoodsRenewed();
     void SetTextLanguage();
     void SetSlotItem();
     void SetTextPrice();

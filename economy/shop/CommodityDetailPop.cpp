@@ -11,9 +11,13 @@ using Currency = EnumCurrencyType;
 
 static constexpr int kBuy = 1316;
 
-Task<> CommodityDetailPop::Open(Good good, Action0 bought) {
+static Task<> TellThatItIsSoldOut() {
     constexpr int kNote = 862, kSoldOut = 60418;
-    if (!good) co_return co_await ShowNotice(kNote, kSoldOut);
+    return ShowNotice(kNote, kSoldOut);
+}
+
+Task<> CommodityDetailPop::Open(Good good, Action0 bought) {
+    if (!good) co_return co_await TellThatItIsSoldOut();
     auto pop =
         co_await OpenWith<CommodityDetailPop>({EnumStoreType::CashShop, Currency(good->_CurrencyType), good});
     if (pop) pop->_bought = std::move(bought);
@@ -107,17 +111,30 @@ void CommodityDetailPop::SetGroundItemString(int itemId) {
 
 // Once at a time: the button waits for the purchase that is under way.
 Task<> CommodityDetailPop::Buy() {
+    _isBuying = true;
     purchaseButton->SetInteractable(false);
     Good good = SelCommodityData;
     Action0 told = _bought;
     bool bought = co_await Purchase(good);
     if (!bought) {
-        if (Alive()) purchaseButton->SetInteractable(true), CheckGuild();
-        co_return;
+        if (!Alive()) co_return;
+        _isBuying = false;
+        purchaseButton->SetInteractable(true);
+        co_return GoodsRenewed();
     }
     if (Alive()) Close();
     if (told) told();
     co_await ShowBought(*good);
+}
+
+// With a new day a good may cost something else, or not be sold at all. What is under way ends first.
+void CommodityDetailPop::GoodsRenewed() {
+    if (!SelCommodityData || _isBuying) return;
+    SelCommodityData = System<ShopSystem>()->Offered(SelCommodityData->_CommodityId);
+    if (SelCommodityData) return SetPop();
+    bool wasSeen = IsActive();
+    Close();
+    if (wasSeen) TellThatItIsSoldOut();
 }
 
 // Over this popup.

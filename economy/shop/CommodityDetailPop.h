@@ -12,7 +12,8 @@ class CommodityDetailPop : public MessagePopBase {
           field(GoodInfo), field(guildLevelThresholdText), field(BuyText), field(_itemList), field(ItemName),
           field(ValidDate), field(ItemContent), field(ownedCountText), field(costPreview),
           field(GiftPackProbability), field(watchAdIconImage), field(price), field(priceIcon),
-          field(priceText), field(purchaseButton), action(Buy), action(OpenGoodRatePop), action(Close))
+          field(priceText), field(purchaseButton), action(Buy), action(OpenGoodRatePop), action(GoodsRenewed),
+          action(Close))
 
 public:
     // `bought` is called once it is the player's. Without a good the player hears that it is sold out.
@@ -29,6 +30,7 @@ private:
     void Choose(int index);
     void SetGroundItemString(int itemId);
     Task<> Buy();
+    void GoodsRenewed();
     void OpenGoodRatePop();
 
     Ref<UIText> CommodityName, CommodityInfo, InfoTitle, GoodInfo, guildLevelThresholdText, BuyText, ItemName,
@@ -42,6 +44,7 @@ private:
 
     Good SelCommodityData;
     Action0 _bought;
+    bool _isBuying = false;
     int PackageItemID = 0;  // the pack among the contents; 0: none
 };
 

@@ -41,9 +41,9 @@ static constexpr int kNote = 862;
 // What a player hears who is short of something.
 static int ShortText(const ZVCommodityList& good) {
     constexpr int kOfThat = 1357, kOfTheEvents = 907;
-    static const std::map<int, int> texts = {{kSoulGold, 852}, {kDiamondBalls, 854},  {501, 1342},
-                                             {502, 1343},      {kFriendPoints, 1344}, {kOrvoCoin, 1358},
-                                             {710, 648},       {104, 60402}};
+    static const std::map<int, int> texts = {
+        {kSoulGold, 851},      {kDiamondBalls, 853}, {501, 1342}, {502, 1343},
+        {kFriendPoints, 1344}, {kOrvoCoin, 1358},    {710, 648},  {104, 648}};
     if (Currency(good._CurrencyType) == Currency::ActivityPay) return kOfTheEvents;
     auto text = texts.find(PayingItemOf(good));
     if (text != texts.end()) return text->second;

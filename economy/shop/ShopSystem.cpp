@@ -69,7 +69,6 @@ Task<> ShopSystem::Renew(GameApplication::TimeUpdateType turn) {
         co_await GetCommodityList(store, false);
         if (!Alive()) co_return;
     }
-    if (auto panels = UIManager::Instance()) panels->SendPanels("GoodsRenewed");
 }
 
 Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
@@ -85,6 +84,7 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
         co_return;
     }
     File(Store(answer->_StoreType), answer->_DataList);
+    if (auto panels = UIManager::Instance()) panels->SendPanels("GoodsRenewed");
 
     auto store = GameApplication::Instance()->GetController<ZVStoreController>();
     if (store->Initialized()) {
@@ -263,6 +263,13 @@ std::shared_ptr<ZVCommodityList> ShopSystem::GetCommodity(Currency type, int com
         return good->_CommodityId == commodityId && IsOffered(good);
     });
     return good == list->end() ? nullptr : *good;
+}
+
+std::shared_ptr<ZVCommodityList> ShopSystem::Offered(int commodityId) {
+    for (const Shelf& shelf : Shelves())
+        for (const auto& good : this->*shelf.goods)
+            if (good->_CommodityId == commodityId && IsOffered(good)) return good;
+    return nullptr;
 }
 
 int ShopSystem::GetCommodityCount(Currency curType) {

@@ -45,6 +45,8 @@ public:
     // None when the currency's list has no such good; a currency without a list raises
     // ArgumentOutOfRangeException.
     std::shared_ptr<ZVCommodityList> GetCommodity(EnumCurrencyType type, int commodityId);
+    // On whichever shelf it stands; none when it isn't offered any more.
+    std::shared_ptr<ZVCommodityList> Offered(int commodityId);
     int GetCommodityCount(EnumCurrencyType curType);
     Goods GetEachGiftPackTypeList(EnumCurrencyType curType, int itype);
     // What is offered for the player's present stage only.

@@ -1,5 +1,6 @@
 #include "economy/shop/ShopUIPage.h"
 
+#include "economy/shop/GoodRatePop.h"
 #include "economy/shop/MoneyTransferUIPop.h"
 #include "framework/ui/UIManager.h"
 
@@ -79,5 +80,9 @@ void ShopUIPop::ShowPurses() {
 }
 
 void ShopUIPop::OpenMoneyTransferPop() { UIManager::Instance()->OpenPopAsync<MoneyTransferUIPop>(); }
+
+void ShopUIPop::OpenGoodRatePop() {
+    if (itemid > 0) OpenWith<GoodRatePop>({itemid});
+}
 
 COMPONENTS(ShopUIPage, ShopUIPop)

@@ -29,7 +29,8 @@ private:
 
 class ShopUIPop : public MessagePopBase {
     PANEL(ShopUIPop, MessagePopBase, field(Title), field(_goods), field(_purses), field(Transfer),
-          action(ExitShop), action(OpenMoneyTransferPop), action(CrossDayUpdate))
+          action(ExitShop), action(OpenMoneyTransferPop), action(CrossDayUpdate), action(OpenGoodRatePop),
+          action(CloseSpecShop), optional(itemid), optional(DetailBack))
 
 public:
     void ReceiveMessage(const ValueList& parameters) override;
@@ -42,11 +43,17 @@ private:
     void ExitShop() { Close(); }
     void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
     void OpenMoneyTransferPop();
+    void OpenGoodRatePop();
+    void CloseSpecShop() {
+        if (DetailBack) DetailBack->SetActive(false);
+    }
     void ShowPurses();
 
     Ref<UIText> Title;
     Ref<Storefront> _goods;
     std::vector<Ref<Slot_Currency>> _purses;  // what the player has of what is asked for
     Ref<SceneObject> Transfer;
+    int itemid = 0;               // the pack whose contents it can show; 0: none
+    Ref<SceneObject> DetailBack;  // a panel over the goods
     EnumStoreType StoreType = EnumStoreType::CashShop;
 };

@@ -18,13 +18,15 @@ private:
 
 class SpecShopPOP : public MessagePopBase {
     PANEL(SpecShopPOP, MessagePopBase, field(InfoContent), field(ItemList), field(Price), field(OriPrice),
-          field(_buyButton), field(priceColor), field(shortColor), action(BuySpecGood), action(ExitPop))
+          field(_buyButton), field(priceColor), field(shortColor), action(BuySpecGood), action(GoodsRenewed),
+          action(ExitPop))
 
 protected:
     void OnStart() override;
 
 private:
     void SetPop();
+    void GoodsRenewed() { SetPop(); }
     Task<> BuySpecGood();
     void ExitPop() { Close(); }
 

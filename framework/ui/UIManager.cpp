@@ -294,11 +294,31 @@ Ref<UIBase> UIManager::TakeMessage(int layer) {
 
 // ---------------------------------------------------------------- closing
 
+// The popups that were opened from a panel: they lie over it. Messages have to be read all the same, and
+// pages come in place of others.
+static std::vector<Ref<UIBase>> TakeOpenedFrom(const Ref<UIBase>& panel, std::vector<Ref<UIBase>>& stack) {
+    auto isOpened = [](const Ref<UIBase>& other) {
+        return dynamic_cast<UIPopBase*>(other.Get()) && !dynamic_cast<UIMessage*>(other.Get());
+    };
+    auto own = std::find(stack.begin(), stack.end(), panel);
+    if (own == stack.end()) return {};
+    auto opened = std::stable_partition(own + 1, stack.end(), std::not_fn(isOpened));
+    std::vector<Ref<UIBase>> taken(opened, stack.end());
+    stack.erase(opened, stack.end());
+    return taken;
+}
+
 void UIManager::CloseUI(const ComponentType& type, std::optional<int> layer, bool isDestroy) {
     Ref<UIBase> panel = layer ? Live(type, *layer) : Ref<UIBase>();
     if (!panel) throw ArgumentException("未開啟頁面");
     // Out of the stack first: the panel's last hooks may open and close others.
+    auto opened = TakeOpenedFrom(panel, _uiObjectStack);
     std::erase(_uiObjectStack, panel);
+    for (const auto& popup : opened) {
+        if (!popup) continue;
+        Forget(*popup);
+        Destroy(popup->Holder());
+    }
     if (dynamic_cast<UIMessage*>(panel.Get())) _turn.Open();
     if (isDestroy) {
         Forget(*panel);

@@ -78,8 +78,8 @@ public:
         return OpenPanel<TPopUp>(callback, layer, path);
     }
 
-    // Closes the live panel of a class; kept hidden for its next open unless it is destroyed. None is live:
-    // fails.
+    // Closes the live panel of a class; kept hidden for its next open unless it is destroyed. What was opened
+    // from it goes with it, for good. None is live: fails.
     template <std::derived_from<UIBase> TPanel>
     void CloseUI(bool isDestroy) {
         CloseUI(TPanel::StaticType(), LayerOf(TPanel::StaticType()), isDestroy);

@@ -58,7 +58,7 @@ void SoulStoneUpgradePop::Fill() {
     _levels->Show(Text(kLevel), atMax ? Text(kMax) : std::to_string(level),
                   atMax ? std::nullopt : std::optional(last ? Text(kMax) : std::to_string(next)));
     auto now = SelectSoulStone(_currentType, level);
-    auto then = last ? now : SelectSoulStone(_currentType, next);
+    auto then = atMax ? now : SelectSoulStone(_currentType, next);
     if (!now || !then) return SetButtons(true);
     ShowEffects(*now, *then, atMax);
     _startOdds = now->ShowChance;

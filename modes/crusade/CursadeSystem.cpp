@@ -137,5 +137,4 @@ void CursadeSystem::TakeReward(const ZVRR_DareGetReward& answer) {
     for (auto* list : {&DailyCursadeList_Single, &DailyCursadeList_Friend})
         for (CursadeMenuDeta& stage : *list)
             if (stage.Stage_ID == BattleSetting::StageId) stage.IsClearToday = true;
-    User().ReplaceUserItem(kFriendPoints, FriendPoint, QuantityChange::Add);
 }

@@ -44,7 +44,7 @@ public:
     // ---- a battle, with up to two friends
     static constexpr int kPointsAFriend = 5;
     void StartCursadeBattle(int StageID, Enum_CursadeType type, const FriendList& helpers = {});
-    int FriendPoint = 0;  // what the battle under way earns with the friends who help
+    int FriendPoint = 0;  // what the battle under way may earn with the friends who help
     // Tells how a battle ended (1 won, 2 lost) and shows it.
     Task<bool> GetCursadeRewardRequest(int StageID, int Ans, int64_t Friend1_ID, int64_t Friend2_ID,
                                        Done callback = {});

@@ -94,15 +94,40 @@ void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_H
     if (found) helper.SetSlotAsync(*found);
 }
 
-Task<> TellWhatOpensSecondPlace(int sendId) {
-    constexpr int kDispatch = 21538, kHardStage = 60505;
+static std::string WhatOpensSecondPlace(int sendId) {
+    constexpr int kHardStage = 60505;
     auto errand = SelectSendProbability(sendId);
     auto stage = errand ? SelectStageInfo(errand->DifficultStage) : nullptr;
-    if (stage)
-        co_await ShowNotice(kDispatch, Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)));
+    return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
+}
+
+Task<> TellWhatOpensSecondPlace(int sendId) {
+    constexpr int kDispatch = 21538;
+    std::string what = WhatOpensSecondPlace(sendId);
+    if (!what.empty()) co_await ShowNotice(kDispatch, what);
+}
+
+// Empty while somebody is chosen or can be.
+std::string DispatchMonsterSetPop::WhyNobodyMayGo() const {
+    constexpr int kBusy = 60506;
+    bool canChoose = std::ranges::any_of(optionalMonsters, [this](auto& monster) {
+        return SendSystem::MayGo(*monster) && FreePlaceFor(*monster);
+    });
+    if (canChoose || optionalMonsters.empty() || CountOf(_chosen) > 0) return "";
+    bool waits =
+        std::ranges::any_of(optionalMonsters, [](auto& monster) { return SendSystem::MayGo(*monster); });
+    return waits ? WhatOpensSecondPlace(dispatchData->SendId) : Text(kBusy);
+}
+
+void DispatchMonsterSetPop::ShowQuestion() {
+    constexpr int kWho = 21535, kFriend = 21547;
+    if (currentToggle == ToggleType::Friend) return content->SetText(Text(kFriend));
+    std::string why = WhyNobodyMayGo(), land = "<color=#C98A12>" + dispatchData->LandName() + "</color>";
+    content->SetText(why.empty() ? Format(Text(kWho), land) : why);
 }
 
 void DispatchMonsterSetPop::ShowChoice() {
+    ShowQuestion();
     ShowCompany(monsterSlots, *friendSlot, _chosen, selectedFriendId);
 }
 
@@ -121,10 +146,9 @@ void DispatchMonsterSetPop::Select(ToggleType tab) {
 }
 
 void DispatchMonsterSetPop::ShowTab() {
-    constexpr int kWho = 21535, kFriend = 21547, kNobody = 21549, kNoFriend = 316;
+    constexpr int kNobody = 21549, kNoFriend = 316;
     bool monsters = currentToggle == ToggleType::Monster;
-    std::string land = "<color=#C98A12>" + dispatchData->LandName() + "</color>";
-    content->SetText(monsters ? Format(Text(kWho), land) : Text(kFriend));
+    ShowQuestion();
     monsterScrollRect->SetActive(monsters);
     friendScrollRect->SetActive(!monsters);
     bool empty = monsters ? optionalMonsters.empty() : optionalFriends.empty();

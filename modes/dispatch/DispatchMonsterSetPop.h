@@ -31,6 +31,8 @@ private:
     bool IsChosen(const UserMonsterDataModel& monster) const;
     std::optional<size_t> FreePlaceFor(const UserMonsterDataModel& monster) const;
     int MostToGo() const;
+    std::string WhyNobodyMayGo() const;
+    void ShowQuestion();
     void ShowChoice();
     void CheckDispatchSetup();
     void Select(ToggleType tab);

@@ -1,6 +1,7 @@
 #include "modes/dispatch/DispatchUIPage.h"
 
 #include "data/MonsterKeys.h"
+#include "economy/items/ItemPops.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
@@ -36,6 +37,16 @@ void Slot_DispatchRewardPreview::SetSlot(const DispatchDataModel& errand) {
         rewardItemSlots.at(i)->SetActive(find.ItemId > 0);
         rewardItemSlots[i]->SetSlot({find.ItemId, find.Quantity}, kSizes[i]);
     }
+    _finds.clear();
+    for (const auto& find : errand.RewardPreviews)
+        if (find.ItemId > 0) _finds.push_back({find.ItemId, find.Quantity});
+    int more = int(std::ssize(_finds) - std::ssize(rewardItemSlots));
+    moreFinds->SetActive(more > 0);
+    moreFinds->SetText(Format("+{0}", more));
+}
+
+void Slot_DispatchRewardPreview::ShowFinds() {
+    ItemBackpackUIPop::Open(ColumnOf(_finds, &ZVItemList::_ItemId), ColumnOf(_finds, &ZVItemList::_Quantity));
 }
 
 // ---------------------------------------------------------------- the page
@@ -114,7 +125,8 @@ void DispatchUIPage::ShowResult() {
     std::erase_if(found, [](const RewardItem& item) { return item.ItemId <= 0; });
     for (size_t i = 0; i < rewardSlots.size(); ++i) {
         rewardSlots[i]->SetActive(i < found.size());
-        if (i < found.size()) rewardSlots[i]->SetSlot(found[i], sizes[i].frame);
+        if (i < found.size())
+            rewardSlots[i]->SetSlot(found[i], sizes[std::min(i, std::size(sizes) - 1)].frame);
     }
     resultImage->SetActive(!found.empty());
     resultText->SetText("");
@@ -172,7 +184,7 @@ Task<> DispatchUIPage::Collect() {
 }
 
 Task<> DispatchUIPage::LookForNext() {
-    constexpr int kRested = 21519, kWhereNext = 21520;
+    constexpr int kRested = 60503, kWhereNext = 60504;
     co_await Errands()->SendGetListAsync();
     if (!Alive()) co_return;
     co_await Refresh();

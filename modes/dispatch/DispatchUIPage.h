@@ -24,16 +24,22 @@ private:
     Ref<UIButton> editButton;
 };
 
-// What may be found, and how likely it is. A friend's help raises the better chances.
+// What may be found, and how likely it is. A friend's help raises the better chances. Who brings a great deal
+// may bring more kinds than there are slots.
 class Slot_DispatchRewardPreview : public Component {
-    PANEL(Slot_DispatchRewardPreview, Component, field(rewardItemSlots), field(rateContents))
+    PANEL(Slot_DispatchRewardPreview, Component, field(rewardItemSlots), field(rateContents),
+          field(moreFinds), action(ShowFinds))
 
 public:
     void SetSlot(const DispatchDataModel& errand);
 
 private:
+    void ShowFinds();
+
     std::vector<Ref<Slot_RewardItem>> rewardItemSlots;  // a little, a lot, a great deal
     std::vector<Ref<UIText>> rateContents;
+    Ref<UIText> moreFinds;
+    std::vector<ZVItemList> _finds;
 };
 
 class DispatchUIPage : public UIPageBase {

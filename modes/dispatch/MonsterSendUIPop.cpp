@@ -113,7 +113,7 @@ void MonsterSendUIPop::OnOneClickStart() {
 }
 
 void MonsterSendUIPop::OpenAddSendPop() {
-    constexpr int kTitle = 60503, kPay = 60504, kShort = 853, kTooLittle = 1329;
+    constexpr int kTitle = 21519, kPay = 21520, kShort = 853, kTooLittle = 1329;
     auto cost = SelectSendLimitCost(User().MaxSendRoleNum + 1);
     if (!cost) return;
     auto pay = [cost, self = Ref<MonsterSendUIPop>(this)] {

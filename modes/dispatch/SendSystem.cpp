@@ -96,6 +96,12 @@ SendSystem::Errand SendSystem::Find(int sendId) const {
     return errand ? *errand : nullptr;
 }
 
+std::vector<ZVSendList> SendSystem::SendDatas() const {
+    std::vector<ZVSendList> rows;
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId) rows.push_back(ZVSendList(*errand));
+    return rows;
+}
+
 void SendSystem::Hold(const std::vector<ZVSendList>& errands) {
     for (const ZVSendList& errand : errands)
         m_AllDispatchDataBySendId.Set(errand._SendId, std::make_shared<DispatchDataModel>(errand));
@@ -109,7 +115,8 @@ bool SendSystem::MayGo(const UserMonsterDataModel& monster) {
 
 // Whom the player has no longer, or has called to the main team or the defence since, leaves the place empty.
 void SendSystem::MarkMonsters() {
-    for (const auto& [id, monster] : User().UserMonsters) monster->SendType = UserMonsterDataModel::NoSend;
+    for (const auto& [id, monster] : User().UserMonsters)
+        SetSendIsBattle(*monster, UserMonsterDataModel::NoSend);
     std::vector<int> forNobody;
     for (const auto& [id, errand] : m_AllDispatchDataBySendId) {
         bool prepares = errand->CurrentState() == DispatchDataModel::State::Preparing;
@@ -118,7 +125,8 @@ void SendSystem::MarkMonsters() {
             if (!monster || (prepares && (!MayGo(*monster) || monster->Arms() != place.Arms)))
                 place.SequenceId = place.MonsterId = place.OccupationId = 0;
             else
-                monster->SendType = prepares ? UserMonsterDataModel::IsSet : UserMonsterDataModel::IsSend;
+                SetSendIsBattle(*monster,
+                                prepares ? UserMonsterDataModel::IsSet : UserMonsterDataModel::IsSend);
         }
         if (prepares && errand->SequenceIds() == std::array<int, 2>{}) forNobody.push_back(id);
     }

@@ -18,11 +18,16 @@ public:
     // Those that have somebody, as the server lists them.
     const OrderedMap<int, Errand>& Errands() const { return m_AllDispatchDataBySendId; }
     Errand Find(int sendId) const;
+    std::vector<ZVSendList> SendDatas() const;  // the same, as the protocol tells them
     Task<std::vector<Errand>> GetAllDispatchDataAsync();
     Task<bool> SendGetListAsync(Done callback = {}, bool isLoading = true);
 
     // ---- choosing: a monster that goes somewhere else leaves its old errand
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> choices, Done callback);
+    // Marks it, for everybody who lists monsters.
+    static void SetSendIsBattle(UserMonsterDataModel& monster, UserMonsterDataModel::SendState state) {
+        monster.SendType = state;
+    }
     // Who fights in the main line, defends in the arena or is away already stays.
     static bool MayGo(const UserMonsterDataModel& monster);
     // Friends who may help today, who has come farthest first.

@@ -111,13 +111,16 @@ static std::vector<ZVFriendIdList> Helpers(World& world, Player& player, const C
     return helpers;
 }
 
-static void ThankHelpers(World& world, Player& player, CrusadeDeal& deal, std::set<int64_t> friends) {
+// Who has helped can't help again; the player gets so many tea leaves for it.
+static int ThankHelpers(World& world, Player& player, CrusadeDeal& deal, std::set<int64_t> friends) {
     constexpr int kPointsAFriend = 5;
+    int points = 0;
     for (const auto& helper : Helpers(world, player, deal)) {
         if (!friends.contains(helper._FriendUserId)) continue;
         deal._Helpers.push_back(helper);
-        AddItem(player, kFriendPoints, kPointsAFriend);
+        points += kPointsAFriend;
     }
+    return points;
 }
 
 static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const ZVR_DareGetReward& request) {
@@ -139,11 +142,14 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     stage->_Finished = 1;
     deal._Won.push_back(request._StageId);
     if (!late) ++(friends ? profile._DareDailyMultiUse : profile._DareDailyPersonalUse);
-    if (friends) ThankHelpers(context.world, player, deal, {request._FriendUserId1, request._FriendUserId2});
     std::vector<ZVItemList> items;
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
         if (id > 0 && quantity > 0 && DrawChance() <= chance)
             items.push_back({id, quantity * RewardScale(*row)});
+    if (int points = friends ? ThankHelpers(context.world, player, deal,
+                                            {request._FriendUserId1, request._FriendUserId2})
+                             : 0)
+        items.push_back({kFriendPoints, points});
     BringGrail(player);
     CountForTasks(context, player, EnumConditionType::CursadeTimes);
     return {profile._DareDailyPersonalUse, profile._DareDailyMultiUse, Give(player, items)._ItemList};

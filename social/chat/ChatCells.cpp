@@ -2,7 +2,7 @@
 
 #include "engine/render/Text.h"
 #include "shell/Pictures.h"
-#include "shell/Services.h"
+#include "shell/StageOf.h"
 #include "social/guild/GuildMemberPops.h"
 
 // Only leaders have a label.
@@ -33,7 +33,7 @@ void ScrollCell_Chat::ShowPlayer(const ChatDataModel& chatData, bool inGuild) {
     ShowPicture(iconImage, chatData.HeadMarkId);
     nameText->SetText(PlainText(chatData.UserName));
     serverText->SetText(DataText("SERVER_NAME_", chatData.ServerId));
-    stageText->SetText(Format(Text(kStage), chatData.GameStage));
+    stageText->SetText(Format(Text(kStage), StageOf(chatData.GameStage)));
     std::string role = inGuild ? GuildRole(chatData.UserId) : "";
     guildRoleText->SetText(role);
     serverText->SetActive(!inGuild);

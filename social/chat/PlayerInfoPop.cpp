@@ -3,6 +3,7 @@
 #include "framework/platform/PlatformBridges.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
+#include "shell/StageOf.h"
 #include "social/chat/ChatSystem.h"
 
 void PlayerInfoPop::ReceiveMessage(const ValueList& parameters) {
@@ -11,7 +12,7 @@ void PlayerInfoPop::ReceiveMessage(const ValueList& parameters) {
     ShowPicture(_playerIcon, _playerInfo.HeadMarkId);
     _playerName->SetText(PlainText(_playerInfo.UserName));
     _serverName->SetText(Format(Text(kServer), DataText("SERVER_NAME_", _playerInfo.ServerId)));
-    _stageNumber->SetText(Format(Text(kStage), _playerInfo.GameStage));
+    _stageNumber->SetText(Format(Text(kStage), StageOf(_playerInfo.GameStage)));
     _playerId->SetText(Format("ID: {0}", _playerInfo.UserId));
     _blockButton->SetActive(!_playerInfo.IsSelf());
     UpdatePop();

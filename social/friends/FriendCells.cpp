@@ -1,7 +1,7 @@
 #include "social/friends/FriendCells.h"
 
 #include "engine/core/Format.h"
-#include "shell/Services.h"
+#include "shell/StageOf.h"
 #include "social/friends/SocialSystem.h"
 
 static Ref<SocialSystem> Social() { return System<SocialSystem>(); }
@@ -16,7 +16,7 @@ void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_Fri
     constexpr int kStage = 1757;
     userAvatarSlot->SetSlotAsync(*data);
     FriendName->SetText(PlainText(data->Name));
-    IslandName->SetText(Format(Text(kStage), data->GameStage));
+    IslandName->SetText(Format(Text(kStage), StageOf(data->GameStage)));
     OnlineTime->SetText(GameApplication::TicksToOnlineTime(data->TimeTicks));
     AvgLevel->SetText(std::to_string(data->AvgLevel));
     GroupSupport->SetActive(!data->SupportMonsters.empty() && mode != Delete);
@@ -43,7 +43,7 @@ void ScrollCell_Friend::CheckFriend_No() { Answer(ThisData, false); }
 void ScrollCell_Check::SetCheckData(std::shared_ptr<FriendData> data) {
     PlayerIcon->SetSlotAsync(*data);
     PlayerName->SetText(PlainText(data->Name));
-    IslandName->SetText(GameApplication::StageNumToIslandName(data->GameStage));
+    IslandName->SetText(GameApplication::StageNumToIslandName(StageOf(data->GameStage)));
     Btn_Yes->SetInteractable(HasRoom());
     _data = std::move(data);
 }

@@ -3,7 +3,7 @@
 #include "framework/content/ZVAddressable.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
-#include "shell/Services.h"
+#include "shell/StageOf.h"
 #include "social/friends/SocialSystem.h"
 #include "social/guild/GuildSystem.h"
 
@@ -116,10 +116,10 @@ void MapFriendListPop::FriendDataSetSlot(ScrollCellBase& cell, DataSetEventArgs 
 }
 
 void ScrollCell_MapFriend::SetFriendData(const FriendData& data) {
-    constexpr int kStages = 2203;
+    constexpr int kStage = 1757;
     avatarSlot->SetSlotAsync(data);
     friendName->SetText(PlainText(data.Name));
-    stageNum->SetText(std::to_string(data.GameStage) + Text(kStages));
+    stageNum->SetText(Format(Text(kStage), StageOf(data.GameStage)));
 }
 
 void Slot_MapFriend::SetMapFriend(const std::string& FriendIconKey) {

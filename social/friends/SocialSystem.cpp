@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
 #include "shell/RedDotSystem.h"
+#include "shell/StageOf.h"
 
 using Purpose = FriendPacket::NetSysEvt;
 
@@ -103,7 +104,7 @@ Task<bool> SocialSystem::GetRecommandFriendList() {
 FriendList SocialSystem::GetFriendListforEachIsland(const std::string& IslandName) const {
     FriendList there;
     std::ranges::copy_if(MyFriendList, std::back_inserter(there), [&](auto& other) {
-        return GameApplication::StageNumToIslandName(std::max(other->GameStage, 1)) == IslandName;
+        return GameApplication::StageNumToIslandName(StageOf(other->GameStage)) == IslandName;
     });
     return there;
 }

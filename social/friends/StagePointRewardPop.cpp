@@ -92,8 +92,12 @@ void StagePointRewardPop::SetGroupTgWork() {
 
 void StagePointRewardPop::SetContentSlots() {
     auto rewards = Social()->Page(selPageIndex);
-    SlotList->totalCount = int(rewards.size());
-    SlotList->RefillCells();
+    if (std::exchange(_filledPage, selPageIndex) == selPageIndex) {
+        SlotList->ShowRows(int(rewards.size()));
+    } else {
+        SlotList->totalCount = int(rewards.size());
+        SlotList->RefillCells();
+    }
     AllGetBtn->SetInteractable(
         std::ranges::any_of(rewards, [](auto& reward) { return reward.RewardState == State::Reached; }));
 }

@@ -52,5 +52,6 @@ private:
     Ref<RecycleVerticalScrollRect> SlotList;
     Ref<UIButton> AllGetBtn;
     int selPageIndex = 0;
-    int _openPage = 0;  // the last that could be opened when the list came
+    int _filledPage = -1;  // which one the list holds; -1: none yet
+    int _openPage = 0;     // the last that could be opened when the list came
 };

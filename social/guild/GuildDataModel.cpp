@@ -79,6 +79,13 @@ void GuildDataModel::UpdateData(const ZVRR_GuildSendAns& fight) {
     GuildStageHPRate = fight._GuildStageHPRate;
 }
 
+std::vector<GuildMemberDataModel> GuildDataModel::GetViceMasters() const {
+    std::vector<GuildMemberDataModel> found;
+    for (const auto& [id, member] : AllMemberDataByUserId)
+        if (member.RoleType == GuildRoleType::ViceMaster) found.push_back(member);
+    return found;
+}
+
 const GuildMemberDataModel* GuildDataModel::GetMaster() const {
     for (const auto& [id, member] : AllMemberDataByUserId)
         if (member.RoleType == GuildRoleType::Master) return &member;

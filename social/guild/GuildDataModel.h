@@ -30,6 +30,8 @@ struct GuildApplyDataModel {
 
     GuildApplyDataModel() = default;
     explicit GuildApplyDataModel(const ZVGuildApplyList& row);
+    // The same player.
+    bool operator==(const GuildApplyDataModel& other) const { return UserId == other.UserId; }
 };
 
 struct ReplyGuildApplyDataModel {
@@ -45,7 +47,7 @@ struct GuildDataModel {
     int HeadIconId = 0;  // its emblem
     GuildJoinType JoinType = GuildJoinType::Free;
     GuildPositionType PositionType = GuildPositionType::None;
-    int ClaimStage = 30;  // the stage that whoever joins must have reached
+    int ClaimStage = 30;  // the stage that whoever joins must have won
     DateTime CreateTime;
     std::string RoleTalk;  // the leaders' message
     // The week's giants: the one that stands, and those that have fallen.
@@ -77,6 +79,7 @@ struct GuildDataModel {
 
     const GuildMemberDataModel* Member(int64_t userId) const { return AllMemberDataByUserId.Find(userId); }
     const GuildMemberDataModel* GetMaster() const;  // none until the members are known
+    std::vector<GuildMemberDataModel> GetViceMasters() const;
 
     // ---- by its level
     int UpgradeExp() const;  // what the next one takes

@@ -62,17 +62,11 @@ void GuildDonateUIPop::SetDonateItem(int index) {
     SetDonateScale(1);
 }
 
-// What goes beyond the next level is lost.
-int GuildDonateUIPop::MostOfUse() const {
-    auto guild = Guilds().TryGetSelfGuildData();
-    if (!guild || Set().exp <= 0) return 1;
-    return (guild->UpgradeExp() - guild->Exp + Set().exp - 1) / Set().exp;
-}
-
+// What goes beyond the next level still counts as the player's activity.
 void GuildDonateUIPop::SetDonateScale(int value) {
     constexpr int kMostAtOnce = 9999;
     int affordable = Set().quantity > 0 ? Owned() / Set().quantity : 1;
-    donateScale = std::clamp(value, 1, std::clamp(std::min(affordable, MostOfUse()), 1, kMostAtOnce));
+    donateScale = std::clamp(value, 1, std::clamp(affordable, 1, kMostAtOnce));
     scaleInput->SetTextWithoutNotify(std::to_string(donateScale));
     OnPropertyChanged();
 }
@@ -86,7 +80,7 @@ void GuildDonateUIPop::OnPropertyChanged() {
     auto guild = Guilds().TryGetSelfGuildData();
     for (auto& toggle : donateToggles) toggle->SetInteractable(!donating);
     scaleInput->SetInteractable(!donating);
-    increaseButton->SetInteractable(!donating && owned >= cost + Set().quantity && donateScale < MostOfUse());
+    increaseButton->SetInteractable(!donating && owned >= cost + Set().quantity);
     decreaseButton->SetInteractable(!donating && donateScale > 1);
     costPreviewSlot->SetSlot(Set().itemId, donating ? owned + cost : owned, cost);  // has been paid by then
     donateButton->SetInteractable(!donating && owned >= cost && guild && guild->CanDonate());

@@ -44,7 +44,6 @@ private:
     void OnPropertyChanged();
     const DonateItemSet& Set() const { return donateItemSets.at(size_t(selectedIndex)); }
     int Owned() const;
-    int MostOfUse() const;
 
     void DecreaseDonateScale() { SetDonateScale(donateScale - 1); }
     void IncreaseDonateScale() { SetDonateScale(donateScale + 1); }

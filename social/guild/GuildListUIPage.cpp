@@ -177,7 +177,7 @@ void GuildListUIPage::SetCell(ScrollCellBase& cell, DataSetEventArgs e) {
     if (e.index < 0 || size_t(e.index) >= Shown().size()) return;
     const GuildDataModel& guild = *Shown()[size_t(e.index)];
     dynamic_cast<ScrollCell_Guild&>(cell).SetScrollCell(
-        guild, !joinGuildOnCooldown && User().GameStage() >= guild.ClaimStage);
+        guild, !joinGuildOnCooldown && User().GameStage() > guild.ClaimStage);
 }
 
 // Whoever has left a guild waits for a day.

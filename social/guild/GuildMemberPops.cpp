@@ -2,6 +2,7 @@
 
 #include "framework/ui/UIManager.h"
 #include "shell/Notice.h"
+#include "shell/StageOf.h"
 #include "social/friends/SocialSystem.h"
 
 static GuildSystem& Guilds() { return *System<GuildSystem>(); }
@@ -61,7 +62,7 @@ void ScrollCell_GuildMember::SetScrollCell(const GuildApplyDataModel& data, Guil
                                            bool canAddMember) {
     constexpr int kStage = 1757;
     ShowPerson(data);
-    content1Text->SetText(Format(Text(kStage), data.GameStage));
+    content1Text->SetText(Format(Text(kStage), StageOf(data.GameStage)));
     for (const auto& part : {roleText, content2Text}) part->SetActive(false);
     for (const auto& part : {friendImage, sentImage}) part->SetActive(false);
     for (const auto& button : {manageButton, addFriendButton}) button->SetActive(false);

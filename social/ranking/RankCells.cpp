@@ -4,7 +4,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "modes/arena/ArenaCells.h"
-#include "shell/Services.h"
+#include "shell/StageOf.h"
 
 void ScrollCell_Rank::SetScrollCell(const ZVDailyStageList& data) {
     constexpr int kStage = 653, kLastNumber = 100;
@@ -13,7 +13,7 @@ void ScrollCell_Rank::SetScrollCell(const ZVDailyStageList& data) {
     ShowMedal(RankFrame, data._ListId);
     RankNum->SetText(data._ListId > kLastNumber ? Format("{0}+", kLastNumber) : std::to_string(data._ListId));
     Name->SetText(PlainText(own ? User().UserName : data._UserName));
-    GameStageNum->SetText(Format(Text(kStage), data._GameStage));
+    GameStageNum->SetText(Format(Text(kStage), StageOf(data._GameStage)));
     OwnFrame->SetActive(own);
 }
 

@@ -111,6 +111,10 @@ TEST_F(DrawScenes, FlagCutsThroughItsViews) {
     EXPECT_EQ(scene.RecruitValue(), FlagScript::End);
     Wait(5);
     EXPECT_EQ(scene.RecruitValue(), FlagScript::End) << "and there it stays";
+    scene.ResetPlay();
+    EXPECT_EQ(scene.RecruitValue(), FlagScript::NotStarted);
+    tap();
+    EXPECT_EQ(scene.RecruitValue(), FlagScript::Raised);
 }
 
 TEST_F(DrawScenes, CircleChargesWhileHeld) {

@@ -198,8 +198,10 @@ TEST_F(ItemScreens, ThingsAreUsedUntilNoneIsLeft) {
 TEST_F(ItemScreens, ExchangesOfferWhatCanBePaid) {
     int closed = 0;
     OpenExchange(Items().GetItemData(4101), [&] { ++closed; });
-    Do("expect _AfterQuantity 2\n tap Pop_ItemSelect/ScrollCell_0\n expect _AfterQuantity 2\n"
-       "tap btnConfirm\n wait Pop_MessageGetItem\n tap Pop_MessageGetItem/9903\n"
+    Do("expect _AfterQuantity 2\n tap Pop_ItemSelect/ScrollCell_0\n expect _AfterQuantity 2");
+    Shown("btnConfirm")->Get<UIButton>()->onClick.Raise();
+    EXPECT_FALSE(Shown("btnConfirm")->Get<UIButton>()->Interactable()) << "until the answer has been read";
+    Do("wait Pop_MessageGetItem\n tap Pop_MessageGetItem/9903\n"
        "expect _AfterQuantity \"<color=#FF0000>-8</color>\"");
     EXPECT_FALSE(Shown("btnConfirm")->Get<UIButton>()->Interactable());
     int room = std::exchange(User().MonsterBagSize, 0);

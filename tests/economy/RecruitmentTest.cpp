@@ -169,6 +169,14 @@ TEST_F(RecruitmentTest, RefusedDrawsChangeNothing) {
     EXPECT_EQ(User().CachaponNum, 0);
 }
 
+TEST_F(RecruitmentTest, ClosedPoolsCanBeLetGo) {
+    Recruitment().GetActiveCachaponPool();
+    std::vector<int> left;
+    for (const auto& [id, pool] : Recruitment().CachaponDataList) left.push_back(id);
+    std::ranges::sort(left);
+    EXPECT_EQ(left, (std::vector{kFree, kDiamonds, kWooden, kSilver, kGolden}));
+}
+
 TEST(Recruitment, PoolsAreOpenFromMidnightToMidnight) {
     CachaponDataModel pool;
     EXPECT_FALSE(PoolIsOpen(pool, DateTime(2024, 5, 1))) << "it has no days";

@@ -5,6 +5,7 @@
 #include "economy/rewards/LoginRewardsUIPop.h"
 #include "economy/rewards/OfflineProfitPopCoordinator.h"
 #include "economy/rewards/RoulettePop.h"
+#include "economy/shop/ADGetItemPop.h"
 #include "engine/platform/StoredSettings.h"
 #include "net/packets/ClientADPacket.h"
 #include "server/Belongings.h"
@@ -71,6 +72,8 @@ TEST_F(ComingBack, EachDaysRewardComesOnce) {
     for (auto& c : cases) {
         Clock::SetCalendar(c.day.Ticks());
         int owned = Items().GetOwnItemCount(401), taken = 0;
+        if (c.day.Day() == 1) User().ResetDailyRecord();  // as midnight does
+        EXPECT_EQ(LoginRewardsUIPop::IsDue(), c.gives > 0) << c.when;
         Await(Items().SendGetDailyLoginRewardRequest(
             [&](int, const auto& answer) { taken = answer ? answer->_DailyId : -1; }));
         EXPECT_EQ(taken, c.taken) << c.when;
@@ -95,6 +98,21 @@ TEST_F(ComingBack, FreeGiftsComeEveryHourByTurns) {
     EXPECT_EQ(take(), 10);
     Clock::Advance(3601);
     EXPECT_EQ(take(), 5);
+}
+
+TEST_F(ComingBack, WhoAsksForTheFreeGiftHearsOfIt) {
+    std::vector<int> told;
+    for (int tries = 0; tries < 2; ++tries) {
+        auto pop = Open<ADGetItemPop>();
+        pop->SetGetRewardCallback([&](int errorCode) { told.push_back(errorCode); });
+        pop->SendGetReward();
+        Do("wait gone Pop_ADGetItem");
+        if (tries == 0) {
+            EXPECT_TRUE(told.empty()) << "not before it has been seen";
+            Do("tap Pop_MessageGetItem/_buttonClose\n wait gone Pop_MessageGetItem");
+        }
+    }
+    EXPECT_EQ(told, (std::vector{0, int(kNothingToClaim)}));
 }
 
 TEST_F(ComingBack, WhatHasExpiredIsGone) {

@@ -1,12 +1,16 @@
 // Buying on the screen, from the real server: what is charged, what arrives, and that it arrives once.
+#include <fstream>
+
 #include "economy/ItemSystem.h"
 #include "economy/gacha/RewardShowUIPage.h"
+#include "economy/gacha/Slot_Banner.h"
 #include "economy/shop/BigGiftPop.h"
 #include "economy/shop/PremiumAccountInfoPop.h"
 #include "economy/shop/ShopUIPage.h"
 #include "engine/core/Clock.h"
 #include "net/packets/CachaponPacket.h"
 #include "server/Belongings.h"
+#include "shell/GameSetting.h"
 #include "tests/app/PanelsFixture.h"
 
 namespace {
@@ -98,6 +102,23 @@ TEST_F(ShopScreens, GoodsOnSaleAreCheaperWhileTheyArePutForward) {
     ExpectAgreement();
 }
 
+TEST_F(ShopScreens, AGoodThatIsOpenOverMidnightFollowsItsShop) {
+    Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
+    Do("wait GoodName\n tap ScrollCell_0\n expect Pop_CommodityDetail/priceText 15");
+    OnServer([](Player&) {
+        GameTables::Current().Sql().Update("dynamicpromotion", {"CommodityId"}, {"53"}, {"CommodityId"},
+                                           {"52"});
+    });
+    User().LoginTime = GameSetting::CurrentTime() - TimeSpan::FromDays(1);
+    application->CrossDayTimer();
+    Do(R"(
+        expect Pop_CommodityDetail/priceText 20
+        tap Pop_MessageText/116
+        wait gone Pop_Shop
+        wait gone Pop_CommodityDetail
+    )");
+}
+
 TEST_F(ShopScreens, PageForRealMoneySellsForNothingElse) {
     Await(Panels().OpenPageAsync<ShopUIPage>())->ReceiveMessage({EnumStoreType::CashShop});
     Do("wait GoodName\n expect GoodPrice 30$\n wait gone RowToggleGroup");
@@ -185,6 +206,31 @@ TEST_F(ShopScreens, RecruitmentLeadsIntoTheShopAndAsksForItsRatesOnce) {
         wait 0.2
     )");
     EXPECT_EQ(application->Errors.size(), 1u);
+}
+
+// Our screens don't use them.
+TEST_F(ShopScreens, ControlsForOtherScreensWork) {
+    auto shop = Open<ShopUIPop>();
+    shop->ReceiveMessage({EnumStoreType::GameShop});
+    auto field = [&](const char* name) { return shop->Type().FindField(name); };
+    *static_cast<int*>(field("itemid")->at(shop.Get())) = 4001;
+    SceneObject& detail = SceneObject::Create("detail", shop->Holder());
+    field("DetailBack")->type->refer(field("DetailBack")->at(shop.Get()), detail);
+    Panels().SendPanels("CloseSpecShop");
+    EXPECT_FALSE(detail.ActiveSelf());
+    Panels().SendPanels("OpenGoodRatePop");
+    Do("wait Pop_GoodRate");
+
+    std::filesystem::create_directories(folder + "/screens");
+    std::ofstream(folder + "/screens/Cell_Banner.screen")
+        << "cell ScrollCell_Banner slot_Button=none slot_image=none slot_name=none\n"
+           "    text indexText\n"
+           "    text positionText\n";
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/screens"));
+    auto banner = Await(ZVAddressable::InstantiateAsync("Cell_Banner"));
+    banner->Get<ScrollCell_Banner>()->SetBanner(2, 0.5f);
+    EXPECT_EQ(banner->FindNamed("indexText")->Get<UIText>()->Text(), "2");
+    EXPECT_EQ(banner->FindNamed("positionText")->Get<UIText>()->Text(), "0.5");
 }
 
 TEST_F(ShopScreens, NewMonstersSpeakAndLeave) {

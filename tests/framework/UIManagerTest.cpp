@@ -134,6 +134,21 @@ protected:
     Ref<UIManager> ui;
 };
 
+// A shop that closes at midnight takes along the good that is open; what tells of it stays.
+TEST_F(Panels, WhatWasOpenedFromAPanelGoesWithIt) {
+    Begin();
+    ui->OpenPageAsync<PageOne>();
+    ui->OpenPopAsync<PopHigh>();
+    ui->OpenPopAsync<PopAsks>();
+    Story();
+    ui->CloseUI<PageOne>(true);
+    Story();
+    EXPECT_FALSE(ui->GetSceneUI<PopHigh>());
+    EXPECT_TRUE(ui->GetSceneUI<PopAsks>());
+    ui->CloseUI<PopAsks>(true);
+    EXPECT_EQ(Story(), "MainA.show MainA.focus ");
+}
+
 TEST_F(Panels, AMainPageReplacesEverything) {
     auto main = ui->CreateMainPageAsync<MainA>([](MainA&) { g_story += "callback "; });
     EXPECT_EQ(Story(), "MainA.init MainA.UICamera MainA.show MainA.focus callback ");

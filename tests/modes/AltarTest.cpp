@@ -43,7 +43,9 @@ protected:
               {1, 1, 4, 1.0f, 22},
               {1, 2, 5, 1.0f, 44},
               {3, 0, 2, 0.0f, 0},
-              {3, 1, 2, 0.0f, 0}});
+              {3, 1, 2, 0.0f, 0},
+              {1, 49, 9, 0.2f, 1176},
+              {1, 50, 9, 0.2f, 1200}});
     }
     ItemSystem& Items() { return System<ItemSystem>(); }
     AltarSystem& Altars() { return System<AltarSystem>(); }
@@ -113,6 +115,16 @@ TEST_F(AltarTest, StonesGrowForTheirPriceAndCloversMakeItCertain) {
     EXPECT_EQ(OddsBonusPop::MostClovers(0.5f, 10), 2);
     EXPECT_EQ(OddsBonusPop::MostClovers(0.5f, 1), 1);
     EXPECT_EQ(OddsBonusPop::MostClovers(1, 10), 0);
+}
+
+TEST_F(AltarTest, TheLastStepShowsWhatItGives) {
+    OnServer([](Player& player) {
+        player.Part<ZVRR_GetSoulStoneList>()._DataList = {
+            {._SunstoneLv = AltarSystem::MaxSoulStoneLevel - 1}};
+    });
+    Await(Altars().UpdateSoulStoneDatas(false));
+    Await(SoulStoneUpgradePop::Open(Sun_Door));
+    Do("expect _amplitude/_currentText 1176\n expect _amplitude/_nextText \"<color=#4BA748>1200</color>\"");
 }
 
 TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {

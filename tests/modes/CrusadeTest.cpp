@@ -28,6 +28,7 @@ protected:
     }
     void FillMore() override {
         FillNeighbours(3);
+        Fill("item", {"ItemId", "ItemType"}, {{int(kFriendPoints), 1}});
         std::vector<ValueList> rows;
         for (int n = 0; n < 24; ++n) rows.push_back({100 + n, n % 2 + 1, n, kSoulGold, 5, 10'000});
         Fill("darereward", {"StageId", "DareType", "OrderId", "ItemId1", "Quantity1", "Chance1"}, rows);
@@ -121,8 +122,10 @@ TEST_F(CrusadeTest, EachFriendHelpsOnceAndGetsThanks) {
     int before = points();
     EXPECT_EQ(Win(*giants.begin(), helpers[0], helpers[1]), 0);
     EXPECT_EQ(points(), before + 10);
+    EXPECT_EQ(User().FriendPoint, before + 10);
     EXPECT_EQ(Win(*giants.rbegin(), helpers[0], 0), 0);
     EXPECT_EQ(points(), before + 10) << "this one had helped already";
+    EXPECT_EQ(User().FriendPoint, before + 10);
     Await(Crusade().GetCanHelpFriendList(false));
     EXPECT_EQ(Crusade().CanHelpFriendIDList.size(), helpers.size() - 2);
     EXPECT_EQ(User().DareDailyMultiUse, 2);

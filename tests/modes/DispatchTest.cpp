@@ -79,6 +79,8 @@ TEST_F(DispatchTest, WhatAnErrandFindsComesOnceAndOnlyWhenItIsOver) {
     EXPECT_NE(Choose(1, 1), 0) << "it fights in the main line";
     ASSERT_EQ(Choose(1, monster), 0);
     EXPECT_EQ(Errands().MonstersOut(), 1);
+    ASSERT_EQ(Errands().SendDatas().size(), 1u);
+    EXPECT_EQ(Errands().SendDatas()[0]._MonsterSequence1, monster);
     int gold = Items().GetOwnItemCount(kSoulGold);
     Await(Errands().SendStarAsync({1}, {}));
     EXPECT_LT(Items().GetOwnItemCount(kSoulGold), gold);
@@ -233,6 +235,23 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
     open(errand);
     Do("tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet");
     EXPECT_EQ(Errands().Find(2)->FriendId, 0);
+}
+
+TEST_F(DispatchTest, WhereNobodyMayGoThePlayerReadsWhy) {
+    auto question = [] {
+        Await(DispatchMonsterSetPop::Open(std::make_shared<DispatchDataModel>(ZVSendList{1}), {}));
+        std::string shown = Panels()
+                                .GetSceneUI<DispatchMonsterSetPop>()
+                                ->Holder()
+                                .FindNamed("content")
+                                ->Get<UIText>()
+                                ->Text();
+        Panels().CloseUI<DispatchMonsterSetPop>(true);
+        return shown;
+    };
+    EXPECT_EQ(question(), "21535");
+    for (int monster : kWild) User().UserMonsters.At(monster)->IsArenaDefBattle = true;
+    EXPECT_EQ(question(), "60506");
 }
 
 // The page follows one errand by itself.

@@ -163,12 +163,16 @@ TEST_F(FriendPopsTest, StageRewardsAreClaimedOneByOneOrByTheGroup) {
         wait ScrollCell_0/FinishMask
         wait gone PageToggles#3
     )");
+    auto list =
+        Panels().GetSceneUI<StagePointRewardPop>()->Holder().FindNamed("SlotList")->Get<RecycleScrollRect>();
+    list->ScrollToCell(10);
+    Do("wait 0.1\n tap ScrollCell_11/btnGet\n tap Pop_MessageGetItem/9903\n wait ScrollCell_11/FinishMask");
     int room = std::exchange(User().MonsterBagSize, 0);
     Do("tap AllGetBtn\n wait Pop_MessageText/863\n tap Pop_MessageText/9903\n wait gone Pop_MessageText");
     User().MonsterBagSize = room;
     Do(R"(
         tap AllGetBtn
-        expect Pop_MessageGetItem/_itemDatas/count#2 23
+        expect Pop_MessageGetItem/_itemDatas/count#2 22
         tap Pop_MessageGetItem/9903
         expect ScrollCell_0/ConditionPoint 26
         tap PageToggles

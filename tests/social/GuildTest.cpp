@@ -98,6 +98,17 @@ TEST_F(GuildTest, ApplicantsAreLedInAndOutAgain) {
     Do("wait gone Page_Guild\n wait Page_GuildList");
 }
 
+TEST_F(GuildTest, AGuildAsksForStagesThatAreWon) {
+    Prepare(50, {});
+    int id = FoundByNeighbour("Crumbs", {.claimStage = 50});
+    Await(Panels().OpenPageAsync<GuildListUIPage>());
+    Do("wait ScrollCell_0/nameText");
+    EXPECT_NE(VisibleTree("ScrollCell_0").find("confirmButton (disabled)"), std::string::npos);
+    EXPECT_FALSE(Await(Own().JoinGuildAsync(id))) << "the fiftieth comes next";
+    Prepare(51, {});
+    EXPECT_TRUE(Await(Own().JoinGuildAsync(id)));
+}
+
 TEST_F(GuildTest, FoundingAndGivingCostTheSameOnBothSides) {
     Prepare(150, {{kDiamondBalls, 620}, {kGift, 35}});
     EXPECT_FALSE(Await(Own().CreateGuildAsync(Settings("Crumbs")))) << "too early";
@@ -115,24 +126,40 @@ TEST_F(GuildTest, FoundingAndGivingCostTheSameOnBothSides) {
         key end
         key backspace
         type 7
-        expect scaleInput/textComponent 2
+        expect scaleInput/textComponent 3
         tap increaseButton
-        expect scaleInput/textComponent 2
+        expect scaleInput/textComponent 3
         tap donateButton
         wait activeText
-        expect activeText 1815+10
+        expect activeText 1815+15
         wait "2"
         expect contentText 1799
         wait gone donateButton
     )");
-    EXPECT_EQ(Count(kGift), 15);
+    EXPECT_EQ(Count(kGift), 5);
     Await(System<ItemSystem>().SendGetItemListPacket({}, false));
-    EXPECT_EQ(Count(kGift), 15);
+    EXPECT_EQ(Count(kGift), 5);
     EXPECT_EQ(Count(kDiamondBalls), 120);
-    EXPECT_EQ(Own().TryGetSelfGuildMemberData(User().Id)->WeekActiveValue, 10);
+    EXPECT_EQ(Own().TryGetSelfGuildMemberData(User().Id)->WeekActiveValue, 15);
 
     EXPECT_TRUE(Await(Own().UpgradeGuildAsync()));
     EXPECT_EQ(Own().TryGetSelfGuildData()->Level, 2);
+}
+
+TEST_F(GuildTest, LeadersAndApplicantsAreToldApart) {
+    GuildDataModel guild;
+    for (auto [id, role] :
+         {std::pair(1, GuildRoleType::Master), {2, GuildRoleType::Member}, {3, GuildRoleType::ViceMaster}}) {
+        GuildMemberDataModel member;
+        member.UserId = id, member.RoleType = role;
+        guild.AllMemberDataByUserId.Set(id, member);
+    }
+    ASSERT_EQ(guild.GetViceMasters().size(), 1u);
+    EXPECT_EQ(guild.GetViceMasters()[0].UserId, 3);
+    GuildApplyDataModel one, renamed, other;
+    renamed.UserName = "Hazel", other.UserId = 4;
+    EXPECT_EQ(one, renamed);
+    EXPECT_FALSE(one == other);
 }
 
 TEST_F(GuildTest, WhatTheServerRefusesStaysAsItWas) {

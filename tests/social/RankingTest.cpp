@@ -11,6 +11,7 @@ protected:
     void FillMore() override {
         FillNeighbours(9);
         Fill("stageinfo", {"StageId"}, {{1}, {2}});
+        Fill("lnterfacelanguage", {"Id", "ZHTW", "EN", "JP"}, {{653, "{0}", "{0}", "{0}"}});
         Fill("grailtask",
              {"GrailId", "ServerGoal", "PersonalGoal", "RewardItemId1", "RewardQuantity1", "RewardItemId2",
               "RewardQuantity2"},
@@ -53,6 +54,8 @@ TEST_F(RankingTest, EachBoardShowsWhatItHas) {
         wait SelfGlobalSlot/OwnFrame
         wait ScrollCell_0/Name
         expect SelfGlobalSlot/RankNum 100+
+        expect SelfGlobalSlot/GameStageNum 1
+        expect ScrollCell_0/GameStageNum 52
         tap Pop_RankBoard/652
         wait SelfGlobalSlot
         tap Pop_RankBoard/1019
