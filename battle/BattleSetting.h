@@ -58,7 +58,8 @@ struct BattleSetting {
 
     static inline BattleType StageType = Main_Line;
     static inline int32_t StageId = 0;
-    static inline int32_t ActionId = 0;  // for material stages
+    static inline int32_t ActionId = 0;   // for material stages
+    static inline int32_t CursadeId = 0;  // for whoever needs it: a crusade goes by its stage
 
     // With friends
     static inline int64_t FriendUserId1 = 0, FriendUserId2 = 0;

@@ -48,6 +48,58 @@ const BattlePowerBasis& PowerBasis();
 
 class MonsterBattlePower {
 public:
+    // What single values are converted for: the rows of the combat-power index.
+    enum BattlePowerType {
+        HP = 1,
+        MaxHP,
+        Atk,
+        AtkRate,
+        Def,
+        DefRate,
+        RD,
+        AS,
+        MS,
+        AR,
+        DR,
+        SB,
+        CS,
+        CD,
+        SuckHP,
+        SuckHPRate,
+        SHRate,
+        SHRRate,
+        PHRate,
+        PHRRate,
+        LHRate,
+        LHRRate,
+        BHRate,
+        BHRRate,
+        SBL,
+        TrueDamage,
+        LAHRate,
+        LAHRRate,
+        HD,
+        CureRate,
+        SV,
+        SVRate,
+        FixedSuckHP,
+        skill1 = 101,
+        skill2,
+        skill3,
+        skill4,
+        skill5,
+        skill6,
+        skill7,
+        skill8,
+        skill9,
+        skill10,
+        skill11,
+        skill12,
+        EquipSkill1,
+        EquipSkill2,
+        EquipSkill3
+    };
+
     static int64_t MonsterFullAP(const UserMonsterDataModel& monster, const MonsterEquipment& equipment,
                                  float* def = nullptr);
     // What a stage's enemies add up to.

@@ -12,6 +12,7 @@
 #include "framework/Names.h"
 #include "framework/ui/ZVTouch.h"
 #include "home/MainSceneBattle.h"
+#include "net/MiningEventArgs.h"
 #include "shell/GameSetting.h"
 
 class MainSceneManager : public ZVBehaviour {
@@ -50,8 +51,11 @@ public:
     Ref<SceneObject> TransformTreasureChest, TransformRootMiner, TransformPointsMiner1, TransformPointsMiner2;
     Ref<Animator> AnimatorKivo, AnimatorMiner1, AnimatorMiner2;
     Ref<SceneObject> CursadeClose, CursadeOpen, ArenaClose, ArenaOpen;
-    void OnMinerClick(int minerId) { MinerClick(minerId); }
-    Event<int> MinerClick;
+    void OnMinerClick(int minerId) { MinerClick(MiningEventArgs(minerId)); }
+    Event<MiningEventArgs> MinerClick;
+    // For authors of scenes: the layers that a camera sees with effects and without, and the miners' ids.
+    static constexpr int CullingMask_VFX = 4095, CullingMask_NoVFX = 2047;
+    static constexpr int MinerMin1 = 90101, MinerMax1 = 90111, MinerMin2 = 90201, MinerMax2 = 90211;
 
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
     // None unless the scene moves its camera.

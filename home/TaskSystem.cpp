@@ -23,10 +23,18 @@ void TaskSystem::Initialize() {
 
 // ---------------------------------------------------------------- definitions
 
+static EnumTaskType TypeOf(const TaskDataModel& row) { return EnumTaskType(row.TaskType); }
+static EnumTaskType TypeOf(const AchievementTaskDataModel& row) {
+    constexpr int kMainlinePage = 1;
+    return row.PageType == kMainlinePage ? EnumTaskType::Mainline : EnumTaskType::Achievement;
+}
+static EnumTaskType TypeOf(const ActiveTaskDataModel&) { return EnumTaskType::Active; }
+
 template <class Row>
 static std::shared_ptr<TaskData> NewTask(const Row& row) {
     auto task = std::make_shared<TaskData>();
     task->TaskId = row.TaskId;
+    task->TaskType = TypeOf(row);
     task->ConditionType = row.ConditionType;
     task->ConditionID = row.ConditionId;
     task->ConditionQuantity = row.ConditionQuantity;
@@ -48,15 +56,17 @@ static TaskSystem::Tasks TasksOfType(EnumTaskType type) {
 }
 
 void TaskSystem::LoadEachTasksFromDB() {
-    constexpr int kMainlinePage = 1, kAchievementPage = 2;
+    constexpr int kAchievementPage = 2;
     DailyTasks = TasksOfType(EnumTaskType::Daily);
     WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
     MainlineTasks.clear(), AchievementTasks.clear(), ActiveTasks.clear(), StageActiveTasks.clear();
     RunningFrontTaskIDs.clear();
     for (const auto& [id, row] : SelectAllAchievementTask()) {
         if (row.FrontTaskId > 0) RunningFrontTaskIDs.insert(row.FrontTaskId);
-        if (row.PageType == kMainlinePage) MainlineTasks.push_back(NewTask(row));
-        if (row.PageType == kAchievementPage) AchievementTasks.push_back(NewTask(row));
+        if (TypeOf(row) == EnumTaskType::Mainline)
+            MainlineTasks.push_back(NewTask(row));
+        else if (row.PageType == kAchievementPage)
+            AchievementTasks.push_back(NewTask(row));
     }
     for (const auto& [id, row] : SelectAllActiveTask()) ActiveTasks.push_back(NewTask(row));
     _player = User().Id;
@@ -129,6 +139,12 @@ std::shared_ptr<TaskData> TaskSystem::UpdateTaskData(int taskID, int progress, E
 void TaskSystem::HideFollowers(Tasks& tasks) const {
     std::erase_if(tasks,
                   [this](const auto& task) { return RunningFrontTaskIDs.contains(task->FrontTaskId); });
+}
+
+std::vector<int> TaskSystem::WorkActiveIDs() const {
+    std::vector<int> ids;
+    for (const auto& task : StageActiveTasks) ids.push_back(task->TaskId);
+    return ids;
 }
 
 bool TaskSystem::CheckOverWeekTime() const { return _week != CurrentWeek(); }

@@ -15,6 +15,7 @@ enum class EnumTaskStatus { Complete = 1, Running, Fail, RewardGet };
 
 struct TaskData {
     int TaskId = 0;
+    EnumTaskType TaskType = EnumTaskType::None;  // the list that it is made for
     EnumTaskStatus Taskstatus = EnumTaskStatus::Running;
     int ConditionType = 0, ConditionID = 0, ConditionQuantity = 0;
     int ConditionProgress = 0;  // as the server says, also beyond the quantity
@@ -29,8 +30,9 @@ public:
     std::vector<LoginLoad> LoginLoads() override;
     using Tasks = std::vector<std::shared_ptr<TaskData>>;
     Tasks DailyTasks, WeeklyTasks, MainlineTasks, AchievementTasks;
-    Tasks ActiveTasks;       // all events' tasks
-    Tasks StageActiveTasks;  // those of them that are running
+    Tasks ActiveTasks;                       // all events' tasks
+    Tasks StageActiveTasks;                  // those of them that are running
+    std::vector<int> WorkActiveIDs() const;  // whose ids these are
 
     // Brings every task's state.
     Task<bool> UpdateAllTaskInfo(bool isLoading);

@@ -68,8 +68,8 @@ void KivoClientSocketController::OnReceivePacket(const ReturnData& packet, int64
     bool fromAccounts = PacketBase::NetEvt_System(packet._Type2) == PacketBase::NetEvt_System::ACCOUNT;
     if (packet._TaskCheck == 1 && !fromAccounts && packet._Type3 != kTaskChanges)
         _shell.SendTasksUpdateRequest();
-    if (packet._MiningCheck1 == 1) CanMining.Raise(kMiningSites[0]);
-    if (packet._MiningCheck2 == 1) CanMining.Raise(kMiningSites[1]);
+    if (packet._MiningCheck1 == 1) CanMining.Raise(MiningEventArgs(kMiningSites[0]));
+    if (packet._MiningCheck2 == 1) CanMining.Raise(MiningEventArgs(kMiningSites[1]));
 }
 
 void KivoClientSocketController::AddReceiveTime(int64_t milliseconds) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "net/ClientSocketController.h"
+#include "net/MiningEventArgs.h"
 #include "nlohmann/json_fwd.hpp"
 
 // The purpose of asking which tasks have moved on: in the background, after an answer whose flag says so.
@@ -55,7 +56,7 @@ public:
     const nlohmann::ordered_json& ReceiveTime() const { return *_receiveTime; }
     std::vector<int> ReceiveTimeCounts() const;  // without the count of all
 
-    Event<int> CanMining;             // a mining site's id
+    Event<MiningEventArgs> CanMining;
     Event<int> ReturnDataCommondity;  // a commodity to offer
 
 protected:

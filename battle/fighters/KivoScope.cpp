@@ -202,8 +202,7 @@ bool KivoScope::DrawsTargets(const KivoSkillObject& skill) const {
 }
 
 static void Mark(const Fighters& fighters) {
-    for (const auto& fighter : fighters)
-        KivoCommon::_LongEffectControl.AddLongEffect(fighter->_Dummy_Root, 60, "60301", 1);
+    for (const auto& fighter : fighters) fighter->_SufferControl.ShowLongSpecialEffect(60, "60301");
 }
 
 Fighters KivoScope::Search(KivoRoleObject& asker, const KivoSkillObject& skill, int targetType,
@@ -304,6 +303,10 @@ Fighters KivoScope::SearchAroundMember(const KivoRoleObject& asker, float range)
     return Select(asker._TeamType, [&](auto& member) {
         return Is(Living, member) && &member != &asker && Distance(asker.Position(), member) < range;
     });
+}
+
+Fighters KivoScope::SearchActiveMember(const KivoRoleObject& asker) const {
+    return Select(asker._TeamType, [](auto& member) { return Is(Living, member); });
 }
 
 static Fighters Fallen(const KivoRoleObject& asker) {

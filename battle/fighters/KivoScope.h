@@ -29,6 +29,7 @@ public:
     Fighters SearchAllEnemy(const KivoRoleObject& asker) const;  // that can be attacked
     Fighters SearchAllEnemyTargetIsMe(const KivoRoleObject& asker) const;
     Fighters SearchAroundMember(const KivoRoleObject& asker, float range) const;  // others who live
+    Fighters SearchActiveMember(const KivoRoleObject& asker) const;               // all who live, itself too
     // The fallen of its own side.
     Fighter SearchNearDieMember(const KivoRoleObject& asker) const;
     Fighter SearchFarDieMember(const KivoRoleObject& asker) const;

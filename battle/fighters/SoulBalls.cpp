@@ -6,6 +6,7 @@
 #include "engine/scene/Tween.h"
 #include "engine/world/Collider.h"
 #include "engine/world/ParticleEffect.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/content/MonoObjectPool.h"
 #include "framework/ui/ZVTouch.h"
@@ -98,7 +99,9 @@ static Task<> ShowBall(const Ball& kind, Vec3 position) {
 }
 
 void KivoCommon::CreateSoulBall(int ballId, Vec3 position) {
-    if (const Ball* ball = FindBall(ballId)) ShowBall(*ball, position);
+    const Ball* ball = FindBall(ballId);
+    if (!ball) return Zavel::ZVDebugMsg::CustomLogWarn("傳送編號錯誤");
+    ShowBall(*ball, position);
 }
 
 Task<> KivoCommon::BeginKivoSoulBallSkill(Vec3 position, float radius, int count, int interval) {

@@ -123,6 +123,13 @@ int BattleManager::PlayerAllURQuantity() const {
     return Count(_players, [](auto& monster) { return monster.RarityId == kUR; });
 }
 
+int BattleManager::PlayerMainBattleURQuantity() const {
+    constexpr int kMainBattle = 3;
+    return Count(_players, [](auto& monster) {
+        return monster.RarityId == kUR && monster.MonsterData.OccupationType == kMainBattle;
+    });
+}
+
 std::vector<int> BattleManager::PlayerURMonsterId() const {
     std::vector<int> ids;
     for (const auto& [point, placed] : _players)

@@ -52,6 +52,9 @@ public:
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
     void SetDataCameraMask();  // as the player wants to see effects
     Ref<SceneObject> PlayerPoint, EnemyPoint, FriendPoint_1, FriendPoint_2;
+    Ref<SceneObject> EnemyMidPoint() const {
+        return EnemyPoint->Child(10);
+    }  // the eleventh place, in their midst
     Vec3 GetPlayerPos(int point) const { return PlaceIn(PlayerPoint, point); }
     Vec3 GetEnemyPos(int point) const { return PlaceIn(EnemyPoint, point); }
     const std::shared_ptr<AudioClip>& AudioClipSoulBall() const { return _audioClipSoulBall; }
@@ -80,6 +83,10 @@ public:
     int EnemySpecialOccupationQuantity() const { return CountOccupation(_enemys, 2); }
     int EnemyMainBatleOccupationQuantity() const { return CountOccupation(_enemys, 3); }
     int PlayerAllURQuantity() const;
+    int PlayerGeneralAndSpecialURQuantity() const {
+        return PlayerAllURQuantity() - PlayerMainBattleURQuantity();
+    }
+    int PlayerMainBattleURQuantity() const;
     std::vector<int> PlayerURMonsterId() const;
     std::vector<int> NoBattlePointId() const;  // free places, closed ones too
     // How many of each class, and their mean level.

@@ -91,6 +91,11 @@ void BattleMainPageBase::ShowFriends(bool shown) {
     for (size_t i = 0; i < friends.size(); ++i) _groupFriendDebut.at(i)->SetActive(shown && friends[i].comes);
 }
 
+Routine BattleMainPageBase::OnBeginnerTrainEnable(std::function<void()> callback) {
+    co_await WaitSeconds(0.5f);
+    callback();
+}
+
 // Once the camera has come back from the formation.
 Routine BattleMainPageBase::CheckState() {
     constexpr float kCameraMoves = 1.25f;

@@ -16,7 +16,8 @@ class BattleMainPageBase : public UIPageBase {
           field(_groupHellTitle), field(_textTitle), field(_textHellTitle), field(_player_OccupationCount),
           field(_enemy_OccupationCount), field(_textPlayerAP), field(_textEnemyAP), field(_groupFriendDebut),
           field(_textFriendDebut), action(OnClose), action(OpenBeginBattleLayoutPage),
-          action(OpenBeginOccCounterPage), action(OnBeginStartBattle), action(OnStopBattle))
+          action(OpenBeginOccCounterPage), action(OnBeginStartBattle), action(OnStopBattle),
+          action(DevelopHideOrShowV1), action(DevelopHideOrShowV2))
 
 public:
     void OnUIFocus(bool isFocus) override;
@@ -34,6 +35,8 @@ protected:
     virtual void BeginStartBattle();
     virtual void OnStopBattle();  // the tower's battles no longer start by themselves
     virtual void ShowTowerAuto(bool isAuto);
+    // For lessons: what follows half a second of the battle's time later.
+    static Routine OnBeginnerTrainEnable(std::function<void()> callback);
     // Opens a page over the field; the camera goes where that flag of its clip sends it.
     void OpenOverField(const std::string& page, const std::string& cameraFlag);
 
@@ -43,6 +46,9 @@ protected:
 
 private:
     static Animator& SceneCamera();
+    // Developers' buttons name them; players' pages have nothing to hide.
+    void DevelopHideOrShowV1() {}
+    void DevelopHideOrShowV2() {}
     void OnClose();
     void OpenBeginOccCounterPage();
     Task<> OnSkipBeginnerTrain();

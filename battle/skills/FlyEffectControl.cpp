@@ -90,6 +90,7 @@ void FlyEffectControl::AddFlyEffect(std::shared_ptr<SkillCast> cast, KivoRoleObj
     effect->_Cast = std::move(cast);
     effect->_Target = target;
     effect->_MoveRange = moveRange;
+    effect->_Sequence = GetSequence();
     if (effect->InVolley()) effect->_Cast->_TargetList.push_back(target);
     Launch(std::move(effect));
 }
@@ -113,4 +114,18 @@ void FlyEffectControl::Refresh() {
 int FlyEffectControl::CountRoleEffect(const KivoRoleObject& owner) const {
     return int(std::count_if(_FlyEffectList.begin(), _FlyEffectList.end(),
                              [&](auto& effect) { return effect->_Cast->_Owner == &owner; }));
+}
+
+std::shared_ptr<FlyEffect> FlyEffectControl::SearchMyFlyEffect(const KivoRoleObject& owner) const {
+    auto found = std::ranges::find_if(_FlyEffectList,
+                                      [&](const auto& effect) { return effect->_Cast->_Owner == &owner; });
+    return found == _FlyEffectList.end() ? nullptr : *found;
+}
+
+void FlyEffectControl::Remove(int sequence) {
+    std::erase_if(_FlyEffectList, [=](const auto& effect) {
+        if (effect->_Sequence != sequence) return false;
+        effect->_EffectObject.CloseSet();
+        return true;
+    });
 }

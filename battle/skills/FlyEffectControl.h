@@ -13,6 +13,7 @@ public:
     LongEffect _EffectObject;  // shows nothing once it has arrived, or when no content has its name
     Vec3 _StartPoint;
     int _MoveCount = 1;
+    int _Sequence = 0;                    // its serial number
     KivoScope::Fighters _PunctureSuffer;  // whom it hit on its way
 
     Task<> StartSet();
@@ -39,7 +40,12 @@ public:
     void AddFlyEffect(std::shared_ptr<SkillCast> cast, KivoRoleObject& target, float moveRange);
     void Refresh();
     int CountRoleEffect(const KivoRoleObject& owner) const;
+    std::shared_ptr<FlyEffect> SearchMyFlyEffect(const KivoRoleObject& owner) const;  // its first, or none
+    void Remove(int sequence);
+    int GetSequence() { return _Sequence++; }  // the next serial number; they go on from battle to battle
 
 private:
     Task<> Launch(std::shared_ptr<FlyEffect> effect);
+
+    int _Sequence = 0;
 };

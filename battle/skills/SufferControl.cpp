@@ -387,6 +387,11 @@ static Status CountSouls(const SufferControl& fighter, const SoulPlace<Status> (
     return status;
 }
 
+void SufferControl::ShowLongSpecialEffect(int lifeCycle, const std::string& effectId) const {
+    if (effectId == "10901" || effectId == "60301")
+        KivoCommon::_LongEffectControl.AddLongEffect(_Parent->_Dummy_Root, lifeCycle, effectId, 1);
+}
+
 SoulBollStatus SufferControl::GetSoulBollStatus() const {
     using S = SoulBollStatus;
     static constexpr SoulPlace<S> places[] = {{72001, &S::_72001Quantity, &S::_72001LeftSec},

@@ -42,6 +42,8 @@ public:
     void AddGain(const std::shared_ptr<KivoSkillObject>& skill);
     bool CheckGainInList(int skillId) const;
     int CheckMonsterKind() const;  // 1 small, 2 middle, 3 large
+    // Where it stands, for so many steps; only for the effects that mark whom an area takes in.
+    void ShowLongSpecialEffect(int lifeCycle, const std::string& effectId) const;
     SoulBollStatus GetSoulBollStatus() const;
     SoulStoneStatus GetSoulStoneStatus() const;
 

@@ -156,9 +156,9 @@ int64_t OccupationQualityDataModel::DefaultSkillAP() const {
 }
 int64_t OccupationQualityDataModel::CalculationPower(int64_t hp, int32_t atk, int32_t def) {
     using Power = MonsterBattlePower;
-    return Power::ConvertBattlePower(float(hp), int(Enum_BuffAddType::Blood)) +
-           Power::ConvertBattlePower(float(atk), int(Enum_BuffAddType::ATK)) +
-           Power::ConvertBattlePower(float(def), int(Enum_BuffAddType::DEF));
+    return Power::ConvertBattlePower(float(hp), Power::HP) +
+           Power::ConvertBattlePower(float(atk), Power::Atk) +
+           Power::ConvertBattlePower(float(def), Power::Def);
 }
 
 std::vector<OccupationQualityDataModel::Number> OccupationQualityDataModel::GetNumbers() const {

@@ -41,7 +41,7 @@ static Task<int> ReportAltar(BattleEnd ended) {
 static Task<> AddNextStage(Ref<BattleResultUIPage> page) {
     auto door = Battle::StageAltarType;
     if (Altars()->CheckDateSpan()) co_return;
-    auto next = co_await Altars()->GetNextAvailableAltarStage(door);
+    auto next = co_await Altars()->GetNextAvailableAltarStageAsync(door);
     if (!next || !page) co_return;
     page->Add({WayOn::Next([stage = *next, door] {
         if (Altars()->CheckDateSpan()) return GoHome(BattleKind::Now().back.page);

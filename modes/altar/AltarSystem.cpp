@@ -90,11 +90,20 @@ bool AltarSystem::SetStages(const std::vector<ZVAltarList>& stages) {
     return true;
 }
 
-Task<bool> AltarSystem::UpdateChallengeStatusAsync(Done callback) {
+Task<bool> AltarSystem::GetAltarStageListAsync(PacketCallback<ZVRR_GetAltarStageList> callback,
+                                               bool isLoading) {
     auto apply = [this](const ZVRR_GetAltarStageList& answer) { return SetStages(answer._DataList); };
     return _altarPacket.GetAltarStageList(
         Receive<ZVRR_GetAltarStageList>(apply, std::move(callback),
                                         PacketError(AltarPacket::NetSysEvt::GetAltarStageList)),
+        isLoading);
+}
+
+Task<bool> AltarSystem::UpdateChallengeStatusAsync(Done callback) {
+    return GetAltarStageListAsync(
+        [callback = std::move(callback)](int code, const auto&) {
+            if (callback) callback(code);
+        },
         true);
 }
 
@@ -127,18 +136,24 @@ const ZVAltarList* AltarSystem::GetAltarStageData(int altarId) const {
     return nullptr;
 }
 
-static std::optional<ZVAltarList> NextOf(const AltarSystem::ChallengeStatus& status) {
+const ZVAltarList& AltarSystem::GetStage(int altarId) const {
+    if (auto stage = GetAltarStageData(altarId)) return *stage;
+    throw KeyNotFoundException("no such stage of an altar: " + std::to_string(altarId));
+}
+
+std::optional<ZVAltarList> AltarSystem::GetNextAvailableAltarStage(AltarType altarType) const {
+    const ChallengeStatus& status = GetAltarStageDataSet(altarType).ChallengeStatus;
     return status.IsStageFailed ? std::nullopt : status.LastNotInvolvedStage;
 }
 
-Task<std::optional<ZVAltarList>> AltarSystem::GetNextAvailableAltarStage(AltarType altarType) {
+Task<std::optional<ZVAltarList>> AltarSystem::GetNextAvailableAltarStageAsync(AltarType altarType) {
     // What is known without the answer names the stage that has just been fought.
     if (!co_await UpdateChallengeStatusAsync()) co_return std::nullopt;
-    co_return NextOf(GetAltarStageDataSet(altarType).ChallengeStatus);
+    co_return GetNextAvailableAltarStage(altarType);
 }
 
 void AltarSystem::StartAltarBattle(AltarType altarType) {
-    if (auto stage = NextOf(GetAltarStageDataSet(altarType).ChallengeStatus))
+    if (auto stage = GetNextAvailableAltarStage(altarType))
         GameApplication::Instance()->StartAltarBattle(stage->_AltarId, stage->_StageOrder, altarType);
 }
 

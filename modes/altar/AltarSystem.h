@@ -41,12 +41,16 @@ public:
         struct ChallengeStatus ChallengeStatus;
     };
     Task<bool> UpdateChallengeStatusAsync(Done callback = {});
+    // The same for whoever needs the answer itself.
+    Task<bool> GetAltarStageListAsync(PacketCallback<ZVRR_GetAltarStageList> callback, bool isLoading);
     // By altar; empty until the first list has come.
     const std::map<AltarType, AltarStageDataSet>& StageDataSets() const { return _stageSets; }
     const AltarStageDataSet& GetAltarStageDataSet(AltarType type) const;  // raises KeyNotFoundException
     const ZVAltarList* GetAltarStageData(int altarId) const;              // or none
-    // The door's next stage after asking anew: none when all are won or one is lost.
-    Task<std::optional<ZVAltarList>> GetNextAvailableAltarStage(AltarType altarType);
+    const ZVAltarList& GetStage(int altarId) const;                       // raises KeyNotFoundException
+    // The door's next stage, as far as is known or after asking anew: none when all are won or one is lost.
+    std::optional<ZVAltarList> GetNextAvailableAltarStage(AltarType altarType) const;
+    Task<std::optional<ZVAltarList>> GetNextAvailableAltarStageAsync(AltarType altarType);
     // Nothing happens when there is no next stage.
     void StartAltarBattle(AltarType altarType);
     Task<bool> SendGetAltarStageRewardAsync(int altarId, bool won, std::string activeDay,
@@ -72,6 +76,10 @@ public:
     };
     static const SoulStoneData& GetSoulStoneData(AltarType type);
     int StoneLevel(AltarType type) const;  // 0 until they have come
+    // Asks for the levels and leaves what is known as it is.
+    Task<bool> SendGetSoulStoneListAsync(PacketCallback<ZVRR_GetSoulStoneList> callback, bool isLoading) {
+        return _altarPacket.GetSoulStoneList(std::move(callback), isLoading);
+    }
     // Asks for the levels, unless they are known.
     Task<bool> UpdateSoulStoneDatas(bool isLoading);
     using Upgraded = std::function<void(int errorCode, bool success)>;

@@ -180,4 +180,13 @@ Task<> RestoreChallengeChancePop::Confirm() {
     if (Alive() && error == 0) Close();
 }
 
-COMPONENTS(AltarUIPageSlot, Slot_SoulStone, AltarUIPage, RestoreChallengeChancePop)
+// ---------------------------------------------------------------- the way there from other screens
+
+void AltarUIPageCoordinator::OnStart() {
+    Holder().Get<UIButton>()->onClick.Add([] {
+        UIManager::Instance()->OpenPageAsync<AltarUIPage>(
+            [](AltarUIPage& page) { page.ReceiveMessage({"StoneUpgrade"}); });
+    });
+}
+
+COMPONENTS(AltarUIPageSlot, Slot_SoulStone, AltarUIPage, RestoreChallengeChancePop, AltarUIPageCoordinator)

@@ -106,3 +106,12 @@ private:
     AltarSystem::AltarType _currentType = BattleSetting::Sun_Door;
     Action0 OnCloseAction;
 };
+
+// For a button on another screen that leads to the soul stones:
+//     button stones class=AltarUIPageCoordinator
+class AltarUIPageCoordinator : public Component {
+    PANEL(AltarUIPageCoordinator, Component)
+
+protected:
+    void OnStart() override;
+};

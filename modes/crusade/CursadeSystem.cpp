@@ -36,6 +36,17 @@ void CursadeSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &CursadeSystem::OnTimeUpdate);
 }
 
+const std::vector<CursadeMenuDeta>& CursadeSystem::GetCursadeMenuDeta(Enum_CursadeType type) const {
+    return type == Enum_CursadeType::Friend ? DailyCursadeList_Friend : DailyCursadeList_Single;
+}
+
+const CursadeMenuDeta* CursadeSystem::GetCursadeData(int stageId) const {
+    for (auto type : {Enum_CursadeType::Single, Enum_CursadeType::Friend})
+        for (const CursadeMenuDeta& stage : GetCursadeMenuDeta(type))
+            if (stage.Stage_ID == stageId) return &stage;
+    return nullptr;
+}
+
 Task<bool> CursadeSystem::GetCursadeStageList(bool isLoading) {
     auto apply = [this](const ZVRR_DareGetStageList& answer) { SetStages(answer); };
     return _cursadePacket.GetCursadeStageList(

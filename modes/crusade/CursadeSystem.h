@@ -30,6 +30,9 @@ public:
     bool bReGetStageList = false;              // the lists are out of date
     std::vector<int64_t> CanHelpFriendIDList;  // who can still help today
 
+    const CursadeMenuDeta* GetCursadeData(int stageId) const;  // of either list, or none
+    const std::vector<CursadeMenuDeta>& GetCursadeMenuDeta(Enum_CursadeType type) const;
+
     Enum_CursadeType Cur_CursadeType = Enum_CursadeType::Friend;  // last fought, or refreshed
 
     Task<bool> GetCursadeStageList(bool isLoading);

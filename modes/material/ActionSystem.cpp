@@ -90,6 +90,12 @@ std::vector<ActionSystem::Stage> ActionSystem::GetCurPageDataList(Enum_ActionPag
     return open;
 }
 
+bool ActionSystem::ModifyData(Stage data) {
+    Stage* held = ActionMenuList.Find(data->ActionID);
+    if (held) *held = std::move(data);
+    return held;
+}
+
 ActionSystem::Stage ActionSystem::GetActivityData(int id) const {
     auto stage = ActionMenuList.Find(id);
     return stage ? *stage : nullptr;

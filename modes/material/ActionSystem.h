@@ -39,6 +39,7 @@ public:
     // The stages of a page that are open now, in the table's order.
     std::vector<Stage> GetCurPageDataList(Enum_ActionPageType pageType) const;
     Stage GetActivityData(int id) const;
+    bool ModifyData(Stage data);  // in place of the one with its id; false: there is none
     // Nothing that the player may enter today has a battle left.
     bool GetBattleListActiveTipState() const;
     // A page of stages shines while one of them gives more than usual.

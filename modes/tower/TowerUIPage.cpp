@@ -138,7 +138,7 @@ void TowerUIPage::ShowTowerReach() {
     int highest = tower->MaxLayer();
     auto rows = SelectTowerReachRewardAll();
     std::sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a.LayerId < b.LayerId; });
-    _imageRewardBar->SetFillAmount(rows.empty() ? 0 : float(highest) / float(rows.back().LayerId));
+    SetProgressBarImageFill(rows.empty() ? 0 : float(highest) / float(rows.back().LayerId));
     _buttonTowerReachBuy->SetActive(!pass);
     _lockImage->SetActive(!pass);
     _imageFrame->SetActive(pass);

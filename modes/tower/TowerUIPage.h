@@ -81,6 +81,7 @@ private:
     // ---- rewards for reaching a floor
     Task<> checkTowerReach();
     void ShowTowerReach();
+    void SetProgressBarImageFill(float fillAmount) { _imageRewardBar->SetFillAmount(fillAmount); }
     static void OnCheckRewardButtonClicked(const TowerReachRewardDataModel& row);
     Task<> OnReceiveButtonClicked(TowerReachRewardDataModel row);
     void OpenBuyTowerReachItem();

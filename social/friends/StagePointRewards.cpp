@@ -39,3 +39,10 @@ std::span<const StagePointRewardData> StagePointRewards::Page(int page) const {
     auto rest = all.subspan(std::min(size_t(page * StageRewardGroupNum), all.size()));
     return page == MaxGroupID ? rest : rest.first(std::min(rest.size(), size_t(StageRewardGroupNum)));
 }
+
+void StagePointRewards::SetGroupStageRewardGetState(int page) {
+    const size_t count = Page(page).size(), first = size_t(page * StageRewardGroupNum);
+    for (size_t i = first; i < first + count; ++i)
+        if (int& state = StagePointRewardList[i].RewardState; state == StagePointRewardData::Reached)
+            state = StagePointRewardData::Claimed;
+}

@@ -32,6 +32,8 @@ struct StagePointRewards {
     int LimitPageIndex = 0;  // the last page that may be opened
     int OpenPageIndex = 0;   // how many pages before that one are all claimed
 
+    // Takes all of a page that have been reached for claimed, on this side only.
+    void SetGroupStageRewardGetState(int page);
     // Its rewards; none when the list ends before.
     std::span<const StagePointRewardData> Page(int page) const;
 

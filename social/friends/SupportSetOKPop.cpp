@@ -16,13 +16,22 @@ void Slot_SupportMonster::SetSupportMonster(const SimpleMonsterData& monster) {
     m_saveSimpleMonsterData = monster;
     ShowPicture(OccClassIcon, ClassIconKey(monster.ArmsId));
     ShowPicture(MonsterFullIcon, MonsterIconKey(monster.MonsterId, monster.OccupationId));
+    constexpr int kHighest = 9;
     std::vector<int32_t> worn;
-    for (const auto& piece : monster.EquipDatas)
-        if (piece._EquipId > 0) worn.push_back(piece._EquipId);
+    int refined = kHighest;  // as far as all pieces are
+    for (const auto& piece : monster.EquipDatas) {
+        if (piece._EquipId <= 0) continue;
+        worn.push_back(piece._EquipId);
+        refined = std::min(refined, piece._EquipFluxing);
+    }
     HasEqIcon->SetActive(!worn.empty());
     auto suit = MonsterEquipment::CheckSuitActiveStateEquip(worn);
     Border->SetActive(bool(suit));
-    if (suit) ShowPicture(Border, Format("{0}_EqptBorder", suit->EquipSuitRank + 1));
+    if (!suit) return;
+    const std::vector<std::shared_ptr<Sprite>>* frames[] = {&Rank0_SuitBorders, &Rank1_SuitBorders,
+                                                            &Rank2_SuitBorders};
+    const auto& frame = *frames[std::clamp(suit->EquipSuitRank, 0, 2)];
+    Border->SetSprite(frame.at(frame.size() * size_t(refined) / (kHighest + 1)));
 }
 
 void Slot_SupportMonster::OpenSupportMonsterInfo() { SupportMonsterInfoPop::Open(m_saveSimpleMonsterData); }

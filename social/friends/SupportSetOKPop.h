@@ -8,7 +8,8 @@
 // One of them at full length, on the sign of the suit that it wears. A tap tells more of it.
 class Slot_SupportMonster : public Component {
     PANEL(Slot_SupportMonster, Component, field(OccClassIcon), field(Border), field(MonsterFullIcon),
-          field(HasEqIcon), action(OpenSupportMonsterInfo))
+          field(Rank0_SuitBorders), field(Rank1_SuitBorders), field(Rank2_SuitBorders), field(HasEqIcon),
+          action(OpenSupportMonsterInfo))
 
 public:
     void SetSupportMonster(const SimpleMonsterData& monster);
@@ -17,6 +18,8 @@ private:
     void OpenSupportMonsterInfo();
 
     Ref<UIImage> OccClassIcon, Border, MonsterFullIcon;
+    // By the suit's rank, and each from new to fully refined.
+    std::vector<std::shared_ptr<Sprite>> Rank0_SuitBorders, Rank1_SuitBorders, Rank2_SuitBorders;
     Ref<SceneObject> HasEqIcon;
     SimpleMonsterData m_saveSimpleMonsterData;
 };

@@ -41,6 +41,16 @@ std::vector<ZVItemList> MailSystem::MailRewardAll() const {
     return rewards;
 }
 
+void MailSystem::ModifyUserMailStatus(int64_t mailId, int mailStatus) {
+    using enum UserMail::Status;
+    bool isOne = false;
+    for (int status : {NewGift, OpenedGift, NewLetter, Claimed, OpenedLetter}) isOne |= mailStatus == status;
+    if (!isOne) return ZVDebugMsg::CustomLogWarn(Format("狀態錯誤，MailStatus:{0}", mailStatus));
+    UserMail* mail = _userMails.Find(mailId);
+    if (!mail) return ZVDebugMsg::CustomLogWarn(Format("找不到信件，MailId:{0}", mailId));
+    mail->MailStatus = mailStatus;
+}
+
 void MailSystem::CheckMailRedDot() {
     System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Mail_Main, MailNewCount() > 0);
 }
@@ -75,7 +85,7 @@ Task<bool> MailSystem::SendMailOpenPacket(int64_t mailId,
                                           std::function<void(const ZVRR_MailContent& content)> callback) {
     auto apply = [this, mailId, callback = std::move(callback)](const ZVRR_MailContent& answer) {
         if (UserMail* mail = _userMails.Find(mailId); mail && mail->IsNew())
-            mail->MailStatus = mail->CanReward() ? UserMail::OpenedGift : UserMail::OpenedLetter;
+            ModifyUserMailStatus(mailId, mail->CanReward() ? UserMail::OpenedGift : UserMail::OpenedLetter);
         ++_changes;
         Changed();
         callback(answer);

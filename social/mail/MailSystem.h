@@ -31,6 +31,8 @@ public:
     int MailCanRewardCount() const { return Count(&UserMail::CanReward); }
     int MailCanDelectCount() const { return Count(&UserMail::CanDelete); }
     std::vector<ZVItemList> MailRewardAll() const;  // each item once, with all of it
+    // To one of UserMail::Status; a mail that isn't there stays away.
+    void ModifyUserMailStatus(int64_t mailId, int mailStatus);
     // Told after each answer that changes the mailbox.
     Event<> MailsChanged;
     void CheckMailRedDot();

@@ -1,5 +1,6 @@
 #include "social/ranking/RankCells.h"
 
+#include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "modes/arena/ArenaCells.h"
@@ -21,6 +22,27 @@ void ScrollCell_Rank::SetScrollCell(const ZVDailyStageList& data) {
 static void ShowBar(UIImage& bar, UIText& number, int value, int goal) {
     bar.SetFillAmount(Clamp01(goal > 0 ? float(value) / float(goal) : 1));
     number.SetText(Format("{0}/{1}", value, goal));
+}
+
+void Slot_GrailRewards::SetSlot(const RewardItem& reward, bool canReceiveReward) {
+    enum { Consumables = 1, Currency, Monsters, Equipments = 6 };
+    auto item = SelectItem(reward.ItemId);
+    int type = item ? item->ItemType : Consumables;
+    auto piece = type == Equipments ? SelectEquipMent(reward.ItemId, 0) : nullptr;
+    _monsterSlot->SetActive(type == Monsters);
+    _monsterSlotMaskImage->SetActive(type == Monsters && !canReceiveReward);
+    _equipmentSlot->SetActive(bool(piece));
+    _itemSlot->SetActive(type != Monsters && !piece);
+    if (piece) {
+        _equipmentSlot->SetSimpleEqData(piece.get(), !canReceiveReward, canReceiveReward);
+    } else if (type == Monsters) {
+        constexpr int kNoSteps = 0, kNobodys = 0;
+        _monsterSlot->SetMonsterData({item->MonsterId, item->OccupationId, item->RarityId, item->RoleLevel,
+                                      item->Star, kNoSteps, kNobodys, item->SizeScale});
+        _monsterSlot->SwtichHighlight(canReceiveReward);
+    } else {
+        _itemSlot->SetSlot(reward, canReceiveReward);
+    }
 }
 
 void ScrollCell_GrailCollection::SetScrollCell(GrailSystem::GrailTask task) {
@@ -46,4 +68,4 @@ static Task<> Claim(GrailSystem::GrailTask task) {
 
 void ScrollCell_GrailCollection::OnReward() { Claim(grailTask); }
 
-COMPONENTS(ScrollCell_Rank, ScrollCell_GrailCollection)
+COMPONENTS(ScrollCell_Rank, Slot_GrailRewards, ScrollCell_GrailCollection)

@@ -276,6 +276,9 @@ TEST_F(Formation, TheBestJoinWhileThereIsRoom) {
     Await(FillLineup());
     EXPECT_EQ(Placed(), (Team{{1, 4}, {2, 8}, {3, 1}, {4, 2}, {5, 6}}))
         << "one of a kind of the highest rarity, nobody who is away, and no common partner";
+    EXPECT_EQ(battle->PlayerGeneralAndSpecialURQuantity(), 1);
+    EXPECT_EQ(battle->PlayerMainBattleURQuantity(), 1);
+    EXPECT_EQ(battle->EnemyMidPoint()->WorldPosition().x, battle->GetEnemyPos(11).x);
 
     battle->GoAwayAllBattleLayout();
     User().UserMonsters.Clear();

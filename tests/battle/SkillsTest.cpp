@@ -360,6 +360,18 @@ TEST_F(SkillsTest, ProjectilesArrive) {
     EXPECT_EQ(Lost(target), before);
 }
 
+TEST_F(SkillsTest, ProjectilesAreKnownByTheirNumbers) {
+    KivoRoleObject &owner = Join(0, {0, 0, -2}), &target = Join(1, {0, 0, 2});
+    auto& all = KivoCommon::_FlyEffectControl;
+    EXPECT_FALSE(all.SearchMyFlyEffect(owner));
+    for (int i = 0; i < 2; ++i) Throw(owner, {&target}, Shot(1));
+    int first = all.SearchMyFlyEffect(owner)->_Sequence;
+    all.Remove(first);
+    ASSERT_EQ(all._FlyEffectList.size(), 1u);
+    EXPECT_EQ(all.SearchMyFlyEffect(owner)->_Sequence, first + 1);
+    EXPECT_EQ(all.GetSequence(), first + 2);
+}
+
 TEST_F(SkillsTest, WhoOwnsAProjectileInFlightWaits) {
     KivoRoleObject &owner = Join(0, {0, 0, -2}), &target = Join(1, {0, 0, 2});
     owner._SkillManagerPlayTemp.push_back(Give(owner, Blow(1, Skill::NormalAttack)));

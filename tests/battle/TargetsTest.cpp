@@ -120,6 +120,7 @@ TEST_F(TargetsTest, FindsWhomEachKindMeans) {
         {'b', 38, any, ""},
     };
     for (auto& c : cases) EXPECT_EQ(Find(c.asker, c.type, c.change), c.found) << c.asker << c.type;
+    EXPECT_EQ(Names(scope.SearchActiveMember(At('a'))), "abc");
     EXPECT_EQ(log, "");
 }
 

@@ -89,7 +89,7 @@ TEST_F(IsleFight, ThingsInTheSceneCanBeTapped) {
                                 "test", "test");
     scene = SceneObject::Clone(authored->Object()).Get<MainSceneManager>();
     int tapped = 0;
-    scene->MinerClick.Add([&](int miner) { tapped = miner; });
+    scene->MinerClick.Add([&](MiningEventArgs miner) { tapped = miner.MiningId; });
     scene->TouchMiner1->onClick();
     EXPECT_EQ(tapped, 90101);
 }

@@ -61,7 +61,8 @@ TEST_F(TaskStates, FollowWhatThePlayerDoes) {
     EXPECT_EQ(tasks->DailyTasks[1]->Taskstatus, EnumTaskStatus::Running);
     EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Task_Main));
     EXPECT_THAT(Ids(tasks->MainlineTasks), ElementsAre(30001)) << "the next one waits for it";
-    EXPECT_THAT(Ids(tasks->StageActiveTasks), ElementsAre(40001)) << "the other event is still to come";
+    EXPECT_THAT(tasks->WorkActiveIDs(), ElementsAre(40001)) << "the other event is still to come";
+    EXPECT_EQ(tasks->MainlineTasks[0]->TaskType, EnumTaskType::Mainline);
 
     ReadHelp(7);
     Until([&] { return tasks->DailyTasks[1]->ConditionProgress == 1; });

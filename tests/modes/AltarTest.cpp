@@ -139,11 +139,14 @@ TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {
 }
 
 TEST_F(AltarTest, NobodyIsLedToTheStageJustWon) {
-    auto next = [&] { return Await(Altars().GetNextAvailableAltarStage(Sun_Door)); };
+    auto next = [&] { return Await(Altars().GetNextAvailableAltarStageAsync(Sun_Door)); };
     EXPECT_EQ(Fight(1001, true), 0);
     server.SetFault({.purpose = int(AltarPacket::NetSysEvt::GetAltarStageList), .errorCode = kServerFailed});
     EXPECT_FALSE(next());
     EXPECT_EQ(next()->_AltarId, 1002);
+    EXPECT_EQ(Altars().GetNextAvailableAltarStage(Sun_Door)->_AltarId, 1002) << "as was told last";
+    EXPECT_EQ(Altars().GetStage(1002)._StageOrder, 2);
+    EXPECT_THROW(Altars().GetStage(7), KeyNotFoundException);
 }
 
 TEST_F(AltarTest, ABattleThatMidnightInterruptsStillCounts) {

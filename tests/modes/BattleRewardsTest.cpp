@@ -228,7 +228,7 @@ TEST_F(BattleRewardsTest, LostAltarEndsItsDayAndAWonOneGetsHarder) {
         return result;
     };
     auto next = [&](AltarSystem::AltarType door) {
-        auto stage = Await(altars.GetNextAvailableAltarStage(door));
+        auto stage = Await(altars.GetNextAvailableAltarStageAsync(door));
         return stage ? stage->_AltarId : 0;
     };
     EXPECT_EQ(next(BattleSetting::Sun_Door), 1001);
@@ -320,7 +320,7 @@ TEST_F(BattleRewardsTest, EveryKindOfBattleIsToldAgainAsItWasFirst) {
     BeginFarOn();
     Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
     Await(System<ArenaSystem>().SendArenaGetDataAsync());
-    Await(System<AltarSystem>().GetNextAvailableAltarStage(BattleSetting::Sun_Door));
+    Await(System<AltarSystem>().GetNextAvailableAltarStageAsync(BattleSetting::Sun_Door));
     BattleSetting::StageId = kStage;
     BattleSetting::ActionId = kMaterials;
     BattleSetting::FriendUserId1 = kFriend;

@@ -67,6 +67,15 @@ TEST_F(CrusadeTest, OtherGiantsAreFreeOnceAndThenGetDearer) {
     EXPECT_EQ(User().DareDailyMultiRefresh, 0);
 }
 
+TEST_F(CrusadeTest, GiantsAreFoundByTheirStages) {
+    for (auto type : {Enum_CursadeType::Single, Enum_CursadeType::Friend})
+        for (const auto& giant : Crusade().GetCursadeMenuDeta(type)) {
+            ASSERT_TRUE(Crusade().GetCursadeData(giant.Stage_ID));
+            EXPECT_EQ(Crusade().GetCursadeData(giant.Stage_ID)->Type, type);
+        }
+    EXPECT_FALSE(Crusade().GetCursadeData(0));
+}
+
 TEST_F(CrusadeTest, GiantsThatDidNotComeAreNotFought) {
     Await(Panels().OpenPageAsync<CursadeUIPage>());
     server.SetFault({.purpose = int(CursadePacket::NetSysEvt::GET_CURSADE_LIST), .errorCode = kServerFailed});

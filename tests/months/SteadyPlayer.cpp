@@ -509,7 +509,7 @@ void SteadyPlayer::LightAltars() {
     Do(altars->UpdateSoulStoneDatas(false));
     for (auto door : AltarSystem::kAltars) {
         for (bool lit = true; lit;) {
-            while (Do(altars->GetNextAvailableAltarStage(door))) {
+            while (Do(altars->GetNextAvailableAltarStageAsync(door))) {
                 altars->StartAltarBattle(door);
                 if (!Battle()) break;
             }

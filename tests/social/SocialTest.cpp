@@ -255,6 +255,14 @@ TEST_F(Social, StageRewardsComeInPages) {
         EXPECT_EQ(rewards.LimitPageIndex, c.limitPage) << c.total;
         EXPECT_EQ(rewards.OpenPageIndex, c.openPages) << c.claimed;
     }
+    rewards.Update({60, {}});
+    rewards.SetGroupStageRewardGetState(2);
+    auto claimed = [&](int page) {
+        return std::ranges::count(rewards.Page(page), int(StagePointRewardData::Claimed),
+                                  &StagePointRewardData::RewardState);
+    };
+    EXPECT_EQ(claimed(2), 10) << "the others of the page are still to come";
+    EXPECT_EQ(claimed(1), 0);
 }
 
 TEST_F(Social, TheRankingCountsClearedStages) {
