@@ -66,7 +66,7 @@ void SaveTable::DeclareIn(Zavel::Data::Sqlite& file) const {
     if (!found.empty()) file.Run(Format("ALTER TABLE {0} RENAME TO earlier", name));
     file.Run(declaration);
     if (found.empty()) return;
-    file.Run(Format("INSERT INTO {0} ({1}) SELECT {1} FROM earlier WHERE {2}", name,
+    file.Run(Format("INSERT OR IGNORE INTO {0} ({1}) SELECT {1} FROM earlier WHERE {2}", name,
                     ColumnsIn(file, "main", "earlier"), IsSoundIn(file, "main", "earlier")));
     file.Run("DROP TABLE earlier");
 }
@@ -74,11 +74,11 @@ void SaveTable::DeclareIn(Zavel::Data::Sqlite& file) const {
 PlayerStore::PlayerStore(const std::string& path) : _file(path) {
     Zavel::Data::Sqlite::Transaction change(_file);
     for (const SaveTable& table : kTables) table.DeclareIn(_file);
-    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
     if (int version = _file.Version(); version != kVersion) {
         if (version < 2) _file.Run("DELETE FROM answer");  // some told passwords
         _file.SetVersion(kVersion);
     }
+    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
     change.Commit();
 }
 

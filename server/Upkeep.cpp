@@ -379,6 +379,8 @@ SaveTrouble SeeToSave(const std::string& path) {
         return SeeTo(path);
     } catch (const StorageException&) {
         throw;
+    } catch (const fs::filesystem_error&) {  // tells as much
+        throw;
     } catch (const std::exception& e) {
         throw UnseenSaveException(path + ": " + e.what());
     }

@@ -70,10 +70,10 @@ void ActForOwnerOf(const std::string& folder) {
 
 void MakeFolder(const std::string& folder) {
     std::error_code failure;
-    if (std::filesystem::create_directories(folder, failure)) chmod(folder.c_str(), S_IRWXU);
-    if (!failure && !std::filesystem::is_directory(folder, failure) && !failure)
-        failure = std::make_error_code(std::errc::not_a_directory);
+    const bool isNew = !std::filesystem::exists(folder, failure);
+    std::filesystem::create_directories(folder, failure);
     if (failure) throw StorageException("can't make " + folder, folder, failure.value());
+    if (isNew) chmod(folder.c_str(), S_IRWXU);
 }
 
 void KeepPrivate(const std::string& folder) {
