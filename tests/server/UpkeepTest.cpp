@@ -288,6 +288,8 @@ TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
     Clock::TakeOver(DateTime::Now().Ticks());
     { GameServer server(path, 0); }
     EXPECT_EQ(stageIn(copy), 180) << "the first evening's";
+    for (const std::string& file : {path, copy})  // in a folder that others may look into
+        EXPECT_EQ(fs::status(file).permissions(), fs::perms(0600)) << file;
     fs::last_write_time(copy, fs::file_time_type::clock::now() - std::chrono::hours(24));
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
     GameServer server(path, 0);
