@@ -1,12 +1,16 @@
 #include "account/SignIn.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "framework/security/PersonalToken.h"
 #include "framework/ui/UIManager.h"
 #include "shell/GameApplication.h"
+#include "shell/Notice.h"
 
-static constexpr int kTitle = 50102, kExplanation = 50103;
+static constexpr int kTitle = 50102, kExplanation = 50103, kTrouble = 125;
 
 template <class Controller>
 static Task<std::string> SignInWith() {
@@ -31,7 +35,15 @@ Task<std::string> SignInController::OnSignIn() {
     TaskCompletionSource<std::string> answered;
     SignInPop::Answer answer = [answered](std::string identity) { answered.SetResult(std::move(identity)); };
     OpenWith<SignInPop>({_name, answer});
-    return answered.GetTask();
+    std::string name = co_await answered.GetTask();
+    if (name.empty()) co_return name;
+    try {
+        co_return Zavel::Security::PersonalToken::Of(name);
+    } catch (const StorageException& e) {
+        LogError(e.what());
+        ShowNotice(kTrouble, StorageText(e));
+    }
+    co_return "";
 }
 
 void SignInPop::ReceiveMessage(const ValueList& parameters) {

@@ -141,7 +141,9 @@ static void OpenSettings() {
 
 static std::unique_ptr<LocalSide> StartServer(const std::string& published) {
     constexpr int kSpoilt = 60001, kNewer = 61350, kRestored = 61354, kLost = 61355;
-    auto side = std::make_unique<LocalSide>(PersistentFolder() + "/Server", published);
+    const std::string players = PersistentFolder() + "/Server";
+    KeepPrivate(players);
+    auto side = std::make_unique<LocalSide>(players, published);
     const SaveTrouble& trouble = side->trouble;
     if (trouble.restored)
         g_unread.emplace_back(kRestored, trouble.aside);
@@ -149,7 +151,7 @@ static std::unique_ptr<LocalSide> StartServer(const std::string& published) {
         g_unread.emplace_back(trouble.newer ? kNewer : kSpoilt, trouble.aside);
     if (trouble.lost) g_unread.emplace_back(kLost, "");
     GameApplication::ServerPort = side->game.Port();
-    GameApplication::ServerFolder = PersistentFolder() + "/Server";
+    GameApplication::ServerFolder = players;
     KivoGameDataController::ContentAddress = side->web.Url("/");
     return side;
 }
@@ -314,7 +316,9 @@ static void RunFrames(bool headless, const std::function<bool()>& go) {
 }
 
 static void Play(const Options& options) {
-    if (!options.data.empty()) SetPersistentFolder(options.data);
+    const std::string folder = options.data.empty() ? PersistentFolder() : options.data;
+    ActForOwnerOf(folder);
+    SetPersistentFolder(folder);
     if (!options.preview) Attempt([] { OccupyFolder(PersistentFolder()); });
     Attempt(&OpenSettings);
     struct AtTheEnd {

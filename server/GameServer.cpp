@@ -142,6 +142,8 @@ std::string GameServer::HandleOnce(RequestInfo& request) {
         return AnswerOnce(request);
     } catch (const StorageException& e) {
         return fail(e.IsFull ? kDiskFull : kCannotWrite, e);
+    } catch (const Zavel::Data::DamagedDatabaseException& e) {
+        return fail(kSaveDamaged, e);
     } catch (const std::exception& e) {
         return fail(kServerFailed, e);
     }

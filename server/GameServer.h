@@ -37,6 +37,7 @@ enum ServerErrorCode {
     kServerFailed = 90003,  // nothing has changed, as with the next one
     kDiskFull = 90004,
     kCannotWrite = 90005,     // to the folder of players
+    kSaveDamaged = 90006,     // the next start mends it
     kSessionExpired = 91006,  // sends the player back to the start page
     kUnknownAccount = 10001,
     kWrongPassword = 10002,

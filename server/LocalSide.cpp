@@ -3,7 +3,7 @@
 #include "engine/platform/Files.h"
 
 static std::string PlayersIn(const std::string& folder) {
-    KeepPrivate(folder);
+    MakeFolder(folder);
     return folder + "/players.db";
 }
 

@@ -29,6 +29,8 @@ static constexpr SaveTable kTables[] = {
 };
 std::span<const SaveTable> SaveTables() { return kTables; }
 
+std::string IdentityOf(const std::string& token) { return "#" + ZVSHA256::GetSHA256HashString_String(token); }
+
 std::string SaveTable::ColumnNames() const {
     std::string names;
     for (const std::string& column : Split(columns, ", "))
@@ -41,40 +43,43 @@ std::string SaveTable::Declaration() const {
                   ColumnNames()) +
            end;
 }
-std::string SaveTable::IsSound() const { return "seal IS digest(" + ColumnNames() + ")"; }
-
 std::string ColumnsIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table) {
     auto names = file.Query("SELECT group_concat(name, ', ') FROM pragma_table_info(?, ?)", table, database);
     names.Next();
     return names.Text(0);
 }
 
+std::string IsSoundIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table) {
+    constexpr int kStored = 3;  // SQLite's number for columns that it computes and writes itself
+    auto seal = file.Query("SELECT name FROM pragma_table_xinfo(?, ?) WHERE hidden = ?", table, database,
+                           kStored);
+    if (!seal.Next()) return "TRUE";
+    return Format("{0} IS digest({1})", seal.Text(0), ColumnsIn(file, database, table));
+}
+
+void SaveTable::DeclareIn(Zavel::Data::Sqlite& file) const {
+    const std::string declaration = Declaration();
+    std::string found;
+    if (auto row = file.Query("SELECT sql FROM sqlite_master WHERE name = ?", name); row.Next())
+        found = row.Text(0);
+    if (found == declaration) return;
+    if (!found.empty()) file.Run(Format("ALTER TABLE {0} RENAME TO earlier", name));
+    file.Run(declaration);
+    if (found.empty()) return;
+    file.Run(Format("INSERT OR IGNORE INTO {0} ({1}) SELECT {1} FROM earlier WHERE {2}", name,
+                    ColumnsIn(file, "main", "earlier"), IsSoundIn(file, "main", "earlier")));
+    file.Run("DROP TABLE earlier");
+}
+
 PlayerStore::PlayerStore(const std::string& path) : _file(path) {
-    _file.Run("PRAGMA secure_delete = ON");  // what tells a password goes for good
     Zavel::Data::Sqlite::Transaction change(_file);
-    for (const SaveTable& table : kTables) Declare(table);
-    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
+    for (const SaveTable& table : kTables) table.DeclareIn(_file);
     if (int version = _file.Version(); version != kVersion) {
         if (version < 2) _file.Run("DELETE FROM answer");  // some told passwords
         _file.SetVersion(kVersion);
     }
+    _file.Run("CREATE UNIQUE INDEX IF NOT EXISTS answer_request ON answer (player, request)");
     change.Commit();
-}
-
-// A table that stands there otherwise is made anew around its rows: the first saves had no seals, and with a
-// damaged declaration nothing could be written any more.
-void PlayerStore::Declare(const SaveTable& table) {
-    const std::string declaration = table.Declaration();
-    std::string found;
-    if (auto row = _file.Query("SELECT sql FROM sqlite_master WHERE name = ?", table.name); row.Next())
-        found = row.Text(0);
-    if (found == declaration) return;
-    if (!found.empty()) _file.Run(Format("ALTER TABLE {0} RENAME TO earlier", table.name));
-    _file.Run(declaration);
-    if (found.empty()) return;
-    _file.Run(Format("INSERT INTO {0} ({1}) SELECT {1} FROM earlier", table.name,
-                     ColumnsIn(_file, "main", "earlier")));
-    _file.Run("DROP TABLE earlier");
 }
 
 // ---------------------------------------------------------------- what it knows
@@ -115,6 +120,17 @@ std::vector<int64_t> PlayerStore::Players(int serverNumber) {
          rows.Next();)
         ids.push_back(rows.Int(0));
     return ids;
+}
+
+std::optional<std::string> PlayerStore::Record(int64_t player, std::string_view name) {
+    auto row =
+        _file.Query("SELECT data, seal IS digest(player, name, data) FROM part WHERE player = ? AND name = ?",
+                    player, name);
+    if (!row.Next()) return std::nullopt;
+    if (!row.Int(1))
+        throw Zavel::Data::DamagedDatabaseException(
+            Format("{0}: {1} of {2} is damaged", _file.Path(), std::string(name), player));
+    return row.Text(0);
 }
 
 std::string PlayerStore::OpenSession(int64_t player) {
@@ -166,10 +182,8 @@ void* Player::Load(const WireClass& record) {
     auto it = _parts.find(&record);
     if (it == _parts.end()) {
         Loaded part{WireObject(record), {}};
-        auto row =
-            _store.File().Query("SELECT data FROM part WHERE player = ? AND name = ?", Id, record.name);
-        if (row.Next()) {
-            part.stored = row.Text(0);
+        if (auto data = _store.Record(Id, record.name)) {
+            part.stored = std::move(*data);
             part.record = ReadRecord(record, part.stored);
         }
         it = _parts.emplace(&record, std::move(part)).first;

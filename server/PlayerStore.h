@@ -70,11 +70,17 @@ struct SaveTable {
 
     std::string ColumnNames() const;
     std::string Declaration() const;
-    std::string IsSound() const;  // a row, as a condition
+    // One that is missing is made. One that stands there otherwise is made anew around its sound rows: the
+    // first saves had no seals, and with a damaged declaration nothing could be written any more.
+    void DeclareIn(Zavel::Data::Sqlite& file) const;
 };
 std::span<const SaveTable> SaveTables();
-// Of one as it stands in a file; an earlier version's may lack some.
+// How the table "identity" names whom a sign-in service's token stands for.
+std::string IdentityOf(const std::string& token);
+// Of one as it stands in a file, "" when it isn't there; an earlier version's may lack some.
 std::string ColumnsIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table);
+// The condition that a row of it is as it was written. Where there were no seals yet, all are.
+std::string IsSoundIn(Zavel::Data::Sqlite& file, const std::string& database, const std::string& table);
 
 class PlayerStore {
 public:
@@ -93,6 +99,9 @@ public:
     std::string AddPassword(int64_t player);
     bool HasPassword(int64_t player, const std::string& password);
     std::vector<int64_t> Players(int serverNumber);
+    // None when the player has no such record. One that isn't as it was written raises
+    // DamagedDatabaseException: with the next change it would be sealed as if it were sound.
+    std::optional<std::string> Record(int64_t player, std::string_view name);
 
     // Makes the key that the player's requests carry from now on; earlier ones are void.
     std::string OpenSession(int64_t player);
@@ -110,7 +119,5 @@ public:
     void KeepTime(Time now);
 
 private:
-    void Declare(const SaveTable& table);
-
     Zavel::Data::Sqlite _file;
 };

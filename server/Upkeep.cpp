@@ -8,7 +8,9 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Files.h"
+#include "framework/security/PersonalToken.h"
 #include "net/wire/Serialization.h"
 #include "server/Calendar.h"
 #include "server/NewPlayer.h"
@@ -18,27 +20,58 @@ using Zavel::Data::Blob;
 using Zavel::Data::DamagedDatabaseException;
 using Zavel::Data::Sqlite;
 using Zavel::Runtime::Serializations::Serialization;
+using Zavel::Security::PersonalToken;
 namespace fs = std::filesystem;
 
 // ---------------------------------------------------------------- the file as a whole
 
 enum class State { Missing, Sound, Newer, Damaged };
 
+static bool IsListed(Sqlite& file, const std::string& table) {
+    return file.Query("SELECT 1 FROM sqlite_master WHERE name = ?", table).Next();
+}
+
+// SQLite takes a name with a damaged letter for another one, and questions about it fail like wrong ones.
+static bool HasProperNames(Sqlite& file) {
+    for (const SaveTable& table : SaveTables()) {
+        const std::string found = ColumnsIn(file, "main", table.name);
+        if (IsListed(file, table.name) == found.empty()) return false;
+        if (found.empty()) continue;
+        const auto known = Split(table.ColumnNames(), ", ");
+        for (const std::string& column : Split(found, ", "))
+            if (!std::ranges::count(known, column)) return false;
+    }
+    return true;
+}
+
+// Raises whatever else than damage keeps it from being looked at.
 static State Examine(const std::string& path, Sqlite::Use use) {
     if (!fs::exists(path)) return State::Missing;
     try {
         Sqlite file(path, use);
         if (file.Version() > PlayerStore::kVersion) return State::Newer;
         // Cut to nothing it would pass for a new one.
-        if (!file.Query("SELECT 1 FROM sqlite_master WHERE name = 'part'").Next()) return State::Damaged;
+        if (!IsListed(file, "part") || !HasProperNames(file)) return State::Damaged;
         auto check = file.Query("PRAGMA quick_check(1)");
         return check.Next() && check.Text(0) == "ok" ? State::Sound : State::Damaged;
-    } catch (const StorageException&) {
-        throw;
-    } catch (const std::exception& e) {
+    } catch (const DamagedDatabaseException& e) {
         LogError(e.what());
         return State::Damaged;
     }
+}
+
+static int64_t Number(Sqlite& file, const std::string& query) {
+    auto row = file.Query(query);
+    row.Next();
+    return row.Int(0);
+}
+static int64_t CountDamaged(Sqlite& file, const SaveTable& table) {
+    return Number(file, Format("SELECT COUNT(*) FROM {0} WHERE NOT {1}", table.name,
+                               IsSoundIn(file, "main", table.name)));
+}
+static bool HasDamagedRows(Sqlite& file) {
+    return std::ranges::any_of(SaveTables(),
+                               [&](const SaveTable& table) { return CountDamaged(file, table) > 0; });
 }
 
 // ---------------------------------------------------------------- its copies
@@ -62,6 +95,8 @@ void CopySave(Sqlite& file) {
     try {
         // One with accounts never gives way to one without.
         if (!file.Query("SELECT 1 FROM player").Next()) return;
+        // The next start needs the last copy to mend them.
+        if (HasDamagedRows(file)) throw DamagedDatabaseException("some of them are damaged");
         file.CopyTo(next);  // where there is too little room for it, the others stay
         if (fs::exists(latest) && !IsOfToday(latest)) fs::rename(latest, old);
         fs::rename(next, latest);
@@ -100,25 +135,15 @@ static std::string DataAt(Sqlite& file, const Place& place) {
 static bool IsReadable(const WireClass& record, const std::string& data) {
     try {
         return bool(ReadRecord(record, data));
-    } catch (const std::exception& e) {
+    } catch (const Exception& e) {  // too little memory, for one, says nothing about the record
         LogError(e.what());
         return false;
     }
 }
 
-static int64_t Number(Sqlite& file, const std::string& query) {
-    auto row = file.Query(query);
-    row.Next();
-    return row.Int(0);
-}
-static int64_t CountDamaged(Sqlite& file, const SaveTable& table) {
-    return Number(file, Format("SELECT COUNT(*) FROM {0} WHERE NOT {1}", table.name, table.IsSound()));
-}
-
 // A record that nobody knows is another version's, or its name was hit: copies can tell.
 static bool IsWhole(Sqlite& file) {
-    for (const SaveTable& table : SaveTables())
-        if (CountDamaged(file, table) > 0) return false;
+    if (HasDamagedRows(file)) return false;
     for (auto rows = file.Query("SELECT name, data FROM part"); rows.Next();) {
         auto record = RecordNamed(rows.Text(0));
         if (!record || !IsReadable(*record, rows.Text(1))) return false;
@@ -148,13 +173,8 @@ static int64_t Take(Sqlite& file, const SaveTable& table, const std::string& dat
 }
 
 static int64_t TakeFromCopy(Sqlite& file, const SaveTable& table, const std::string& copy) {
-    std::string declaration;
-    if (auto row = file.Query(Format("SELECT sql FROM {0}.sqlite_master WHERE name = ?", copy), table.name);
-        row.Next())
-        declaration = row.Text(0);
-    if (declaration.empty()) return 0;
-    const bool hasSeals = declaration == table.Declaration();  // the first ones had none
-    return Take(file, table, copy, table.name, hasSeals ? table.IsSound() : "TRUE");
+    if (ColumnsIn(file, copy, table.name).empty()) return 0;
+    return Take(file, table, copy, table.name, IsSoundIn(file, copy, table.name));
 }
 
 // Gives players what they lack of what a new one has, and tells how much that was.
@@ -186,11 +206,12 @@ static void Mend(Sqlite& file, const SaveTable& table, const std::vector<std::st
     int64_t damaged = CountDamaged(file, table), unreadable = 0, back = 0;
     file.Run(Format("ALTER TABLE {0} RENAME TO earlier", table.name));
     file.Run(table.Declaration());
-    Take(file, table, "main", "earlier", table.IsSound());
+    const std::string isSound = IsSoundIn(file, "main", "earlier");
+    Take(file, table, "main", "earlier", isSound);
     if (holdsRecords) damaged += unreadable = PutUnreadableAside(file);
     for (const std::string& copy : copies) back += TakeFromCopy(file, table, copy);
     // Most of what no copy has must be right.
-    if (back < damaged) Take(file, table, "main", "earlier", "NOT " + table.IsSound());
+    if (back < damaged) Take(file, table, "main", "earlier", "NOT " + isSound);
     file.Run("DROP TABLE earlier");
     trouble.restored |= back > 0;
     if (!holdsRecords) return;
@@ -206,11 +227,14 @@ static void MendRows(Sqlite& file, SaveTrouble& trouble) {
         file.Run("ATTACH ? AS " + copies.back(), copy);
     }
     Sqlite::Transaction change(file);
+    for (const SaveTable& table : SaveTables())
+        if (!table.key || !IsListed(file, table.name)) table.DeclareIn(file);
     for (const SaveTable& table : SaveTables()) {
         if (table.key)
             Mend(file, table, copies, trouble);
         else
-            file.Run(Format("DELETE FROM {0} WHERE NOT {1}", table.name, table.IsSound()));
+            file.Run(
+                Format("DELETE FROM {0} WHERE NOT {1}", table.name, IsSoundIn(file, "main", table.name)));
     }
     change.Commit();
 }
@@ -252,7 +276,8 @@ private:
     }
     void TakeBack(int64_t& value, int64_t length) const {
         constexpr int64_t kFurthest = 366 * TimeSpan::kDay;  // that anything lies ahead
-        if (value > to / length && value <= (from + kFurthest) / length) value -= (from - to) / length;
+        // Periods are counted from year 1 on, not from either time.
+        if (value > to / length && value <= (from + kFurthest) / length) value -= from / length - to / length;
     }
 };
 }  // namespace
@@ -277,26 +302,46 @@ static void BelieveMachine(PlayerStore& store) {
     change.Commit();
 }
 
-// ---------------------------------------------------------------- all of it
+// ---------------------------------------------------------------- its links
 
-static bool LacksTables(const std::string& path) {
-    Sqlite file(path);
-    return std::ranges::any_of(SaveTables(), [&](const SaveTable& table) {
-        return !file.Query("SELECT 1 FROM sqlite_master WHERE name = ?", table.name).Next();
-    });
+// Accounts were once found by the mere name that they are linked with. They stay linked with it, but only
+// this user can say it now. Later tokens stand there with a mark (IdentityOf).
+static void HideNames(PlayerStore& store) {
+    std::vector<std::string> names;
+    for (auto rows = store.File().Query("SELECT DISTINCT token FROM identity WHERE token NOT LIKE '#%'");
+         rows.Next();)
+        names.push_back(rows.Text(0));
+    try {
+        Sqlite::Transaction change(store.File());
+        for (const std::string& name : names) {
+            // One that was linked anew since then is right.
+            store.File().Run("UPDATE OR IGNORE identity SET token = ? WHERE token = ?",
+                             IdentityOf(PersonalToken::OfDigest(name)), name);
+            store.File().Run("DELETE FROM identity WHERE token = ?", name);
+        }
+        change.Commit();
+    } catch (const StorageException& e) {  // they can't be found until a start at which it works
+        LogError(e.what());
+    }
 }
 
-// Whether players can go on with that file, once it is mended. Whatever raises on the way tells of damage.
+// ---------------------------------------------------------------- all of it
+
+static bool LacksTables(Sqlite& file) {
+    return std::ranges::any_of(SaveTables(),
+                               [&](const SaveTable& table) { return !IsListed(file, table.name); });
+}
+
+// Whether players can go on with that file, once it is mended.
 static bool PutInOrder(const std::string& path, SaveTrouble& trouble) {
     try {
-        bool lacksTables = LacksTables(path);  // the store makes them
+        // Before the store changes tables of earlier versions, which gives their rows new seals.
+        if (Sqlite file(path); LacksTables(file) || !IsWhole(file)) MendRows(file, trouble);
         PlayerStore store(path);
-        if (lacksTables || !IsWhole(store.File())) MendRows(store.File(), trouble);
         BelieveMachine(store);
+        HideNames(store);
         return true;
-    } catch (const StorageException&) {
-        throw;
-    } catch (const std::exception& e) {
+    } catch (const DamagedDatabaseException& e) {
         LogError(e.what());
         return false;
     }
@@ -313,7 +358,7 @@ static bool TakeCopy(const std::string& path, SaveTrouble& trouble) {
     return false;
 }
 
-SaveTrouble SeeToSave(const std::string& path) {
+static SaveTrouble SeeTo(const std::string& path) {
     SaveTrouble trouble;
     State state = Examine(path, Sqlite::ToChange);
     if (state == State::Sound && PutInOrder(path, trouble)) {
@@ -327,4 +372,16 @@ SaveTrouble SeeToSave(const std::string& path) {
     if (!trouble.newer) trouble.restored = TakeCopy(path, trouble);
     if (!trouble.restored) PlayerStore begun(path);
     return trouble;
+}
+
+SaveTrouble SeeToSave(const std::string& path) {
+    try {
+        return SeeTo(path);
+    } catch (const StorageException&) {
+        throw;
+    } catch (const fs::filesystem_error&) {  // tells as much
+        throw;
+    } catch (const std::exception& e) {
+        throw UnseenSaveException(path + ": " + e.what());
+    }
 }

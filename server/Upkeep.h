@@ -1,5 +1,6 @@
 // Sees to the file of players before a server uses it, so that one bad sector ends nobody's game. Every row
 // is looked at once. What is damaged comes from a copy, or else is put aside alone and begins anew.
+// Whatever else goes wrong raises UnseenSaveException, or StorageException, and moves nothing.
 #pragma once
 
 #include <string>
@@ -15,5 +16,5 @@ struct SaveTrouble {
 SaveTrouble SeeToSave(const std::string& path);
 
 // Copies the save beside itself: at each day's first start, when the day turns and when the server ends. The
-// last copy of an earlier day stays too.
+// last copy of an earlier day stays too. A damaged save replaces no copy.
 void CopySave(Zavel::Data::Sqlite& file);

@@ -48,6 +48,7 @@ int main(int argc, char** argv) {
         sigaddset(&ends, SIGINT);
         sigaddset(&ends, SIGTERM);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+        ActForOwnerOf(argv[1]);
         SetShippedFolder(std::string(argv[2]) + "/shipped");  // the game's tables
         LocalSide side(argv[1], argv[2], argc > 3 ? std::atoi(argv[3]) : 7000,
                        argc > 4 ? std::atoi(argv[4]) : 7080);

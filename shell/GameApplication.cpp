@@ -201,11 +201,16 @@ static std::string ClosedText(const std::string& place) {
                    "ゲームを起動し直してください。"),
         place);
 }
+static std::string FullText(const std::string& place) {
+    return Format(InLanguage("{0} 所在的磁碟已滿，無法存檔。請先清出一些空間，再試一次。",
+                             "The disk with {0} is full, so nothing can be saved. Make some room on it, then "
+                             "try again.",
+                             "{0} のあるディスクがいっぱいで、セーブできません。空きを作ってから、"
+                             "もう一度お試しください。"),
+                  place);
+}
 std::string StorageText(const StorageException& failure) {
-    if (!failure.IsFull) return ClosedText(failure.Place);
-    return InLanguage("磁碟已滿，無法存檔。請先清出一些空間，再試一次。",
-                      "The disk is full, so nothing can be saved. Make some room on it, then try again.",
-                      "ディスクがいっぱいで、セーブできません。空きを作ってから、もう一度お試しください。");
+    return failure.IsFull ? FullText(failure.Place) : ClosedText(failure.Place);
 }
 
 void GameApplication::ShowFailure(std::exception_ptr failure) {
@@ -223,6 +228,12 @@ void GameApplication::ShowFailure(std::exception_ptr failure) {
         tell(StorageText(e));
     } catch (const std::filesystem::filesystem_error& e) {
         tell(StorageText(StorageException(e.what(), e.path1(), e.code().value())));
+    } catch (const UnseenSaveException&) {
+        tell(InLanguage("遊戲紀錄現在無法檢查，所以沒有開啟；紀錄原封不動。請再試一次，或安裝最新版本。",
+                        "Your saved game can't be checked just now, so it was left as it is. Try again, or "
+                        "install the latest version.",
+                        "セーブデータを確認できないため、そのまま残してあります。もう一度試すか、"
+                        "最新バージョンを入れてください。"));
     } catch (const InUseException&) {
         tell(
             InLanguage("遊戲已經開著了。請到那個視窗繼續玩，或先把它關掉。",
@@ -363,9 +374,11 @@ void GameApplication::OnNetworkError(RequestInfo request) { WarnOf("NetworkError
 
 static constexpr int kConfirmText = 9903;
 static std::string ErrorText(int code) {
-    constexpr int kServerCannotWrite = 90005;
-    if (code == kServerCannotWrite && !GameApplication::ServerFolder.empty())
-        return ClosedText(GameApplication::ServerFolder);
+    constexpr int kServersDiskFull = 90004, kServerCannotWrite = 90005;
+    if (const std::string& own = GameApplication::ServerFolder; !own.empty()) {
+        if (code == kServersDiskFull) return FullText(own);
+        if (code == kServerCannotWrite) return ClosedText(own);
+    }
     return DataText("PACKET_ERROR_", code);
 }
 

@@ -14,6 +14,7 @@ struct TempFolder {
     TempFolder() {
         if (!mkdtemp(path.data())) std::abort();
         setenv("TEST_TMPDIR", path.c_str(), 1);
+        setenv("XDG_DATA_HOME", (path + "/home").c_str(), 1);  // and leave alone whoever plays here
     }
     ~TempFolder() { std::filesystem::remove_all(path); }
 };

@@ -1,6 +1,8 @@
 #include "engine/platform/Files.h"
 
 #include <fcntl.h>
+#include <grp.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -22,46 +24,80 @@ StorageException::StorageException(const std::string& what, const std::string& p
 
 static std::string g_persistent, g_shipped = "content", g_others;
 
-std::string PersistentFolder() {
-    if (!g_persistent.empty()) return g_persistent;
+std::string OwnFolder() {
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
     // A relative path there counts as none.
     std::string base = data && *data == '/' ? data : std::string(home ? home : "/tmp") + "/.local/share";
     return base + "/monster-client";
 }
+std::string PersistentFolder() { return g_persistent.empty() ? OwnFolder() : g_persistent; }
 void SetPersistentFolder(std::string path) { g_persistent = std::move(path); }
 
-// Whoever has started the game as root once couldn't read his own files afterwards.
-static void GiveToOwnerOf(const std::string& folder, int file) {
-    struct stat status;
-    if (geteuid() == 0 && stat(folder.c_str(), &status) == 0) [[maybe_unused]]
-        int given = fchown(file, status.st_uid, status.st_gid);
+// ---------------------------------------------------------------- whose they are
+
+// The first one on the way who isn't root can exchange whatever lies below. Root when there is none.
+static uid_t OwnerOnTheWay(const std::filesystem::path& path) {
+    std::filesystem::path place;
+    for (const auto& part : path) {
+        place /= part;
+        struct stat status;
+        if (lstat(place.c_str(), &status) != 0) break;
+        // Whom this namespace doesn't know, its root has no power over.
+        bool isKnown = status.st_uid != 0 && seteuid(status.st_uid) == 0 && seteuid(0) == 0;
+        if (isKnown) return status.st_uid;
+    }
+    return 0;
+}
+
+void ActForOwnerOf(const std::string& folder) {
+    if (geteuid() != 0) return;
+    std::error_code ignored;  // whoever makes the folder tells
+    const auto path = std::filesystem::absolute(folder, ignored);
+    uid_t owner = OwnerOnTheWay(path);
+    if (owner == 0) owner = OwnerOnTheWay(std::filesystem::weakly_canonical(path, ignored));
+    if (owner == 0) return;
+    const passwd* person = getpwuid(owner);
+    const gid_t group = person ? person->pw_gid : gid_t(owner);
+    if ((person ? initgroups(person->pw_name, group) : setgroups(1, &group)) != 0 ||
+        setresgid(group, group, group) != 0 || setresuid(owner, owner, owner) != 0)
+        throw StorageException("can't act for the owner of " + folder, folder, errno);
+    if (!person) return;
+    // Programs that this one starts, such as a browser, look for their files there.
+    setenv("HOME", person->pw_dir, true);
+    setenv("USER", person->pw_name, true);
+    setenv("LOGNAME", person->pw_name, true);
+}
+
+void MakeFolder(const std::string& folder) {
+    std::error_code failure;
+    const bool isNew = !std::filesystem::exists(folder, failure);
+    std::filesystem::create_directories(folder, failure);
+    if (failure) throw StorageException("can't make " + folder, folder, failure.value());
+    if (isNew) chmod(folder.c_str(), S_IRWXU);
 }
 
 void KeepPrivate(const std::string& folder) {
-    std::error_code failure;
-    std::filesystem::create_directories(folder, failure);
-    struct stat status;
-    if (failure || stat(folder.c_str(), &status) != 0)
-        throw StorageException("can't make " + folder, folder, failure ? failure.value() : errno);
-    constexpr mode_t kOwner = S_IRWXU, kOthers = S_IRWXG | S_IRWXO;
-    bool isShared = status.st_mode & S_ISVTX;
-    if (!isShared && status.st_mode & kOthers) chmod(folder.c_str(), kOwner);
+    MakeFolder(folder);
+    chmod(folder.c_str(), S_IRWXU);
 }
 
 void OccupyFolder(const std::string& path) {
     try {
-        KeepPrivate(path);
+        std::error_code isNone;
+        MakeFolder(path);
+        // Another one may hold anything: it can be a disk's, or a family's.
+        if (std::filesystem::equivalent(path, OwnFolder(), isNone)) KeepPrivate(path);
     } catch (const StorageException&) {  // whoever writes there tells of it
     }
     int file = open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file >= 0) GiveToOwnerOf(path, file);
     if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
         close(file);
         g_others = path + "/";
         throw InUseException("another program uses " + path);
     }
 }
+
+// ---------------------------------------------------------------- reading and writing
 
 std::string ShippedFolder() { return g_shipped; }
 void SetShippedFolder(std::string path) { g_shipped = std::move(path); }
@@ -89,11 +125,11 @@ static bool IsOthers(const std::string& path) { return !g_others.empty() && path
 
 void ReplaceFile(const std::string& path, std::string_view content, Replacing how) {
     if (IsOthers(path)) return;
-    std::string next = path + ".new", folder = std::filesystem::path(path).parent_path();
+    const std::string next = path + ".new";
     std::error_code ignored;  // opening tells
-    std::filesystem::create_directories(folder, ignored);
-    int file = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, how.isPrivate ? 0600 : 0644);
-    if (file >= 0) GiveToOwnerOf(folder, file);
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    unlink(next.c_str());  // a killed program's, or a link to anything
+    int file = open(next.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, how.isPrivate ? 0600 : 0644);
     bool written = file >= 0 && WriteAll(file, content);
     int error = errno;
     if (file >= 0 && close(file) != 0 && std::exchange(written, false)) error = errno;

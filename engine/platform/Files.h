@@ -16,13 +16,26 @@ public:
     const bool IsFull;        // the disk, or this user's share of it
 };
 
-// For what lasts between runs: a folder of the program's own below $XDG_DATA_HOME or ~/.local/share.
+// The program's own, below $XDG_DATA_HOME or ~/.local/share: one for each user of the machine.
+std::string OwnFolder();
+// For what lasts between runs: the program's own, unless it was given another.
 std::string PersistentFolder();
 void SetPersistentFolder(std::string path);  // another installation's, or a test's
 
-// Makes the folder where it is missing. Nobody else has a look into it from then on, but for one that many
-// share, as they do /tmp. Raises StorageException.
+// Whoever starts the program as root, with sudo, goes on as the one whose folder it is: he can read later
+// what was written, and no link that he puts there leads to anything that isn't his. Comes before all that
+// reads or writes there; there is no way back.
+void ActForOwnerOf(const std::string& folder);
+
+// Both make the folder where it is missing, for this user alone, and raise StorageException. KeepPrivate also
+// closes one that is there: it must hold nothing but the program's own files.
+void MakeFolder(const std::string& folder);
 void KeepPrivate(const std::string& folder);
+
+// A save can't be looked at now, for a reason that says nothing about it. It lies where it lay, as it was.
+class UnseenSaveException : public Exception {
+    using Exception::Exception;
+};
 
 // It is this program's alone until that ends, in whatever way. Raises InUseException when another one has it;
 // from then on ReplaceFile and PutAside leave alone what lies there.

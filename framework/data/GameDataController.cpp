@@ -98,7 +98,9 @@ Task<int64_t> GameDataController::GetDownloadSizeAsync() {
         _sqlRemoteFile->WriteAllBytes(_sqlLocalFile->ReadAllBytes());
         co_return 0;
     }
-    co_return co_await ZVWebRequest::GetDownloadSizeAsync(database.m_URL, kDocumentTimeout).Task();
+    int64_t size = co_await ZVWebRequest::GetDownloadSizeAsync(database.m_URL, kDocumentTimeout).Task();
+    // Where the server tells none, it is about as large as the one that came with the program.
+    co_return size > 0 ? size : int64_t(std::filesystem::file_size(_sqlLocalFile->FilePath()));
 }
 
 Net::AsyncWebOperationHandle<Bytes> GameDataController::DownloadDependenciesAsync() {
@@ -124,9 +126,6 @@ Net::AsyncWebOperationHandle<Bytes> GameDataController::DownloadDependenciesAsyn
 
 Task<> GameDataController::InitializeRemoteDatabaseAsync() {
     if (co_await GetDownloadSizeAsync() > 0) co_await DownloadDependenciesAsync().Task();
-    // A server that tells no size offers no download; a new installation then plays with what it came with.
-    if (std::filesystem::is_empty(_sqlRemoteFile->FilePath()))
-        _sqlRemoteFile->WriteAllBytes(_sqlLocalFile->ReadAllBytes());
     co_await OpenAsync(*_sqlRemoteFile);
 }
 

@@ -49,7 +49,7 @@ public:
     // with.
     Task<> InitializeAsync();
     Task<> InitializeLocalDatabaseAsync();
-    // In bytes; 0 when the downloaded database is the catalog's, or when the server tells no size.
+    // In bytes; 0 only when the downloaded database is the catalog's.
     Task<int64_t> GetDownloadSizeAsync();
     // Replaces the downloaded database once the new one has arrived whole.
     Net::AsyncWebOperationHandle<Bytes> DownloadDependenciesAsync();

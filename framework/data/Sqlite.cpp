@@ -22,7 +22,16 @@ static void Digest(sqlite3_context* context, int count, sqlite3_value** values) 
     sqlite3_result_int64(context, int64_t(digest));
 }
 
+// SQLite lets others read what it makes, and a file's companions follow the file. One that is there is left
+// alone: closing it would end the locks of whoever has it open in this program.
+static void MakePrivate(const std::string& path) {
+    if (path == ":memory:") return;
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (file >= 0) close(file);
+}
+
 Sqlite::Sqlite(const std::string& path, Use use) : _path(path) {
+    if (use == ToChange) MakePrivate(path);
     int flags = SQLITE_OPEN_FULLMUTEX |
                 (use == ToRead ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
     try {
@@ -42,6 +51,7 @@ void Sqlite::SetUp() {
     // With less the last changes would be lost when the power fails. It takes a quarter of a millisecond for
     // each on an SSD, and some on a disk that turns.
     Run("PRAGMA synchronous = FULL");
+    Run("PRAGMA secure_delete = ON");  // what has told a password goes for good
 }
 
 void Sqlite::Close() {
@@ -56,7 +66,9 @@ void Sqlite::Fail() const {
     // A byte in its head says so, which nobody writes there.
     bool forbidsWriting = code == SQLITE_READONLY && sqlite3_db_readonly(_database, "main") == 1 &&
                           access(_path.c_str(), W_OK) == 0;
-    if (diskGoesBad || forbidsWriting) throw DamagedDatabaseException(reason);
+    // So does one that no version of SQLite has written, which counts as a wrong statement otherwise.
+    bool isOfNoKind = code == SQLITE_ERROR && reason.ends_with("unsupported file format");
+    if (diskGoesBad || forbidsWriting || isOfNoKind) throw DamagedDatabaseException(reason);
     switch (code) {
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
@@ -137,6 +149,7 @@ void Sqlite::CopyTo(const std::string& path) {
     const std::string next = path + ".new";
     auto remove = [](const std::string& file) { unlink(file.c_str()); };
     remove(next);
+    MakePrivate(next);
     try {
         Run("VACUUM INTO ?", next);
     } catch (...) {

@@ -35,8 +35,8 @@ struct Blob {
 class Sqlite {
 public:
     enum Use { ToChange, ToRead };
-    // Creates the file when it is missing, unless it is only to be read. Every committed change is on disk,
-    // even if the power fails.
+    // Creates the file when it is missing, for this user alone, unless it is only to be read. Every committed
+    // change is on disk, even if the power fails.
     //
     // Statements may call digest(value, ...), which changes with any one byte of the values.
     explicit Sqlite(const std::string& path, Use use = ToChange);

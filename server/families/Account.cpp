@@ -1,7 +1,6 @@
 // Accounts: making one, logging in, the profile, and the sign-in services an account can be found through.
 #include "data/tables/Texts.h"
 #include "engine/core/Clock.h"
-#include "framework/security/Digests.h"
 #include "net/packets/AccountPacket.h"
 #include "net/records/Friend.h"
 #include "server/Belongings.h"
@@ -114,15 +113,10 @@ struct Apple {
     static constexpr auto kVerified = &ZVRR_AccountAUTH::_ApplyVerify;
 };
 
-// A token names a person at its service; here it stands for that person itself.
-static std::string Digest(const std::string& token) {
-    return Zavel::Security::ZVSHA256::GetSHA256HashString_String(token);
-}
-
 template <class Service, class TRequest>
 static ZVRR_ReturnSpace Bind(RequestContext& context, Player& player, const TRequest& request) {
     auto& file = context.store.File();
-    std::string token = Digest(request.*Service::kToken);
+    std::string token = IdentityOf(request.*Service::kToken);
     auto owner = file.Query("SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?",
                             Service::kName, token, context.request._ServerId);
     if (owner.Next() && owner.Int(0) != player.Id) throw ServerError(kIdentityTaken);
@@ -136,7 +130,7 @@ template <class Service, class TRequest>
 static ZVRR_Account Find(RequestContext& context, Player&, const TRequest& request) {
     auto owner = context.store.File().Query(
         "SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?", Service::kName,
-        Digest(request.*Service::kFindToken), context.request._ServerId);
+        IdentityOf(request.*Service::kFindToken), context.request._ServerId);
     if (!owner.Next()) throw ServerError(kUnknownIdentity);
     ZVRR_Account answer;
     answer._UserId = owner.Int(0);

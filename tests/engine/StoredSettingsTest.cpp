@@ -151,18 +151,47 @@ TEST_F(StoredSettingsTest, AFileOfSomebodyElseIsNeverReplaced) {
         return StoredSettings::Open(path).restored && StoredSettings::GetString("User.Name") == "Hazel";
     }));
 
-    // What root writes now belongs to whom the folder belongs.
-    StoredSettings::Open(path);
-    StoredSettings::Set("Count", 2);
-    StoredSettings::Save();
+    // What root writes now belongs to whom the folder belongs, and links of his lead to no file of root's.
+    const std::string roots = folder.string() + ".roots";
+    Write(roots, "root's");
+    fs::permissions(roots, fs::perms(0600));
+    for (const char* link : {"lock", "settings.json.new", "Server"}) fs::create_symlink(roots, folder / link);
+    pid_t root = fork();
+    if (root == 0) {
+        ActForOwnerOf(folder);
+        OccupyFolder(folder);
+        StoredSettings::Open(path);
+        StoredSettings::Set("Count", 2);
+        StoredSettings::Save();
+        _exit(0);
+    }
+    waitpid(root, nullptr, 0);
+    struct stat status;
+    stat(roots.c_str(), &status);
+    EXPECT_EQ(status.st_uid, 0u);
+    EXPECT_EQ(ReadFile(roots), "root's");
+    fs::remove(roots);
     EXPECT_TRUE(
         asSomebody([&] { return !StoredSettings::Open(path) && StoredSettings::GetInt("Count") == 2; }));
 }
 
-TEST_F(StoredSettingsTest, LieInAFolderForTheirOwnerAlone) {
-    fs::permissions(folder, fs::perms(0755));
-    OccupyFolder(folder);
-    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
+// A player may name a whole disk or a family's folder.
+TEST_F(StoredSettingsTest, OnlyTheProgramsOwnFolderIsClosedToOthers) {
+    const struct {
+        std::string path;
+        bool isThere;
+        fs::perms after;
+    } cases[] = {{folder / "family", true, fs::perms(0755)},
+                 {folder / "new", false, fs::perms::owner_all},
+                 {OwnFolder(), true, fs::perms::owner_all}};
+    for (auto& c : cases) {
+        if (c.isThere) {
+            fs::create_directories(c.path);
+            fs::permissions(c.path, fs::perms(0755));
+        }
+        OccupyFolder(c.path);
+        EXPECT_EQ(fs::status(c.path).permissions(), c.after) << c.path;
+    }
 }
 
 TEST_F(StoredSettingsTest, AreWrittenAsSoonAsThereIsRoomAgain) {

@@ -108,16 +108,16 @@ TEST_F(GameData, TakesOverANewShippedDatabaseOnly) {
     EXPECT_EQ(Version(), "next release");
 }
 
-TEST_F(GameData, KeepsWhatItHasWhenTheServerTellsNoSize) {
+// A damaged one, or an older version's, would otherwise be played with.
+TEST_F(GameData, OpensNoOtherThanTheCatalogsWhateverSizeTheServerTells) {
     Await(data->InitializeAsync());
-    server.SetFault({.path = "/new.db", .length = "", .times = 9});
-    Await(data->InitializeRemoteDatabaseAsync());
-    EXPECT_EQ(Version(), "shipped") << "a new installation has nothing else";
-    data->Close();
-    MakeDatabase("persistent/GameData/remotedata.db", "older");
-    Await(data->InitializeRemoteDatabaseAsync());
-    EXPECT_EQ(Version(), "older");
-    EXPECT_EQ(server.Requests("/new.db"), 2) << "for the size";
+    for (const char* length : {"", "0"}) {
+        MakeDatabase("persistent/GameData/remotedata.db", "older");
+        server.SetFault({.path = "/new.db", .length = length});
+        Await(data->InitializeRemoteDatabaseAsync());
+        EXPECT_EQ(Version(), "newer") << length;
+        data->Close();
+    }
 }
 
 TEST_F(GameData, KeepsTheOldFileWhenADownloadIsSpoilt) {

@@ -6,6 +6,8 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
+#include "framework/security/Digests.h"
+#include "framework/security/PersonalToken.h"
 #include "server/Upkeep.h"
 #include "tests/server/Device.h"
 #include "tests/server/WorldFixture.h"
@@ -65,6 +67,15 @@ protected:
                          place.first, place.second);
     }
 
+    // Of a record in the file itself, as a disk does it: the record can still be read, but isn't the same.
+    void SpoilByte(const std::string& content) {
+        std::string file = ReadFile(path);
+        size_t at = file.find(content);
+        ASSERT_NE(at, file.npos);
+        file[at] = char(file[at] ^ 1);
+        std::ofstream(path, std::ios::binary) << file;
+    }
+
     std::string PutAside() {
         Sqlite file(path);
         auto row = file.Query("SELECT data FROM unreadable");
@@ -91,6 +102,81 @@ TEST_F(UpkeepTest, AnUnreadableRecordComesFromTheCopy) {
         EXPECT_TRUE(trouble.restored && !trouble.lost && trouble.aside.empty()) << place.second;
         ASSERT_EQ(All(), before) << place.second;
     }
+}
+
+TEST_F(UpkeepTest, WhatIsDamagedWhileTheGameRunsIsNeitherSealedAnewNorCopied) {
+    Device device{0, id};
+    const std::string password = PlayerStore(path).AddPassword(id);
+    SeeToSave(path);
+    SpoilByte("Mika");
+    {
+        GameServer server(path, 0);
+        device.port = server.Port();
+        EXPECT_EQ(device.Login(password), kSaveDamaged);
+    }
+    SaveTrouble trouble = SeeToSave(path);
+    EXPECT_TRUE(trouble.restored && !trouble.lost);
+    GameServer server(path, 0);
+    device.port = server.Port();
+    EXPECT_EQ(device.Login(password), 0);
+    EXPECT_EQ(device.name, "Mika");
+}
+
+// A later version's table gives all its rows new seals.
+TEST_F(UpkeepTest, WhatIsDamagedInAnEarlierVersionsTableComesFromTheCopy) {
+    SeeToSave(path);
+    const Records before = All();
+    {
+        Sqlite file(path);
+        file.Run("ALTER TABLE part RENAME TO now");
+        file.Run(
+            "CREATE TABLE part (player INTEGER, name TEXT, data BLOB, seal INTEGER AS (digest(player, name, "
+            "data)) STORED, PRIMARY KEY (player, name)) WITHOUT ROWID");
+        file.Run("INSERT INTO part SELECT player, name, data FROM now");
+        file.Run("DROP TABLE now");
+    }
+    SpoilByte("Mika");
+    SaveTrouble trouble = SeeToSave(path);
+    EXPECT_TRUE(trouble.restored && !trouble.lost);
+    EXPECT_EQ(All(), before);
+}
+
+// Such as one that this program makes itself.
+static bool g_fails = false;
+NEW_PLAYER([](Player&) {
+    if (g_fails) throw std::bad_alloc();
+})
+TEST_F(UpkeepTest, AnyOtherTroubleStopsTheStartAndMovesNothing) {
+    Spoil({id, "ZVRR_AccountAUTH"}, "?");  // without a copy it begins anew
+    const Records before = All();
+    g_fails = true;
+    EXPECT_THROW(SeeToSave(path), UnseenSaveException);
+    g_fails = false;
+    EXPECT_EQ(All(), before);
+    EXPECT_FALSE(fs::exists(path + ".spoilt"));
+    EXPECT_TRUE(SeeToSave(path).lost);
+}
+
+// The first links held the name alone. Whoever knows it is still nobody.
+TEST_F(UpkeepTest, AnAccountThatWasLinkedWithAMereNameIsFoundByItsOwnerAlone) {
+    using Zavel::Security::PersonalToken, Zavel::Security::ZVSHA256;
+    Sqlite(path).Run("INSERT INTO identity VALUES ('google', ?, 1, ?)",
+                     ZVSHA256::GetSHA256HashString_String("mika@example.com"), id);
+    SeeToSave(path);
+    GameServer server(path, 0);
+    Device device{server.Port()};
+    auto find = [&](const std::string& token) {
+        return device
+            .Ask<ZVRR_Account>(AccountPacket::NetSysEvt::GOOGLE_GET_ACCOUNT, ZVR_GetGoogleAccount{token})
+            .first;
+    };
+    EXPECT_EQ(find("mika@example.com"), kUnknownIdentity);
+    EXPECT_EQ(find(PersonalToken::Of("mika@example.com")), 0);
+    const std::string secret = OwnFolder() + "/identity-secret";
+    std::ofstream(secret) << "damaged";
+    EXPECT_EQ(find(PersonalToken::Of("mika@example.com")), 0) << "it is there twice";
+    for (const std::string& file : {secret, OldNameOf(secret)}) fs::remove(file);
+    EXPECT_EQ(find(PersonalToken::Of("mika@example.com")), kUnknownIdentity) << "another user of the machine";
 }
 
 // SQLite takes an empty file for a new one.
@@ -152,7 +238,8 @@ TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
     const Records before = All();
     const std::string whole = ReadFile(path), sound = ReadFile(copy);
-    for (size_t at = 18; at < whole.size(); at += whole.size() / 150) {
+    constexpr size_t kHead = 100;  // the file's, where each byte has a meaning
+    for (size_t at = 19; at < whole.size(); at += at < kHead ? 4 : whole.size() / 150) {
         std::string damaged = whole;
         damaged[at] = char(damaged[at] ^ (1 << at % 8));
         std::ofstream(path, std::ios::binary) << damaged;
@@ -201,6 +288,8 @@ TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
     Clock::TakeOver(DateTime::Now().Ticks());
     { GameServer server(path, 0); }
     EXPECT_EQ(stageIn(copy), 180) << "the first evening's";
+    for (const std::string& file : {path, copy})  // in a folder that others may look into
+        EXPECT_EQ(fs::status(file).permissions(), fs::perms(0600)) << file;
     fs::last_write_time(copy, fs::file_time_type::clock::now() - std::chrono::hours(24));
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
     GameServer server(path, 0);
@@ -210,30 +299,37 @@ TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
     EXPECT_EQ(stageIn(OldNameOf(copy)), 180);
 }
 
-// The machine's clock stood at 2101 for a while. What was done then lies in the past, not ahead.
+// The machine's clock stood at 2101 for a while. What was done then lies in the past, not ahead, whatever the
+// hour was.
 TEST_F(UpkeepTest, AfterAnImpossibleYearTheMachineIsBelieved) {
-    Clock::TakeOver(DateTime(2101, 5, 4, 12).Ticks());
-    Live([this](World& world) {
-        auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
-        profile._OfflineRewardTime = world.Now();
-        profile._ArenaProtectCloseTime = world.Now() + 2 * TimeSpan::kHour;
-    });
     const int64_t now = DateTime(2027, 2, 3, 12).Ticks();
-    Clock::SetCalendar(now);
-    SeeToSave(path);
-    log.clear();
-    Live([&, this](World& world) {
-        auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
-        EXPECT_EQ(profile._OfflineRewardTime, now);
-        EXPECT_EQ(profile._ArenaProtectCloseTime, now + 2 * TimeSpan::kHour);
-        profile._FriendLoveCount = 9;
-    });
-    Clock::SetCalendar(now + TimeSpan::kDay);
-    Live([](World&) {});
-    Live([this](World& world) {
-        EXPECT_EQ(world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._FriendLoveCount, 0) << "days begin again";
-    });
-    EXPECT_EQ(log, "");
+    const std::string whole = folder / "whole.db";
+    fs::copy_file(path, whole);
+    for (int hour : {1, 12, 23}) {
+        SCOPED_TRACE(hour);
+        fs::copy_file(whole, path, fs::copy_options::overwrite_existing);
+        Clock::TakeOver(DateTime(2101, 5, 4, hour).Ticks());
+        Live([this](World& world) {
+            auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
+            profile._OfflineRewardTime = world.Now();
+            profile._ArenaProtectCloseTime = world.Now() + 2 * TimeSpan::kHour;
+        });
+        Clock::SetCalendar(now);
+        SeeToSave(path);
+        log.clear();
+        Live([&, this](World& world) {
+            auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
+            EXPECT_EQ(profile._OfflineRewardTime, now);
+            EXPECT_EQ(profile._ArenaProtectCloseTime, now + 2 * TimeSpan::kHour);
+            profile._FriendLoveCount = 9;
+        });
+        Clock::SetCalendar(now + TimeSpan::kDay);
+        Live([](World&) {});
+        Live([this](World& world) {
+            EXPECT_EQ(world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._FriendLoveCount, 0) << "days begin again";
+        });
+        EXPECT_EQ(log, "");
+    }
 
     // Set back by less, or by a machine that has lost its time, it goes on from where it was.
     for (int64_t machine : {now - 100 * TimeSpan::kDay, DateTime(1970, 1, 1).Ticks()}) {
