@@ -27,11 +27,11 @@ class MonsterInfoUIPop : public UIPopBase {
           field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock),
           field(curFavor_Text), field(_buttonStrengthenList), field(_buttonRestitution),
           field(_buttonIntroduce), field(_textStory), field(ChestBtn), field(ChestImage), field(ChestClose),
-          field(ChestOpen), field(RewardVFX), action(Close), action(OnButtonLevelUpClick), action(OnTransfer),
-          action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop),
-          action(OpenStrengthenListUIPop), action(OpenMonsterDataListPop), action(OpenRestitutionUIPop),
-          action(OnMagnifierClick), action(OpenMonsterIntroduce), action(OpenOccupationChest),
-          action(PlayLevelUpVFX))
+          field(ChestOpen), field(RewardVFX), field(_groupTooStrong), action(Close),
+          action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
+          action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
+          action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
+          action(OpenMonsterIntroduce), action(OpenOccupationChest), action(PlayLevelUpVFX))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -92,6 +92,7 @@ private:
     Ref<AudioButton> MonsterFeedLinkBtn, _buttonStrengthenList, _buttonRestitution, _buttonIntroduce,
         ChestBtn;
     Ref<SceneObject> _groupStrengthen, _buttonFavorLock, RewardVFX;
+    Ref<SceneObject> _groupTooStrong;       // the current team, for its stage's bonus
     Ref<SceneObject> NormalPage, BookPage;  // what only the player's own monsters have, and only entries
     Ref<Slot_Growth> _levelUp, _transfer, _strengthen, _evolve;
 

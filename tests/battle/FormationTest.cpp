@@ -11,6 +11,7 @@
 #include "engine/ui/UIPointer.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
+#include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaBattleMainPage.h"
 #include "modes/arena/ArenaData.h"
 #include "modes/arena/ArenaSystem.h"
@@ -35,6 +36,9 @@ protected:
               "SizeScale", "Strength"},
              {{1, 1, 0, 12001, 120001, 1, 1, 1, 1}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
+        sql.ExecuteReader("UPDATE occupationbase SET Arms = 3 WHERE Id = 112101", {});
+        Fill("altardefine", {"AltarType", "ArmsDefine1", "ArmsDefine2", "ArmsDefine3"},
+             {{BattleSetting::Sun_Door, 1, 2, 4}, {BattleSetting::Cloud_Door, 2, 3, 4}});
         FillGrowth();
     }
     void Begin(BattleSetting::BattleType type, int stage = 6) {
@@ -195,6 +199,31 @@ TEST_F(Formation, TheFieldShowsWhatHasBecomeOfTheTeam) {
     Step([&] { return !changed && !gone; });
     EXPECT_TRUE(battle->Players().at(1).Object) << "in its new shape";
     EXPECT_EQ(battle->Players().at(2).Object, same);
+}
+
+// Its page doesn't list them any more, so nobody could take them off.
+TEST_F(Formation, WhoeverChangesClassLeavesTheAltarsThatDoNotAdmitIt) {
+    Begin(BattleSetting::Main_Line);
+    int partner = User().UserMonsters.begin()->first;
+    const std::array doors = {BattleSetting::Sun_Door, BattleSetting::Cloud_Door};
+    auto& altars = System<AltarSystem>();
+    for (auto door : doors) {
+        altars.ReplaceUserAltarBattleTeam(door, 1, partner, true);
+        Await(altars.SendAltarBattleTeamSetAsync(door, {}, false));
+    }
+    BattleSetting::StageAltarType = BattleSetting::Sun_Door;
+    Begin(BattleSetting::Altar);
+    ASSERT_EQ(battle->Players().size(), 1u);
+
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(partner, 3, 0, 0, {}));
+    Await(System<MonsterSystem>().SendMonsterTransferPacket(partner, 112101, {}));
+    battle->UpdatePlayers();
+    EXPECT_TRUE(battle->Players().empty());
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_TRUE(User().UserAltarMonsterTeams[0].Empty()) << when;
+        EXPECT_EQ(User().UserAltarMonsterTeams[1], (UserDataModel::Team{{1, partner}})) << when;
+        for (auto door : doors) Await(altars.SendGetAltarBattleTeamAsync(door, {}, false));
+    }
 }
 
 // On errands monsters keep their places, but only until somebody else joins.
