@@ -392,14 +392,33 @@ TEST_F(Formation, OpponentsAreCountedAgainstTheirOwnLeague) {
     EXPECT_FALSE(Camera::Main()->Holder().Get<Animator>()->GetBool("IsEnemyNear"));
 }
 
-// On a Wednesday: the arena is closed on some mornings.
-class ArenaFormation : public Formation {
+// At ten: the arena is closed on some mornings.
+class WednesdayFormation : public Formation {
 protected:
-    ArenaFormation() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }
-    ~ArenaFormation() override { Clock::GiveBack(); }
+    WednesdayFormation() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }
+    ~WednesdayFormation() override { Clock::GiveBack(); }
+    void FillMore() override {
+        Formation::FillMore();
+        const char *before = "2000/01/01 00:00:00 000", *after = "2099/01/01 00:00:00 000";
+        Fill("materialactive",
+             {"ActiveId", "StarDay", "EndDay", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart",
+              "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd"},
+             {{kStage, before, after, int(kSoulGold), 50, 2, before, after, "09:00:00 000", "10:30:00 000"}});
+    }
+    static constexpr int kStage = 5;  // for materials
 };
 
-TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
+// An hour of plenty may end while the player gets ready.
+TEST_F(WednesdayFormation, ThePagePromisesWhatAFightBringsThatBeginsNow) {
+    BattleSetting::ActionId = kStage;
+    Begin(BattleSetting::Material);
+    Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+    Do("wait _slotItems/\"100\"");
+    Clock::Advance(3600);
+    Do("wait _slotItems/\"50\"");
+}
+
+TEST_F(WednesdayFormation, ABattleBeginsOnlyWithTheServersKey) {
     constexpr int kSpyglass = 3002;
     OnServer([](Player& player) {
         player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1;
