@@ -24,6 +24,7 @@ class BattleResultUIPage;
 struct BattlePrize {
     RewardItem item;
     bool certain = true;
+    bool operator==(const BattlePrize&) const = default;
 };
 using BattlePrizes = std::vector<BattlePrize>;
 BattlePrizes PrizesOf(const RewardItems& items);

@@ -1,4 +1,5 @@
 // What the player gives monsters up for, and gives them: farewells, new beginnings, room and treats.
+#include "data/tables/Modes.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "monsters/MonsterSystem.h"
@@ -12,6 +13,13 @@ static std::vector<ZVItemList> Items(const RewardItems& rewards) {
 
 // ---------------------------------------------------------------- farewells
 
+static void Leave(UserDataModel::Team& team, int sequenceId) {
+    std::vector<int> places;
+    for (const auto& [place, member] : team)
+        if (member == sequenceId) places.push_back(place);
+    for (int place : places) team.Remove(place);
+}
+
 void MonsterSystem::LeaveTeams(UserMonsterDataModel& monster) {
     UserDataModel& user = User();
     TeamsChanged(monster);
@@ -21,17 +29,21 @@ void MonsterSystem::LeaveTeams(UserMonsterDataModel& monster) {
     }
     monster.IsArenaAtkBattle = monster.IsArenaDefBattle = monster.IsMagicTowerBattle = false;
     for (auto mark : UserMonsterDataModel::AltarMarks) monster.*mark = false;
-    auto leave = [&](UserDataModel::Team& team) {
-        std::vector<int> places;
-        for (const auto& [place, member] : team)
-            if (member == monster.SequenceId) places.push_back(place);
-        for (int place : places) team.Remove(place);
-    };
+    auto leave = [&](UserDataModel::Team& team) { Leave(team, monster.SequenceId); };
     for (auto* teams : {&user.UserMosterTeams, &user.UserHellMonsterTeams, &user.UserAltarMonsterTeams})
         std::ranges::for_each(*teams, leave);
     for (auto* team :
          {&user.UserArenaAtkMonsterTeam, &user.UserArenaDefMonsterTeam, &user.UserMagicTowerMonsterTeam})
         leave(*team);
+}
+
+void MonsterSystem::LeaveAltars(UserMonsterDataModel& monster) {
+    for (size_t i = 0; i < UserMonsterDataModel::AltarMarks.size(); ++i) {
+        auto door = SelectAltarDefine(int(i) + 1);
+        if (!door || door->Admits(monster.Arms())) continue;
+        monster.*UserMonsterDataModel::AltarMarks[i] = false;
+        Leave(User().UserAltarMonsterTeams[i], monster.SequenceId);
+    }
 }
 
 // Its equipment goes back into the bag.

@@ -198,6 +198,7 @@ bool MonsterSystem::TakeOccupation(const ZVRR_MonsterTransfer& answer) {
         SelectMonster(m->MonsterId, m->RarityId, answer._OccupationId, m->Level, m->Star, m->SizeScale(), 1);
     if (!stats) return false;
     m->Transfer(*stats, SelectStrengthen(answer._OccupationId, m->RarityId), FirstLevelSkills(*stats));
+    LeaveAltars(*m);
     int hierarchy = stats->OccupationHierarchy;
     if (stats->OccupationType == kSpecial ||
         (m->RarityId == kHighestRarity && (hierarchy == 4 || hierarchy == 5)))

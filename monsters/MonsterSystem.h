@@ -133,6 +133,7 @@ private:
     bool TakeStar(const ZVRR_MonsterStarUpgrade& answer);
     bool TakeOccupation(const ZVRR_MonsterTransfer& answer);
     void RemoveMonster(int sequenceId);
+    static void LeaveAltars(UserMonsterDataModel& monster);  // whose doors don't admit its class
     static RowOf<OccupationQualityDataModel> StatsOf(const UserMonsterDataModel& monster, int level,
                                                      int star);
     static void TeamsChanged(const UserMonsterDataModel& monster);

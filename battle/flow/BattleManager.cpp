@@ -1,6 +1,7 @@
 #include "battle/flow/BattleManager.h"
 
 #include "battle/flow/KivoMainCamera.h"
+#include "battle/flow/TeamMarks.h"
 #include "data/MonsterKeys.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
@@ -89,9 +90,11 @@ void BattleManager::Placed::UpdateByData(std::shared_ptr<UserMonsterDataModel> m
 }
 
 void BattleManager::UpdatePlayers() {
-    std::erase_if(_players, [](auto& entry) {
+    const auto* team = GetUserMonsterTeam(KivoExtension::GetNowTeamId(User()));
+    std::erase_if(_players, [team](auto& entry) {
         auto& [point, placed] = entry;
-        bool gone = !User().UserMonsters.Find(placed.Data->SequenceId);
+        const int* stored = team ? team->Find(point) : nullptr;
+        bool gone = !stored || *stored != placed.Data->SequenceId;
         if (gone && placed.Object) Destroy(*placed.Object);
         return gone;
     });
@@ -250,7 +253,8 @@ void BattleManager::StartBattle() {
     PlayerPoint->SetActive(false);
     EnemyPoint->SetActive(false);
     _fight = Holder().Add<KivoMainCamera>();
-    _fight->Finished.Add([this](BattleResultStatus status) { BattleResult(status); });
+    // At once: who closes the game while the winners cheer has won all the same.
+    _fight->Decided.Add([this](BattleResultStatus status) { BattleResult(status); });
     _fight->Begin(*this);
 }
 

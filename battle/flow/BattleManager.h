@@ -73,7 +73,7 @@ public:
     const Side& Enemys() const { return _enemys; }
     int64_t PlayerPower() const { return PowerOf(_players); }
     int64_t EnemyPower() const { return PowerOf(_enemys); }
-    // They may have grown, changed their occupation or equipment, or left the player.
+    // They may have grown, changed their occupation or equipment, or left the team.
     void UpdatePlayers();
     static int Count(const Side& side, const std::function<bool(const UserMonsterDataModel&)>& counts);
     int PlayerGeneralOccupationQuantity() const { return CountOccupation(_players, 1); }

@@ -166,10 +166,12 @@ void KivoMainCamera::Decide() {
     bool players = KivoCommon::PalyerQuantity() > 0, enemies = KivoCommon::EnemyQuantity() > 0;
     if (players && enemies && KivoCommon::GameTimeTicks() > 0) return;
     _startFire = false;
-    StartRoutine(End(!players && !enemies ? BattleResultStatus::Tie
-                     : !players           ? BattleResultStatus::Failed
-                     : !enemies           ? BattleResultStatus::Victory
-                                          : BattleResultStatus::TimeOver));
+    auto status = !players && !enemies ? BattleResultStatus::Tie
+                  : !players           ? BattleResultStatus::Failed
+                  : !enemies           ? BattleResultStatus::Victory
+                                       : BattleResultStatus::TimeOver;
+    StartRoutine(End(status));
+    Decided(status);
 }
 
 Routine KivoMainCamera::End(BattleResultStatus status) {
@@ -194,7 +196,7 @@ Routine KivoMainCamera::End(BattleResultStatus status) {
     if (_battle) _battle->BattleResultPlayOneShot(status);
     if (left == 1) CountEnemies();
     co_await WaitSeconds(kPause);
-    Finished(status);
+    _finished.SetResult();
 }
 
 // The battle's steps, with which the fallen fade, ended while some of them lay there.

@@ -12,8 +12,9 @@ class KivoMainCamera : public ZVBehaviour {
 public:
     void Begin(BattleManager& battle);
     bool Running() const { return _startFire; }
-    // Told when all is over, after the winners have cheered.
-    Event<BattleResultStatus> Finished;
+    Event<BattleResultStatus> Decided;
+    // Done when all is over, after the winners have cheered.
+    Task<> Finished() const { return _finished.GetTask(); }
 
 protected:
     void OnCreate() override;
@@ -51,4 +52,5 @@ private:
     std::vector<Noise> _noises;
     float _soulBallTime = 0;
     bool _startFire = false;
+    TaskCompletionSource<> _finished;
 };

@@ -43,16 +43,24 @@ LineupState NowLineupState() {
     return state;
 }
 
+static bool MayJoinNow(const UserMonsterDataModel& monster) {
+    return !HeldByDispatch(monster) &&
+           !KivoExtension::GetMonsterIsBattle(monster, KivoExtension::GetNowTeamId(User())) &&
+           NowLineupState().Admits(monster);
+}
+
+bool SomebodyMayJoin() {
+    return std::ranges::any_of(EligibleMonsters(), [](auto& monster) { return MayJoinNow(*monster); });
+}
+
 // Those of the highest rarity come first in the list. They share their few places, whatever their occupation.
 Task<> FillLineup() {
     MonsterList monsters = EligibleMonsters();
     SortByBattleLayout(monsters);
-    int teamId = KivoExtension::GetNowTeamId(User());
     std::vector<Task<>> arrivals;
     for (const auto& monster : monsters)
         if ((monster->MonsterData.OccupationType != Partner || monster->RarityId == kHighestRarity) &&
-            !HeldByDispatch(*monster) && !KivoExtension::GetMonsterIsBattle(*monster, teamId) &&
-            NowLineupState().Admits(*monster))
+            MayJoinNow(*monster))
             arrivals.push_back(BattleManager::Instance()->GoToBattleLayoutAsync(monster));
     co_await WhenAll(std::move(arrivals));
 }

@@ -8,6 +8,8 @@
 MonsterList EligibleMonsters();
 // How full the player's side is.
 LineupState NowLineupState();
+// Whether any of the others could join it.
+bool SomebodyMayJoin();
 // Adds the best monsters while there is room. Partners join by themselves only when they are of the highest
 // rarity. Completes once all of them have arrived.
 Task<> FillLineup();

@@ -40,6 +40,7 @@ void BattleLayoutPage::OnStart() {
     Super::OnStart();
     UILayout::ForceRebuild(Holder());  // the list fills what it sees of itself
     _stagebonus = BattleKind::Now().Bonus();
+    _savedTeams = StoredTeams();
     InitializeToggle();
     SetTextLanguage();
     SetMonsterTeam();
@@ -172,21 +173,31 @@ Task<> BattleLayoutPage::BeginAutoSetoffBattle() {
     UpdateUIPage();
 }
 
-// A team that the server doesn't take can be sent again.
+BattleLayoutPage::Teams BattleLayoutPage::StoredTeams() {
+    Teams teams{NowTeamId(), {}};
+    for (int team = 1; team <= kTeams; ++team)
+        if (auto* places = BattleManager::Instance()->GetUserMonsterTeam(team))
+            teams.second.push_back(*places);
+    return teams;
+}
+
+// The only way by which teams leave the page, whichever mode's they are. An emptied one is a change like
+// others: the server lets nobody go who still stands in a team there, and another one may have been filled
+// beside it.
+Task<bool> BattleLayoutPage::SaveTeams() {
+    Teams teams = StoredTeams();
+    if (BattleManager::Instance()->Players().empty() && teams == _savedTeams) co_return true;
+    bool saved = co_await BattleKind::Now().saveTeam({});
+    if (saved && Alive()) _savedTeams = std::move(teams);
+    co_return saved;
+}
+
+// Teams that the server doesn't take can be sent again.
 Task<> BattleLayoutPage::OnClose() {
     auto pass = co_await _semaphore.Enter();
-    if (!Alive()) co_return;
-    auto leave = [self = Ref<BattleLayoutPage>(this)](int errorCode) {
-        if (!self || errorCode != 0) return;
-        Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", false);
-        UIManager::Instance()->CloseUI(*self, true);
-    };
-    if (BattleManager::Instance()->Players().empty()) {
-        // Closes at once; yet whoever has left must be free for the server, too.
-        if (!BattleKind::Now().team) BattleKind::Now().saveTeam({});
-        co_return leave(0);
-    }
-    co_await BattleKind::Now().saveTeam(leave);
+    if (!Alive() || !co_await SaveTeams() || !Alive()) co_return;
+    Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", false);
+    UIManager::Instance()->CloseUI(*this, true);
 }
 
 // ---------------------------------------------------------------- the list
@@ -279,7 +290,7 @@ Task<> BattleLayoutPage::OnLongPress(ScrollCellBase&, MyButtonEventArgs e) {
         self->_loopScrollRectMonster->IsDrag = true;
     };
     // From there monsters may leave, which the server allows to those who are in no team.
-    if (!BattleKind::Now().team) co_await BattleKind::Now().saveTeam({});
+    co_await SaveTeams();
     if (!Alive()) co_return;
     co_await UIManager::Instance()->OpenPanelAsync("Pop_MonsterInfo", [=, this](UIBase& pop) {
         UIPointer::Select({});

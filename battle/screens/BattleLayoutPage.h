@@ -52,6 +52,10 @@ private:
     Task<> SwitchTeam(int step);
     Task<> BeginAutoSetonBattle();
     Task<> BeginAutoSetoffBattle();
+    // The number of the one in use, and all that can be changed here.
+    using Teams = std::pair<int, std::vector<UserDataModel::Team>>;
+    static Teams StoredTeams();
+    Task<bool> SaveTeams();  // false: the server has refused them, and the player knows
     Task<> OnClose();
 
     // ---- the list
@@ -84,6 +88,7 @@ private:
 
     // One change of the team at a time, models and answers included.
     Gate _semaphore;
+    Teams _savedTeams;  // as the server has them
     PageType _battleLayoutPageType = PageType::GeneralOccupation;
     MonsterList _originalMonsterDatas, _filteredMonsterDatas;  // before the player's filters, and after
     std::shared_ptr<IStageBonus> _stagebonus;                  // none: the battle has no bonus

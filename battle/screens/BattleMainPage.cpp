@@ -22,6 +22,7 @@ std::string BattleMainPage::HasGuidebookNeedRead() {
 void BattleMainPage::OnStart() {
     if (std::string key = HasGuidebookNeedRead(); !key.empty()) Guide()->OpenGuidebook(key);
     BattleMainPageBase::OnStart();
+    StartRoutine(FollowTheHour());
 }
 
 // The first stages are fought with the team that the training has put together.
@@ -84,6 +85,16 @@ void BattleMainPage::SetBonusReachedButton() {
 
 // ---------------------------------------------------------------- the rewards
 
+// Some stages give more at some hours. The page promises what a fight brings that begins now.
+Routine BattleMainPage::FollowTheHour() {
+    for (;;) {
+        co_await WaitRealSeconds(1);
+        auto battle = BattleManager::Instance();
+        if (!battle || battle->Fight()) co_return;
+        if (BattleKind::Now().prizes() != _prizes) SetStageBonus();
+    }
+}
+
 void BattleMainPage::SetDataItem(bool isBonus) {
     constexpr float kNotReached = 0.5f;
     showitems.clear();
@@ -100,7 +111,8 @@ void BattleMainPage::SetDataItem(bool isBonus) {
             slots[next++]->SetItem(item.ItemId, item.ItemQuantity, !certain, bonus, alpha);
         }
     };
-    show(_slotItems, BattleKind::Now().prizes(), false, 1);
+    _prizes = BattleKind::Now().prizes();
+    show(_slotItems, _prizes, false, 1);
     if (_stagebonus)
         show(_slotBonusItems, PrizesOf(_stagebonus->GetBonusItemDataEnumerable()), true,
              isBonus ? 1 : kNotReached);

@@ -2,6 +2,7 @@
 // than it must be.
 #pragma once
 
+#include "battle/BattleKind.h"
 #include "battle/screens/BattleMainPageBase.h"
 #include "data/tables/StageRows.h"
 #include "economy/items/ItemWidgets.h"
@@ -22,6 +23,7 @@ protected:
 
 private:
     static std::string HasGuidebookNeedRead();  // its key, or empty
+    Routine FollowTheHour();
     void SetDataItem(bool isBonus);
     void SetStageBonus();
     void SetBonusReachedButton();
@@ -37,5 +39,6 @@ private:
     Ref<UIText> _textStageBonus;
     Ref<UIImage> _imageBattlePowerFrame;
     std::shared_ptr<IStageBonus> _stagebonus;  // none: the stage has no bonus
+    BattlePrizes _prizes;
     RewardItems showitems;
 };

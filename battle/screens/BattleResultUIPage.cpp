@@ -1,6 +1,8 @@
 #include "battle/screens/BattleResultUIPage.h"
 
 #include "battle/BattleSetting.h"
+#include "battle/flow/KivoMainCamera.h"
+#include "battle/flow/UntoldBattle.h"
 #include "battle/screens/BattleDisplay.h"
 #include "data/tables/Stages.h"
 #include "economy/items/ItemPops.h"
@@ -21,7 +23,11 @@ void VFX_100067::SetNumber(int points) {
 
 // ---------------------------------------------------------------- what it is told
 
+// The server has answered while the winners still cheer.
 Task<> BattleResultUIPage::Open(ValueList message) {
+    UntoldBattle::Forget();
+    auto battle = BattleManager::Instance();
+    if (battle && battle->Fight()) co_await battle->Fight()->Finished();
     co_await UIManager::Instance()->OpenPageAsync<BattleResultUIPage>(
         [message](BattleResultUIPage& page) { page.ReceiveMessage(message); });
 }

@@ -2,9 +2,11 @@
 
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
+#include "battle/flow/LineupRules.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
 #include "engine/core/Random.h"
+#include "shell/Services.h"
 #include "shell/Strings.h"
 
 // Says what stands out.
@@ -35,19 +37,24 @@ int FailedTip(const FailedTipFuncData& data, const std::function<int(int count)>
     double stronger = data.EnemyApToPlayerApPercentage;
     int classes = data.OccupationHpLastCount();
     auto only = [&](int Data::*left) { return data.*left >= kMuchLeft && classes < 2; };
-    // The most urgent first.
-    const std::vector<Tip> groups[] = {
-        {{155_text, data.CanLevelUR}},
-        {{165_text, data.PlayerGeneralOccupationQuantity < data.PlayerGeneralOccupationMaxQuantity}},
-        {{159_text, stronger > 10 && stronger <= 20}},
-        {{158_text, stronger > 20}},
-        {{156_text, classes > 1}},
-        {{160_text, only(&Data::SwordHpLastPercentage)},
-         {161_text, only(&Data::MageHpLastPercentage)},
-         {162_text, only(&Data::ArcherHpLastPercentage)},
-         {163_text, only(&Data::RougeHpLastPercentage)},
-         {164_text, only(&Data::SpearHpLastPercentage)}},
-        {{156_text, true}, {157_text, true}}};
+    const std::vector<Tip> standing = {{160_text, only(&Data::SwordHpLastPercentage)},
+                                       {161_text, only(&Data::MageHpLastPercentage)},
+                                       {162_text, only(&Data::ArcherHpLastPercentage)},
+                                       {163_text, only(&Data::RougeHpLastPercentage)},
+                                       {164_text, only(&Data::SpearHpLastPercentage)}};
+    bool room = data.PlayerGeneralOccupationQuantity < data.PlayerGeneralOccupationMaxQuantity;
+    bool promised = stronger < 0;  // by the powers alone the player would have won
+    // First what costs nothing, then the most urgent.
+    const std::vector<Tip> groups[] = {{{165_text, room && data.SomebodyMayJoin}},
+                                       {{61665_text, data.CanWearMore}},
+                                       promised ? standing : std::vector<Tip>(),
+                                       {{61667_text, promised}},
+                                       {{155_text, data.CanLevelUR}, {61666_text, data.LacksEquipment}},
+                                       {{159_text, stronger > 10 && stronger <= 20}},
+                                       {{158_text, stronger > 20}},
+                                       {{156_text, classes > 1}},
+                                       standing,
+                                       {{156_text, true}, {157_text, true}}};
     for (auto group : groups) {
         std::erase_if(group, [](const Tip& tip) { return !tip.fits; });
         if (!group.empty()) return group[size_t(pick(int(group.size())))].text;
@@ -69,6 +76,7 @@ void FailureReport::Show() {
     SetActive(true);
     FailedTipFuncData data;
     ShowPowers(data);
+    LookAtTeam(data);
     ShowDamage();
     ShowClasses(data);
     _FailedTipBackGround->SetActive(true);
@@ -76,7 +84,7 @@ void FailureReport::Show() {
 }
 
 void FailureReport::ShowPowers(FailedTipFuncData& data) {
-    constexpr int kUR = 3, kMuchStronger = 20;
+    constexpr int kMuchStronger = 20;
     BattleManager& battle = *BattleManager::Instance();
     int64_t player = battle.PlayerPower(), enemy = battle.EnemyPower();
     double stronger = data.EnemyApToPlayerApPercentage = double(enemy - player) / double(player) * 100;
@@ -87,9 +95,29 @@ void FailureReport::ShowPowers(FailedTipFuncData& data) {
     int most = data.PlayerGeneralOccupationMaxQuantity = battle.Capacity();
     m_Text_OccupationQuantity->SetText(
         Format(count < most ? kMarked : "{0}", Format("{0}/{1}", count, most)));
-    data.CanLevelUR = BattleManager::Count(battle.Players(), [](const UserMonsterDataModel& monster) {
-        return monster.RarityId == kUR && monster.Level < monster.MaxLevel();
-    });
+}
+
+void FailureReport::LookAtTeam(FailedTipFuncData& data) {
+    constexpr int kUR = 3;
+    std::set<int> dressed;  // the classes that wear anything
+    for (const auto& piece : SelectEquipMent()) dressed.insert(piece.Arms);
+    int places = 0, empty = 0;
+    for (const auto& [point, placed] : BattleManager::Instance()->Players()) {
+        const UserMonsterDataModel& monster = *placed.Data;
+        data.CanLevelUR |= monster.RarityId == kUR && monster.Level < monster.MaxLevel();
+        if (!dressed.contains(monster.Arms())) continue;
+        for (const auto& [place, worn] : monster.EquipItems) {
+            ++places;
+            empty += worn == 0;
+        }
+        data.CanWearMore |= std::ranges::any_of(User().UserMonsterEquips, [&](const auto& owned) {
+            const UserMonsterEquipDataModel& piece = *owned.second;
+            const int* worn = monster.EquipItems.Find(piece.EquipPlace());
+            return piece.EquipMonsterSeqID == 0 && piece.Arms() == monster.Arms() && worn && *worn == 0;
+        });
+    }
+    data.LacksEquipment = 2 * empty > places;
+    data.SomebodyMayJoin = ::SomebodyMayJoin();
 }
 
 void FailureReport::ShowDamage() {

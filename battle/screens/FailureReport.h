@@ -11,7 +11,11 @@
 struct FailedTipFuncData {
     double EnemyApToPlayerApPercentage = 0;  // by how much the enemies were stronger
     int PlayerGeneralOccupationQuantity = 0, PlayerGeneralOccupationMaxQuantity = 0;
-    bool CanLevelUR = false;  // some of the rarest have levels to gain
+    // What the player could do about the team.
+    bool SomebodyMayJoin = false;
+    bool CanWearMore = false;     // fitting pieces lie in the bag
+    bool LacksEquipment = false;  // most places for it are empty
+    bool CanLevelUR = false;      // some of the rarest have levels to gain
     // What the enemies of each class kept of their life, in percent.
     int SwordHpLastPercentage = 0, RougeHpLastPercentage = 0, MageHpLastPercentage = 0,
         ArcherHpLastPercentage = 0, SpearHpLastPercentage = 0;
@@ -49,6 +53,7 @@ public:
 
 private:
     void ShowPowers(FailedTipFuncData& data);
+    static void LookAtTeam(FailedTipFuncData& data);
     void ShowDamage();
     void ShowClasses(FailedTipFuncData& data);
 

@@ -95,6 +95,8 @@ inline auto SelectTowerReachRewardAll() { return SelectRows<TowerReachRewardData
 struct AltarDefineDataModel {
     TABLE(AltarDefineDataModel, "altardefine", key(AltarType),
           ints(AltarType, ArmsDefine1, ArmsDefine2, ArmsDefine3))
+
+    bool Admits(int arms) const { return arms == ArmsDefine1 || arms == ArmsDefine2 || arms == ArmsDefine3; }
 };
 inline auto SelectAltarDefine(int32_t altarType) { return SelectRow<AltarDefineDataModel>({altarType}); }
 

@@ -18,10 +18,7 @@ static std::string Name() {
 // Each door admits three classes.
 static void ExcludeOtherClasses(MonsterList& monsters) {
     auto door = SelectAltarDefine(Battle::StageAltarType);
-    std::erase_if(monsters, [&](const auto& monster) {
-        int arms = monster->Arms();
-        return !door || (arms != door->ArmsDefine1 && arms != door->ArmsDefine2 && arms != door->ArmsDefine3);
-    });
+    std::erase_if(monsters, [&](const auto& monster) { return !door || !door->Admits(monster->Arms()); });
 }
 
 static Task<int> ReportAltar(BattleEnd ended) {

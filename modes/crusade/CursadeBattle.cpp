@@ -33,10 +33,14 @@ static void Again() {
                                              Battle::SupportMonster1, Battle::SupportMonster2);
 }
 
-// At noon and at midnight others are dealt.
+// At noon and at midnight others are dealt. The server takes the time at which it is asked for that of the
+// battle: what is doubled then stays so, however long the fight takes.
 static Task<bool> IsStillDealt() {
     constexpr int kNote = 21515, kChooseAgain = 283;
-    co_return !System<CursadeSystem>()->bReGetStageList || co_await TurnBack(kNote, kChooseAgain);
+    auto crusade = System<CursadeSystem>();
+    if (crusade->bReGetStageList) co_return co_await TurnBack(kNote, kChooseAgain);
+    if (!co_await crusade->GetCursadeStageList(true)) co_return false;
+    co_return crusade->IsDealt(Battle::StageId) || co_await TurnBack(kNote, kChooseAgain);
 }
 
 static const bool declared =

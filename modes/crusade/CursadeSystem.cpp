@@ -72,6 +72,13 @@ void CursadeSystem::SetStages(const ZVRR_DareGetStageList& answer) {
     bReGetStageList = false;
 }
 
+bool CursadeSystem::IsDealt(int stageId) const {
+    auto has = [=](const auto& list) {
+        return std::ranges::count(list, stageId, &CursadeMenuDeta::Stage_ID);
+    };
+    return has(DailyCursadeList_Single) || has(DailyCursadeList_Friend);
+}
+
 Task<bool> CursadeSystem::GetCanHelpFriendList(bool isLoading) {
     auto apply = [this](const ZVRR_DareGetCanBattleFriend& answer) {
         CanHelpFriendIDList.clear();

@@ -27,7 +27,8 @@ class CursadeSystem : public FeatureSystem {
 public:
     std::vector<LoginLoad> LoginLoads() override;
     std::vector<CursadeMenuDeta> DailyCursadeList_Single, DailyCursadeList_Friend;
-    bool bReGetStageList = false;              // the lists are out of date
+    bool bReGetStageList = false;  // the lists are out of date
+    bool IsDealt(int stageId) const;
     std::vector<int64_t> CanHelpFriendIDList;  // who can still help today
 
     const CursadeMenuDeta* GetCursadeData(int stageId) const;  // of either list, or none

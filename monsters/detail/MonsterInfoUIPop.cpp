@@ -160,6 +160,10 @@ void MonsterInfoUIPop::SetData_BasicValue() {
     _textBattlePower->SetText(
         std::to_string(MonsterBattlePower::MonsterFullAP(monster, MonsterEquipment(User(), monster))));
     _textLevel->SetText(Format("{0}/{1}", monster.Level, monster.MaxLevel()));
+    // Growth asks first, but equipment is put on at once.
+    int team = User().NowTeamId;
+    auto limit = _isOwned && monster.CheakMonsterBattle(team) ? User().GetPerfectPower() : std::nullopt;
+    _groupTooStrong->SetActive(limit && User().GetBattlePower(team) > *limit);
 
     auto show = [pieces = Equipment().GetMonsterEquips(monster)](UIText& number, UIText& bonus, int64_t basic,
                                                                  float strengthen, Enum_BuffAddType kind) {

@@ -27,13 +27,14 @@ class MonsterInfoUIPop : public UIPopBase {
           field(_strengthen), field(_evolve), field(MonsterFeedLinkBtn), field(_buttonFavorLock),
           field(curFavor_Text), field(_buttonStrengthenList), field(_buttonRestitution),
           field(_buttonIntroduce), field(_textStory), field(ChestBtn), field(ChestImage), field(ChestClose),
-          field(ChestOpen), field(RewardVFX), optional(_groupFavorAndSkill), optional(_groupEquipment),
-          optional(NormalPageText), optional(EquipPageText), optional(TogglePage_ON),
-          optional(TogglePage_OFF), action(OnFavorAndSkillSwitch), action(OnEquipmentSwitch), action(Close),
-          action(OnButtonLevelUpClick), action(OnTransfer), action(OpenStrengthenUIPop),
-          action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop), action(OpenStrengthenListUIPop),
-          action(OpenMonsterDataListPop), action(OpenRestitutionUIPop), action(OnMagnifierClick),
-          action(OpenMonsterIntroduce), action(OpenOccupationChest), action(PlayLevelUpVFX))
+          field(ChestOpen), field(RewardVFX), field(_groupTooStrong), optional(_groupFavorAndSkill),
+          optional(_groupEquipment), optional(NormalPageText), optional(EquipPageText),
+          optional(TogglePage_ON), optional(TogglePage_OFF), action(OnFavorAndSkillSwitch),
+          action(OnEquipmentSwitch), action(Close), action(OnButtonLevelUpClick), action(OnTransfer),
+          action(OpenStrengthenUIPop), action(OpenMonsterEvolvePop), action(OpenMonsterFeedPop),
+          action(OpenStrengthenListUIPop), action(OpenMonsterDataListPop), action(OpenRestitutionUIPop),
+          action(OnMagnifierClick), action(OpenMonsterIntroduce), action(OpenOccupationChest),
+          action(PlayLevelUpVFX))
 
 public:
     using Monster = MonsterSystem::Monster;
@@ -98,6 +99,7 @@ private:
     Ref<AudioButton> MonsterFeedLinkBtn, _buttonStrengthenList, _buttonRestitution, _buttonIntroduce,
         ChestBtn;
     Ref<SceneObject> _groupStrengthen, _buttonFavorLock, RewardVFX;
+    Ref<SceneObject> _groupTooStrong;       // the current team, for its stage's bonus
     Ref<SceneObject> NormalPage, BookPage;  // what only the player's own monsters have, and only entries
     // Screens without room for both show one of them, and light its name.
     Ref<SceneObject> _groupFavorAndSkill, _groupEquipment;

@@ -5,6 +5,7 @@
 #include "data/CheckpointDataAssets.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Monsters.h"
 #include "data/tables/Shop.h"
 #include "net/packets/AltarPacket.h"
 #include "server/BattleRewards.h"
@@ -23,8 +24,14 @@ static ZVRR_AltarTeamSet SetTeam(Player& player, const ZVR_AltarTeamSet& request
     TeamOf<AltarTeams>(player, request._AltarType, kTeams) = request;
     return {};
 }
+// Without whoever has become something since that the door doesn't admit.
 static ZVRR_AltarTeamGet GetTeam(Player& player, const ZVR_AltarTeamGet& request) {
-    return {TeamOf<AltarTeams>(player, request._AltarType, kTeams)._DataList};
+    auto& team = TeamOf<AltarTeams>(player, request._AltarType, kTeams)._DataList;
+    auto door = SelectAltarDefine(request._AltarType);
+    for (const auto& monster : player.Part<ZVRR_MonsterList>()._DataList)
+        if (door && !door->Admits(SelectOccupationBaseConvertArms(monster._OccupationId).value_or(0)))
+            std::erase_if(team, [&](auto& member) { return member._SequenceId == monster._SequenceId; });
+    return {team};
 }
 
 // ---------------------------------------------------------------- stages

@@ -21,7 +21,8 @@ struct CrusadeDeal {
     std::vector<ZVDareList> _Stages;
     std::vector<int32_t> _Won;  // in this half day, also of those that were dealt before
     std::vector<ZVFriendIdList> _Helpers;
-    WIRE(CrusadeDeal, plain(_HalfDay), plain(_Stages), plain(_Won), plain(_Helpers))
+    int64_t _Listed = 0;  // in ticks: clients ask for the stages before each battle, so it began then
+    WIRE(CrusadeDeal, plain(_HalfDay), plain(_Stages), plain(_Won), plain(_Helpers), plain(_Listed))
 };
 WIRE_RECORDS(CrusadeDeal)
 
@@ -81,9 +82,10 @@ static CrusadeDeal& DealOf(Player& player) {
 }
 
 static ZVRR_DareGetStageList GetStages(Player& player, const ZVR_DareGetStageList&) {
-    const auto& stages = DealOf(player)._Stages;
+    auto& deal = DealOf(player);
+    deal._Listed = DateTime::Now().Ticks();
     const auto& profile = player.Part<ZVRR_AccountAUTH>();
-    return {profile._DareDailyPersonalRefresh, profile._DareDailyMultiRefresh, stages};
+    return {profile._DareDailyPersonalRefresh, profile._DareDailyMultiRefresh, deal._Stages};
 }
 
 // The first one is free, and each further one costs more.
@@ -143,9 +145,9 @@ static ZVRR_DareGetReward Finish(RequestContext& context, Player& player, const 
     deal._Won.push_back(request._StageId);
     if (!late) ++(friends ? profile._DareDailyMultiUse : profile._DareDailyPersonalUse);
     std::vector<ZVItemList> items;
+    int scale = RewardScale(*row, DateTime(deal._Listed));
     for (const auto& [id, quantity, chance] : row->GetItemDataEnumerable())
-        if (id > 0 && quantity > 0 && DrawChance() <= chance)
-            items.push_back({id, quantity * RewardScale(*row)});
+        if (id > 0 && quantity > 0 && DrawChance() <= chance) items.push_back({id, quantity * scale});
     if (int points = friends ? ThankHelpers(context.world, player, deal,
                                             {request._FriendUserId1, request._FriendUserId2})
                              : 0)

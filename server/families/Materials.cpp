@@ -10,7 +10,7 @@
 
 struct MaterialBattle {
     int32_t _ActiveId = 0;
-    std::string _Key;  // empty: none is under way
+    std::string _Key;  // when it began, in ticks; empty: none is under way
     WIRE(MaterialBattle, plain(_ActiveId), plain(_Key))
 };
 WIRE_RECORDS(MaterialBattle)
@@ -69,7 +69,8 @@ static ZVRR_StageGetMaterialReward Win(RequestContext& context, Player& player,
     if (std::find(won.begin(), won.end(), request._ActiveId) == won.end()) won.push_back(request._ActiveId);
     BringGrail(player);
     CountForTasks(context, player, EnumConditionType::ActiveStageGetCount);
-    return {Give(player, ItemsOf(stage->GetItemDataEnumerable(), RewardScale(*stage)))._ItemList};
+    int scale = RewardScale(*stage, DateTime(std::stoll(battle._Key)));
+    return {Give(player, ItemsOf(stage->GetItemDataEnumerable(), scale))._ItemList};
 }
 
 static ZVRR_StageMaterialCBReset Refill(Player& player, const ZVR_StageMaterialCBReset& request) {

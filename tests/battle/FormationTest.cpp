@@ -11,6 +11,7 @@
 #include "engine/ui/UIPointer.h"
 #include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
+#include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaBattleMainPage.h"
 #include "modes/arena/ArenaData.h"
 #include "modes/arena/ArenaSystem.h"
@@ -35,6 +36,9 @@ protected:
               "SizeScale", "Strength"},
              {{1, 1, 0, 12001, 120001, 1, 1, 1, 1}});
         sql.ExecuteReader("UPDATE occupationbase SET Type = CASE WHEN Id < 120000 THEN 3 ELSE 1 END", {});
+        sql.ExecuteReader("UPDATE occupationbase SET Arms = 3 WHERE Id = 112101", {});
+        Fill("altardefine", {"AltarType", "ArmsDefine1", "ArmsDefine2", "ArmsDefine3"},
+             {{BattleSetting::Sun_Door, 1, 2, 4}, {BattleSetting::Cloud_Door, 2, 3, 4}});
         FillGrowth();
     }
     void Begin(BattleSetting::BattleType type, int stage = 6) {
@@ -195,6 +199,31 @@ TEST_F(Formation, TheFieldShowsWhatHasBecomeOfTheTeam) {
     Step([&] { return !changed && !gone; });
     EXPECT_TRUE(battle->Players().at(1).Object) << "in its new shape";
     EXPECT_EQ(battle->Players().at(2).Object, same);
+}
+
+// Its page doesn't list them any more, so nobody could take them off.
+TEST_F(Formation, WhoeverChangesClassLeavesTheAltarsThatDoNotAdmitIt) {
+    Begin(BattleSetting::Main_Line);
+    int partner = User().UserMonsters.begin()->first;
+    const std::array doors = {BattleSetting::Sun_Door, BattleSetting::Cloud_Door};
+    auto& altars = System<AltarSystem>();
+    for (auto door : doors) {
+        altars.ReplaceUserAltarBattleTeam(door, 1, partner, true);
+        Await(altars.SendAltarBattleTeamSetAsync(door, {}, false));
+    }
+    BattleSetting::StageAltarType = BattleSetting::Sun_Door;
+    Begin(BattleSetting::Altar);
+    ASSERT_EQ(battle->Players().size(), 1u);
+
+    Await(System<MonsterSystem>().SendMonsterLevelUpPacket(partner, 3, 0, 0, {}));
+    Await(System<MonsterSystem>().SendMonsterTransferPacket(partner, 112101, {}));
+    battle->UpdatePlayers();
+    EXPECT_TRUE(battle->Players().empty());
+    for (const char* when : {"as answered", "as loaded"}) {
+        EXPECT_TRUE(User().UserAltarMonsterTeams[0].Empty()) << when;
+        EXPECT_EQ(User().UserAltarMonsterTeams[1], (UserDataModel::Team{{1, partner}})) << when;
+        for (auto door : doors) Await(altars.SendGetAltarBattleTeamAsync(door, {}, false));
+    }
 }
 
 // On errands monsters keep their places, but only until somebody else joins.
@@ -366,14 +395,33 @@ TEST_F(Formation, OpponentsAreCountedAgainstTheirOwnLeague) {
     EXPECT_FALSE(Camera::Main()->Holder().Get<Animator>()->GetBool("IsEnemyNear"));
 }
 
-// On a Wednesday: the arena is closed on some mornings.
-class ArenaFormation : public Formation {
+// At ten: the arena is closed on some mornings.
+class WednesdayFormation : public Formation {
 protected:
-    ArenaFormation() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }
-    ~ArenaFormation() override { Clock::GiveBack(); }
+    WednesdayFormation() { Clock::TakeOver(DateTime(2026, 12, 23, 10).Ticks()); }
+    ~WednesdayFormation() override { Clock::GiveBack(); }
+    void FillMore() override {
+        Formation::FillMore();
+        const char *before = "2000/01/01 00:00:00 000", *after = "2099/01/01 00:00:00 000";
+        Fill("materialactive",
+             {"ActiveId", "StarDay", "EndDay", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart",
+              "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd"},
+             {{kStage, before, after, int(kSoulGold), 50, 2, before, after, "09:00:00 000", "10:30:00 000"}});
+    }
+    static constexpr int kStage = 5;  // for materials
 };
 
-TEST_F(ArenaFormation, ABattleBeginsOnlyWithTheServersKey) {
+// An hour of plenty may end while the player gets ready.
+TEST_F(WednesdayFormation, ThePagePromisesWhatAFightBringsThatBeginsNow) {
+    BattleSetting::ActionId = kStage;
+    Begin(BattleSetting::Material);
+    Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+    Do("wait _slotItems/\"100\"");
+    Clock::Advance(3600);
+    Do("wait _slotItems/\"50\"");
+}
+
+TEST_F(WednesdayFormation, ABattleBeginsOnlyWithTheServersKey) {
     constexpr int kSpyglass = 3002;
     OnServer([](Player& player) {
         player.Part<ZVRR_AccountAUTH>()._GameStage = arenaUnLockLv + 1;

@@ -152,11 +152,13 @@ TEST_F(BattleRewardsTest, MaterialStagesGiveOneRewardForAKey) {
         Await(packet.GetMaterialReward(
             5, key, [&](int error, const auto&) { errors.push_back(error); }, false));
     };
-    begin(), claim(), claim(), begin();
+    begin();
+    Clock::Advance(20 * 60);
+    claim(), claim(), begin();
     constexpr int kNoneLeft = 10031;
     EXPECT_THAT(errors, testing::ElementsAre(0, 0, kRefused, kNoneLeft));
     LogInAgain();
-    EXPECT_EQ(Owned(kGold), gold + 100) << "this is the hour of plenty";
+    EXPECT_EQ(Owned(kGold), gold + 100) << "it began in the hour of plenty";
     Clock::Advance(24 * 3600);
     begin();
     EXPECT_EQ(errors.back(), 0) << "the next day has battles of its own";
@@ -317,6 +319,7 @@ TEST_F(BattleRewardsTest, EveryKindOfBattleIsToldAgainAsItWasFirst) {
     Fill("guildstage",
          {"GuildStageId", "MonsterId", "RarityId", "OccupationId", "Level", "SizeScale", "Strength", "Life"},
          {{kStage, 12001, 1, 120001, 1, 1.0f, 1.0f, 1.0f}});
+    Fill("darereward", {"StageId", "DareType"}, {{kStage, 1}});
     BeginFarOn();
     Meanwhile([](World& world) { Guilds(world).Found(User().Id, "Crumbs", {}); });
     Await(System<ArenaSystem>().SendArenaGetDataAsync());

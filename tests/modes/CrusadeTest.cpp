@@ -32,6 +32,10 @@ protected:
         std::vector<ValueList> rows;
         for (int n = 0; n < 24; ++n) rows.push_back({100 + n, n % 2 + 1, n, kSoulGold, 5, 10'000});
         Fill("darereward", {"StageId", "DareType", "OrderId", "ItemId1", "Quantity1", "Chance1"}, rows);
+        sql.ExecuteReader(
+            "UPDATE darereward SET DoubleScale = 2, DoubleStart = '2000/01/01 00:00:00 000', DoubleEnd = "
+            "'2099/12/31 00:00:00 000', DailyDoubleStart = '10:00:00 000', DailyDoubleEnd = '12:00:00 000'",
+            {});
     }
     CursadeSystem& Crusade() { return System<CursadeSystem>(); }
     std::set<int> Giants(Enum_CursadeType type) {
@@ -100,10 +104,28 @@ TEST_F(CrusadeTest, NobodySetsOutAgainstAGiantThatHasLeft) {
 
 TEST_F(CrusadeTest, AFightAgainstAGiantThatHasLeftDoesNotBegin) {
     auto admit = BattleKind::Of(BattleSetting::Cursade).admit;
+    BattleSetting::StageId = *Giants(Enum_CursadeType::Single).begin();
     EXPECT_TRUE(Await(admit()));
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_12);
     EXPECT_FALSE(Await(admit()));
     Do("wait Pop_MessageText");
+}
+
+// The page before it has promised that.
+TEST_F(CrusadeTest, AFightPaysWhatItsHourGaveWhenItBegan) {
+    auto gold = [&] { return OnServer([](Player& player) { return ItemCount(player, kSoulGold); }); };
+    auto giants = Giants(Enum_CursadeType::Single);
+    auto admit = BattleKind::Of(BattleSetting::Cursade).admit;
+    Clock::Advance(60);
+    int before = gold();
+    BattleSetting::StageId = *giants.begin();
+    EXPECT_TRUE(Await(admit()));
+    Clock::Advance(10 * 60);  // past noon
+    EXPECT_EQ(Win(*giants.begin()), 0);
+    EXPECT_EQ(gold(), before + 10);
+    Await(Crusade().GetCursadeStageList(false));
+    EXPECT_EQ(Win(*Giants(Enum_CursadeType::Single).begin()), 0);
+    EXPECT_EQ(gold(), before + 15);
 }
 
 // They have helped, or become friends, since the player logged in.

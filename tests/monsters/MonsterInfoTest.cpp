@@ -4,7 +4,9 @@
 #include "economy/ItemSystem.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Screen.h"
+#include "monsters/EquipSystem.h"
 #include "monsters/EvolveUIPage.h"
+#include "monsters/MonsterTeamSystem.h"
 #include "monsters/detail/EvolvePop.h"
 #include "monsters/detail/MonsterDataListPop.h"
 #include "monsters/detail/MonsterInfoUIPop.h"
@@ -40,7 +42,31 @@ protected:
     std::string told;
 };
 
+// The stage's bonus is for teams that are no stronger than this one is with its weapons alone.
+class BonusLimit : public MonsterInfo {
+protected:
+    void FillMore() override {
+        MonsterInfo::FillMore();
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "20"}});
+        Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue"}, {{1, 1, 2, 3000.0f}});
+        sql.ExecuteReader("UPDATE equipment SET BuffAdd1 = 1, BuffValue1 = 5000 WHERE EquipId = 7220", {});
+    }
+};
+
 }  // namespace
+
+// Whoever lets a monster grow is asked before; equipment is put on at once.
+TEST_F(BonusLimit, IsWatchedWhileAMonsterIsDressed) {
+    Await(System<EquipSystem>().SendAllGetMonsterEquipListPacket({}, false));
+    Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
+    OpenPartner();
+    Do(R"(wait SpeedAddBtn
+          wait gone _groupTooStrong
+          tap SpeedAddBtn
+          wait _groupTooStrong
+          tap SpeedRemoveBtn
+          wait gone _groupTooStrong)");
+}
 
 TEST_F(MonsterInfo, LevelsUpWithClicksUntilItsNextOccupation) {
     OpenPartner();

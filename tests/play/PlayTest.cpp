@@ -439,6 +439,14 @@ TEST_F(PlayTest, AWonBattleOutlastsTheClosedGame) {
     EXPECT_EQ(Restarted("Hazel").Part<ZVRR_AccountAUTH>()._GameStage, 3);
 }
 
+// The result page is still to come.
+TEST_F(PlayTest, WhoLeavesWhileTheVictorsCheerHasWon) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n battle 1 1\n tap 開始戰鬥\n hurry on\n" +
+         "wait _panelBattle/\"0\"\n hurry off\n wait 0.5");
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n expect _stageText \"第 2 關\"");
+}
+
 // The player has begun anew after three tries; whether the server had handled the outcome makes no
 // difference.
 TEST_F(PlayTest, AWonBattleOutlastsALongOutage) {
@@ -577,6 +585,39 @@ TEST_F(PlayTest, WanderersFindNoFault) {
     size_t end = output.rfind(" visits home");
     ASSERT_NE(end, output.npos) << "seed " << seed << "\n" << output;
     std::puts(output.substr(output.rfind('\n', end) + 1).c_str());
+}
+
+// On one page all modes' teams are arranged; whatever is done there is the server's, too.
+TEST_F(PlayTest, TeamsAreWhatTheNextLoginFinds) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    Restarted("Hazel");
+    LetProsper(*store, "Hazel", 201);
+    enum { kMainLine = 1, kArena = 6, kDefence = 8, kTower, kAltar, kNight = 13 };
+    const std::string kFill = "call BeginAutoSetonBattle\n", kTake = "tap ScrollCell_0\n",
+                      kEmpty = "call BeginAutoSetoffBattle\n", kNext = "call OnBeginRightTeam\n",
+                      kHome = "scene 002_Main\n wait MainPage_Main\n compare\n";
+    auto arrange = [&](int kind, std::initializer_list<std::string> changes) {
+        std::string script = Format("battle 95 {0}\n wait gone _panelBattleLayout\n", kind);
+        if (kind == kAltar)  // its page knows whose door it is
+            script =
+                "wait 1\n home\n tap buttonAltar\n wait Page_Altar\n wait 0.5\n close Pop_SystemInstruction\n"
+                "tap _cavesToggleButton\n tap Page_Altar/_stageEnterButton\n";
+        // Whoever has no defence is led on at once.
+        if (kind != kDefence)
+            script += "wait _panelBattleLayout\n call OpenBeginBattleLayoutPage\n";
+        else if (*changes.begin() == kEmpty)
+            script += "wait _panelBattleLayout\n call OpenBeginLayoutPage\n";
+        script += "wait Page_BattleLayout\n wait 0.5\n";
+        for (const std::string& change : changes) script += change + "wait 0.5\n";
+        return script + "tap determine\n wait gone Page_BattleLayout\n";
+    };
+    client = "wanderer";
+    // Beside the filled team an empty one is chosen.
+    std::string script;
+    for (int kind : {kAltar, kArena, kDefence, kTower}) script += arrange(kind, {kTake});
+    script += arrange(kMainLine, {kEmpty, kNext, kFill, kNext}) + arrange(kNight, {kFill, kNext}) + kHome;
+    for (int kind : {kAltar, kArena, kDefence, kTower}) script += arrange(kind, {kEmpty});
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n" + script + kHome);
 }
 
 class ScreensTest : public PlayTest, public testing::WithParamInterface<Journey> {

@@ -4,6 +4,7 @@
 //
 //     hurry on
 //     wander 600 42       # seconds, and the seed that chooses
+//     compare             # only the new login, after what a script has done
 //
 // It fails at the first difference and the first error in the log, at a mask that stays, and where no way
 // leads home; the latest steps are told then. The client has to have its own server.
@@ -86,6 +87,25 @@ public:
         std::printf("%d steps through %d screens, %d failed answers and %d visits home from seed %lu\n",
                     _steps, int(_screens.size()), _failedAnswers, visits, _seed);
         Destroy(stays);
+    }
+
+    // Once more when the day turns meanwhile, or a purchase is delivered late.
+    Task<> Compare() {
+        Holdings held, owned;
+        auto halfDay = [] { return GameSetting::CurrentTime().Ticks() / TimeSpan::FromHours(12).Ticks(); };
+        int64_t began;
+        do {
+            _delivered = false;
+            co_await Settle();
+            began = halfDay();
+            held = TakeStock();
+            co_await LogInAnew();
+            co_await AskForPages(held);
+            owned = TakeStock();
+        } while (_delivered || halfDay() != began);
+        std::string different = Difference(held, owned);
+        if (!different.empty()) Fail(different);
+        _latest.clear();
     }
 
 private:
@@ -298,25 +318,6 @@ private:
         co_await Settle();
     }
 
-    // Once more when the day turns meanwhile, or a purchase is delivered late.
-    Task<> Compare() {
-        Holdings held, owned;
-        auto halfDay = [] { return GameSetting::CurrentTime().Ticks() / TimeSpan::FromHours(12).Ticks(); };
-        int64_t began;
-        do {
-            _delivered = false;
-            co_await Settle();
-            began = halfDay();
-            held = TakeStock();
-            co_await LogInAnew();
-            co_await AskForPages(held);
-            owned = TakeStock();
-        } while (_delivered || halfDay() != began);
-        std::string different = Difference(held, owned);
-        if (!different.empty()) Fail(different);
-        _latest.clear();
-    }
-
     // ---------------------------------------------------------------- what players can't help
 
     // Some requests are refused, others are handled, but nobody hears of it. What is asked for only once has
@@ -356,6 +357,11 @@ Task<> Wander(std::vector<std::string> words) {
     WriteErrorLog();
 }
 
-const bool g_added = (AddScriptTask("wander", Wander), true);
+Task<> LogInAndCompare(std::vector<std::string>) {
+    Wanderer player(0);
+    co_await player.Compare();
+}
+
+const bool g_added = (AddScriptTask("wander", Wander), AddScriptTask("compare", LogInAndCompare), true);
 
 }  // namespace
