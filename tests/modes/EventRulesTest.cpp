@@ -115,7 +115,7 @@ TEST_F(EventRules, AChestIsForACompletedLapAndOpensOnce) {
 }
 
 TEST_F(EventRules, WhatWasLeftBehindComesByMail) {
-    constexpr int kSilver = 303;
+    constexpr int kGolden = 303;
     auto play = [&](int laps, int victories) {
         StandAt(laps * kIsles + 1);
         OnServer([&](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._Score = victories; });
@@ -125,7 +125,7 @@ TEST_F(EventRules, WhatWasLeftBehindComesByMail) {
         int whistles = 0;
         for (const auto& [id, mail] : System<MailSystem>().UserMails())
             if (std::exchange(last, std::max(last, id)) < id)
-                for (const auto& [item, quantity] : mail.Gifts) whistles += item == kSilver ? quantity : 0;
+                for (const auto& [item, quantity] : mail.Gifts) whistles += item == kGolden ? quantity : 0;
         return whistles;
     };
     mailed();
