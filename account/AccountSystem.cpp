@@ -167,8 +167,8 @@ void AccountSystem::CopyToUser(const ZVRR_AccountAUTH& answer) const {
     user.SetGameStage(answer._GameStage);
     user.HellGameStage = answer._HellGameStage;
     user.MonsterBagSize = answer._MonsterBagSize;
-    user.LoginTime = DateTime(answer._SysTicks);
-    GameSetting::TimeOffset = user.LoginTime - DateTime::Now();
+    GameSetting::SetCurrentTime(answer._SysTicks);
+    user.LoginTime = GameSetting::CurrentTime();
     user.CachaponNum = answer._CachaponNum;
     user._MustURCount = answer._MustURCount;
     user.DiamondPoolUR_Gets.Clear();

@@ -69,7 +69,7 @@ Task<> MainSceneLauncher::OpenMainPage() {
 
 Task<bool> MainSceneLauncher::LoadClock() {
     return _commonClientPacket.SendGetSysTicksAsync([](int code, const auto& answer) {
-        if (code == 0) GameSetting::TimeOffset = DateTime(answer->_SysTicks) - DateTime::Now();
+        if (code == 0) GameSetting::SetCurrentTime(answer->_SysTicks);
     });
 }
 

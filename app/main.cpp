@@ -170,7 +170,9 @@ static std::unique_ptr<LocalSide> StartGame(const Options& options) {
         Attempt([&] {
             if (!options.serverPort) {
                 side = StartServer(published);
-                KivoGameDataController::BeforeQuestions = Rounds();
+                KivoGameDataController::BeforeQuestions = [rounds = Rounds()](auto& tables) mutable {
+                    rounds.Show(tables, GameSetting::CurrentTime());
+                };
             }
             WebPages::PolicySite = KivoGameDataController::ContentAddress + "policies/";
             Content::AddCatalog(std::make_unique<Zavel::RemoteCatalog>(

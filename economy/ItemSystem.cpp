@@ -68,7 +68,7 @@ bool ItemSystem::ModifyUserItem(int itemID, int count, QuantityChange changeType
         bAddCachaponPacket = true;
     // Only the server knows when it runs out.
     auto stack = changeType == QuantityChange::Add ? GetItemData(itemID) : nullptr;
-    if (stack && stack->Data->CycleType == 1) SendGetCycleItemListPacket();
+    if (stack && stack->Data->CycleType == 1) SendGetCycleItemListPacket({}, true);
     return true;
 }
 
@@ -152,7 +152,7 @@ std::optional<DateTime> ItemSystem::RemoveTime(const std::vector<int>& itemIds, 
 
 // ---------------------------------------------------------------- loading
 
-Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {
+Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading, bool insists) {
     return m_ItemPacket.SendGetItemListPacket(Receive<ZVRR_ItemList>(
                                                   [](const ZVRR_ItemList& answer) {
                                                       User().UserItem.Clear();
@@ -161,11 +161,11 @@ Task<bool> ItemSystem::SendGetItemListPacket(Done callback, bool isLoading) {
                                                                                  QuantityChange::Replace);
                                                   },
                                                   std::move(callback)),
-                                              isLoading);
+                                              isLoading, insists);
 }
 
 // The server has let go of what it lists no more.
-Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
+Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback, bool insists) {
     auto apply = [this](const ZVRR_CycleItemGetList& answer) {
         CycleCommodityList = answer._DataList;
         std::vector<int> over;
@@ -177,7 +177,7 @@ Task<bool> ItemSystem::SendGetCycleItemListPacket(Done callback) {
     };
     return m_ItemPacket.SendGetCycleItemListPacket(
         Receive<ZVRR_CycleItemGetList>(apply, std::move(callback), PacketError(Purpose::GET_CYCLELIST)),
-        false);
+        false, insists);
 }
 
 // ---------------------------------------------------------------- claimed rewards
@@ -195,11 +195,10 @@ Task<bool> ItemSystem::SendGetOffLineRewardPacket(Claimed<ZVRR_ItemOffLineReward
 }
 
 Task<bool> ItemSystem::SendGetDailyLoginRewardRequest(Claimed<ZVRR_ItemDailyReward> callback) {
-    // Only the list of all items tells what it was. Behind the mask: what the player did before it came would
-    // be missing in it.
+    // Only the list of all items tells what it was.
     auto apply = [this](const ZVRR_ItemDailyReward&) {
         User().SetCurDailyGet(GameSetting::CurrentTime());
-        SendGetItemListPacket({}, true);
+        SendGetItemListPacket({}, false, true);
     };
     return m_ItemPacket.SendGetDailyLoginRewardPacket(
         Receive<ZVRR_ItemDailyReward>(apply, std::move(callback), PacketError(Purpose::GET_LOGINREWARD)),

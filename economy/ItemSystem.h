@@ -45,8 +45,9 @@ public:
     std::optional<DateTime> RemoveTime(const std::vector<int>& itemIds, DateTime notBefore = {}) const;
 
     // ---- loading
-    Task<bool> SendGetItemListPacket(Done callback, bool isLoading);
-    Task<bool> SendGetCycleItemListPacket(Done callback = {});
+    // After something that the server has booked they insist, as the counts are wrong until the answer comes.
+    Task<bool> SendGetItemListPacket(Done callback, bool isLoading, bool insists = false);
+    Task<bool> SendGetCycleItemListPacket(Done callback = {}, bool insists = false);
 
     // ---- rewards that are claimed; they are the player's when the callback runs
     template <class TAnswer>

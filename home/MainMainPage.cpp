@@ -210,6 +210,7 @@ void MainMainPage::Initialize() {
     }
     if (!IsIntroDue()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
     System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();  // so that lessons wait from the first moment
+    Repeat(this, &MainMainPage::ShowFreeDraws, 1, 1);
 }
 
 void MainMainPage::OnEnable() {
@@ -336,11 +337,16 @@ void MainMainPage::ShowRedDots() {
     auto dots = System<RedDotSystem>();
     for (const auto& [name, way] : Ways())
         if (way.dot) _entries.at(name)->SetTip(dots->GetRedDot(*way.dot));
-    _entries.at("ZVToggle_Recruit")->SetTip(System<CachaponSystem>()->HasFreeDraw());
+    ShowFreeDraws();
     _entries.at("buttonRoulette")->SetTip(System<ItemSystem>()->GetOwnItemCount(kRouletteTicket) > 0);
     _entries.at("buttonLoginReward")->SetTip(LoginRewardsUIPop::IsDue());
     if (dots->GetRedDot(Enum_RedDotType::StageReward)) _entries.at("buttonFriend")->SetTip(true);
     _settingVFX->SetActive(dots->GetRedDot(Enum_RedDotType::Set_MonsterFiles));
+}
+
+// They come back three times a day.
+void MainMainPage::ShowFreeDraws() {
+    _entries.at("ZVToggle_Recruit")->SetTip(System<CachaponSystem>()->HasFreeDraw());
 }
 
 void MainMainPage::CheckLimitedTimeActionComponents() {

@@ -77,6 +77,7 @@ private:
     void ShowPlayer();
     void CheckRedDotStatus();
     void ShowRedDots();
+    void ShowFreeDraws();
     void CrossDayUpdate() { ShowRedDots(), FetchMails(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();

@@ -24,6 +24,9 @@ struct ClientSocketController::Request {
     const Callback callback;
     const SendOptions options;
     const TaskCompletionSource<bool> task;
+    int pause = 0;                                    // milliseconds before an insistent question was asked
+    bool waits = false;                               // a question, until nothing is being done
+    int64_t deedsBefore = 0;                          // had been sent when it was
     std::optional<TaskCompletionSource<bool>> again;  // while it is sent once more
     std::shared_ptr<SocketClient> connection;         // of the latest try; none while it asks for another
     int64_t sentAt = 0;                               // steady milliseconds
@@ -123,7 +126,7 @@ Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet, const Wi
     Sending.Raise(RequestInfo(packet));
     auto& request = _requests[packet._RequestNumber];
     request.reset(new Request{packet, answer, std::move(callback), options});
-    Connect(*request, options.timeOut);
+    Begin(*request);
     ShowMask();
     return request->task.GetTask();
 }
@@ -134,6 +137,14 @@ Task<bool> ClientSocketController::SendAgain(int64_t requestNumber) {
     request.again.emplace();
     Connect(request, kTimeOut);
     return request.again->GetTask();
+}
+
+void ClientSocketController::Begin(Request& request) {
+    request.waits = request.options.kind == SendOptions::Question && IsDoing();
+    if (request.waits) return;
+    if (request.options.kind == SendOptions::Deed) ++_deeds;
+    request.deedsBefore = _deeds;
+    Connect(request, request.options.timeOut);
 }
 
 void ClientSocketController::Connect(Request& request, int timeOut) {
@@ -152,6 +163,37 @@ void ClientSocketController::SetTimer(Request& request, int timeOut) {
         });
 }
 
+// ---------------------------------------------------------------- questions
+
+bool ClientSocketController::IsDoing() const {
+    return std::ranges::any_of(_requests,
+                               [](auto& entry) { return entry.second->options.kind == SendOptions::Deed; });
+}
+
+void ClientSocketController::AskWaiting() {
+    for (auto& [number, request] : _requests)
+        if (request->waits) Begin(*request);
+}
+
+// With another number, as the server answers the same one the same again.
+void ClientSocketController::AskAnew(const Request& question, int pause) {
+    const RequestInfo& old = question.packet;
+    RequestInfo packet(old._Type1, old._Type2, old._Type3, old._UserId, old._ServerId, old._SessionKey,
+                       old._RequestObject);
+    const int64_t number = packet._RequestNumber;
+    auto& request = _requests[number];
+    request.reset(
+        new Request{std::move(packet), question.answer, question.callback, question.options, question.task});
+    request->pause = pause;
+    if (pause == 0) return Begin(*request);
+    request->timer = Timer(pause, [shared = _shared, number] {
+        shared->PostToMain([number](ClientSocketController& self) {
+            if (auto asked = self._requests.find(number); asked != self._requests.end())
+                self.Begin(*asked->second);
+        });
+    });
+}
+
 // ---------------------------------------------------------------- what becomes of it
 
 ClientSocketController::Request* ClientSocketController::WaitingFor(const SocketClient& client,
@@ -167,7 +209,7 @@ void ClientSocketController::OnTimeOut(const SocketClient& client, int64_t reque
     request->connection = nullptr;
     if (auto again = std::exchange(request->again, {}))
         again->SetResult(false);
-    else if (request->options.timeOutEvent)
+    else if (request->options.timeOutEvent && !request->options.insists)
         SendPacketTimeOut.Raise(RequestInfo(request->packet));
     else
         End(requestNumber, kTimeOutCode);
@@ -187,15 +229,26 @@ void ClientSocketController::End(int64_t requestNumber, int errorCode, const Wir
     auto request = std::move(it->second);
     _requests.erase(it);
     request->timer.Stop();
-    ShowMask();
     if (errorCode == 0 && body.Class() != &request->answer) errorCode = kUselessAnswerCode;
-    try {
-        request->callback(errorCode, body);
-        request->task.SetResult(errorCode == 0);
-    } catch (...) {
-        request->task.SetException(std::current_exception());
-    }
+    constexpr int kFirstPause = 1000, kLongestPause = 60'000;  // milliseconds
+    if (errorCode == 0 && request->options.kind == SendOptions::Question && request->deedsBefore != _deeds)
+        AskAnew(*request, 0);
+    else if (errorCode != 0 && request->options.insists)
+        AskAnew(*request, std::clamp(2 * request->pause, kFirstPause, kLongestPause));
+    else
+        Tell(*request, errorCode, body);
     if (request->again) request->again->SetResult(true);
+    AskWaiting();
+}
+
+void ClientSocketController::Tell(const Request& request, int errorCode, const WireObject& body) {
+    ShowMask();
+    try {
+        request.callback(errorCode, body);
+        request.task.SetResult(errorCode == 0);
+    } catch (...) {
+        request.task.SetException(std::current_exception());
+    }
 }
 
 void ClientSocketController::ForgetRequests() {

@@ -4,6 +4,10 @@
 // A request ends exactly once, and whoever sent it hears how: with its answer, with the code of a failure, or
 // with 999999 when its time was up. Instead of that it may ask, through an event, whether to be sent again.
 // Only the end of the player's session ends it without a word.
+//
+// An answer to a question that crosses a deed may be older than that, or know of it before the client has
+// heard that it was done: taken, it would bring back what is gone, or count a reward twice. So questions wait
+// while something is being done, and are asked anew when something was done meanwhile.
 #pragma once
 
 #include "engine/core/Timer.h"
@@ -21,6 +25,13 @@ namespace Zavel::Net {
 class ClientSocketController : public ControllerBase {
 public:
     struct SendOptions {
+        enum Kind {
+            Deed,      // changes what the player has
+            Question,  // asks for it, such as a list of items; it can be asked again at any time
+            Aside      // neither, or it tells only what is new
+        };
+        Kind kind = Deed;
+        bool insists = false;      // a question is asked until it is answered, and nobody hears of failures
         bool isLoading = true;     // the loading mask shows until the request has ended
         bool showErrorPop = true;  // an error opens its popup before the callback runs
         bool timeOutEvent = true;  // a time-out raises the event instead of ending the request
@@ -66,7 +77,13 @@ private:
     struct Request;
     // Survives the controller, so that connections still under way find it.
     struct Shared;
+    void Begin(Request& request);
     void Connect(Request& request, int timeOut);
+    bool IsDoing() const;
+    void AskWaiting();
+    // After so many milliseconds.
+    void AskAnew(const Request& question, int pause);
+    void Tell(const Request& request, int errorCode, const WireObject& body);
     void SetTimer(Request& request, int timeOut);
     // The request that waits for this connection, or none: it has ended, or was sent again.
     Request* WaitingFor(const Sockets::SocketClient& client, int64_t requestNumber) const;
@@ -75,6 +92,7 @@ private:
     void ShowMask();
 
     std::map<int64_t, std::unique_ptr<Request>> _requests;  // those that haven't ended, by number
+    int64_t _deeds = 0;                                     // how many were sent
     std::shared_ptr<Shared> _shared;
 };
 

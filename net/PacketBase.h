@@ -3,6 +3,8 @@
 //
 //     PURPOSES(RankPacket, Get_RankList = 21701)
 //
+// What changes something is sent, what the server holds is asked for (AskAsync).
+//
 // A purpose's digits say who answers it: 2 the game server (NetEvt_Server), and there the system 17
 // (NetEvt_System).
 #pragma once
@@ -59,6 +61,13 @@ protected:
         }
         return connection->SendAsync<TAnswer>(Envelope(int(purposeId), std::move(requestData)),
                                               std::move(callback), options);
+    }
+    // For what the server holds, such as a list: never older than what the player has done since.
+    template <class TPurpose, class TRequest, class TAnswer>
+    Task<bool> AskAsync(TPurpose purposeId, TRequest requestData, PacketCallback<TAnswer> callback,
+                        Options options = {}) {
+        options.kind = Options::Question;
+        return SendAsync(purposeId, std::move(requestData), std::move(callback), options);
     }
 
 private:

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/tables/Events.h"
+#include "net/records/Item.h"
 #include "server/GameServer.h"
 
 constexpr int kEventOver = 24100;
@@ -17,6 +18,13 @@ inline MainActivityDataModel OpenEvent(int id, DateTime MainActivityDataModel::*
 inline MainActivityDataModel RunningEvent(EventType type) {
     return OpenEvent(type, &MainActivityDataModel::MainStartDay, &MainActivityDataModel::MainEndDay);
 }
+
+// Its game can't be entered any more: what was earned in it but not collected comes by mail.
+inline bool IsOver(EventType type) {
+    auto event = SelectMainActivity(type);
+    return event && event->MainEndDay <= DateTime::Now();
+}
+void MailWhatWasLeft(World& world, Player& player, const std::vector<ZVItemList>& items);
 
 // Which round of an event goes on: the day on which it began.
 inline int RoundOf(EventType type) {

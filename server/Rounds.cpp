@@ -56,8 +56,7 @@ static std::vector<Event> EventsIn(ZVSqlite& tables, const TableData& table,
     return events;
 }
 
-void Rounds::operator()(ZVSqlite& tables) {
-    DateTime now = DateTime::Now();
+void Rounds::Show(ZVSqlite& tables, DateTime now) {
     if (_tables == &tables && _from <= now && now < _until) return;
     _tables = &tables, _from = now, _until = now.Date() + TimeSpan::FromDays(1);
     TimeSpan round;  // as long as a festival, also for its tasks, which take up a part of it

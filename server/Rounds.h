@@ -9,9 +9,11 @@
 
 class Rounds {
 public:
-    // Puts the times of the rounds that go on now in the place of the tables' own, for whoever asks through
+    // Puts the times of the rounds that go on then in the place of the tables' own, for whoever asks through
     // this connection; its database stays as it is. Costs next to nothing until another round begins.
-    void operator()(Zavel::Data::ZVSqlite& tables);
+    //
+    // `now` is the server's clock, also on the client: the device's may be months away from it.
+    void Show(Zavel::Data::ZVSqlite& tables, DateTime now);
 
 private:
     const Zavel::Data::ZVSqlite* _tables = nullptr;  // the connection that has them, in this time:

@@ -15,6 +15,6 @@ ZVSqlite& ServerTables::Sql() {
         sql->Open();
         _sql = std::move(sql);
     }
-    _rounds(*_sql);
+    _rounds.Show(*_sql, DateTime::Now());
     return *_sql;
 }

@@ -566,7 +566,7 @@ std::string GameApplication::StageNumToIslandName(int stage) {
 }
 
 std::string GameApplication::DateTimeToOnlineTime(DateTime time) {
-    TimeSpan since = GameSetting::CurrentTime() - time;
+    TimeSpan since = std::max(GameSetting::CurrentTime() - time, TimeSpan());
     if (since < TimeSpan::FromHours(1)) return Format(Text(553), since.Minutes());
     if (since < TimeSpan::FromDays(1)) return Format(Text(554), since.Hours());
     if (since < TimeSpan::FromDays(7)) return Format(Text(555), since.Days());

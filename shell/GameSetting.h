@@ -96,6 +96,10 @@ public:
     // ---- the server's clock, in UTC+8
     static inline TimeSpan TimeOffset;  // to this device's clock
     static DateTime CurrentTime() { return DateTime::Now() + TimeOffset; }
+    // As the server has just said it; what is no time changes nothing.
+    static void SetCurrentTime(int64_t ticks) {
+        if (ticks > 0 && DateTime::IsTime(ticks)) TimeOffset = DateTime(ticks) - DateTime::Now();
+    }
 
     // Reward codes can't be entered for an hour after too many wrong ones.
     static bool LockNumberGet() { return _lockNumberGet; }

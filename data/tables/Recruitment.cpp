@@ -14,6 +14,13 @@ int FreeTimeZone(DateTime now) {
     return time >= at(16, 0) && time <= at(23, 59) ? 2 : 3;
 }
 
+DateTime NextFreeDraws(DateTime now) {
+    constexpr int kBegins[] = {16, 24, 8};
+    TimeSpan next = TimeSpan::FromHours(kBegins[FreeTimeZone(now) - 1]);
+    // The night begins a minute before the day that its draws count for.
+    return now.Date() + (next > now.TimeOfDay() ? next : TimeSpan::FromHours(24));
+}
+
 bool PoolIsOpen(const CachaponDataModel& pool, DateTime now) {
     return pool.StarDay != DateTime() && pool.StarDay <= now && now <= pool.EndDay;
 }

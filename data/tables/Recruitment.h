@@ -9,6 +9,8 @@ struct CachaponDataModel;
 inline constexpr int kFreeDraws = 3;
 // 1 from eight in the morning, 2 from four in the afternoon, 3 at night.
 int FreeTimeZone(DateTime now);
+// When the next part's are there, for who has used up this one's.
+DateTime NextFreeDraws(DateTime now);
 
 // From the midnight that begins its first day to the one that begins its last. Without both days it is never
 // open.

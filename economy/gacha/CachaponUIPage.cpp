@@ -48,6 +48,7 @@ void CachaponUIPage::Initialize() {
     Texts::LanguageChanged().Add(this, &CachaponUIPage::Translate);
     BannerList = {BannerPrefab};
     DotList = {DotPrefab};
+    Repeat(this, &CachaponUIPage::FollowFreeDraws, 1, 1);
 }
 
 void CachaponUIPage::OnUIFocus(bool isFocus) {
@@ -206,13 +207,16 @@ void CachaponUIPage::SetFreeButton() {
     btnSingle->SetInteractable(left > 0);
     remainTime->SetActive(left > 0);
     remainTime->SetText(Format(Text(kLeft), left));
-    constexpr int kHours = 8;  // of a zone
-    DateTime now = GameSetting::CurrentTime(),
-             next = now.Date() + TimeSpan::FromHours((now.Hour() / kHours + 1) * kHours);
-    Text_Free->SetText(left > 0 ? Text(kFree)
-                                : Format(Text(kComeBack[CachaponSystem::GetFreeTimeZone() - 1]),
-                                         next.Local().ToString("HH:mm")));
+    Text_Free->SetText(left > 0
+                           ? Text(kFree)
+                           : Format(Text(kComeBack[CachaponSystem::GetFreeTimeZone() - 1]),
+                                    NextFreeDraws(GameSetting::CurrentTime()).Local().ToString("HH:mm")));
     if (auto home = UIManager::Instance()->GetSceneUI<MainMainPage>()) home->SetRecruitRedPoint();
+}
+
+void CachaponUIPage::FollowFreeDraws() {
+    std::pair now(NextFreeDraws(GameSetting::CurrentTime()), CachaponSystem::FreeDrawsUsed());
+    if (std::exchange(_freeDraws, now) != now) SwitchDot();
 }
 
 void CachaponUIPage::SetCosts(const CachaponDataModel& pool) {

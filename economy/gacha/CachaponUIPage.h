@@ -49,6 +49,7 @@ private:
     // ---- drawing
     void SetCachaponButton();
     void SetFreeButton();
+    void FollowFreeDraws();  // they come back while the page is open
     void SetCosts(const CachaponDataModel& pool);
     void SetFeatured(const CachaponDataModel& pool);
     void OneTimeCachapon();
@@ -69,9 +70,10 @@ private:
     void CloseCachaponPageUI();
 
     Ref<CachaponSystem> _cachapon;
-    std::vector<int> cardPools;  // in the order of the banners
-    int curPool = 0;             // one of them; 0: there is none
-    bool _ratesRefused = false;  // reading why gives the focus back, which must not ask again
+    std::vector<int> cardPools;           // in the order of the banners
+    int curPool = 0;                      // one of them; 0: there is none
+    bool _ratesRefused = false;           // reading why gives the focus back, which must not ask again
+    std::pair<DateTime, int> _freeDraws;  // as they are shown: when the next come, and how many are used
     std::vector<cachaponMonsterData> MainMonsters;
     int MonsterSelectIndex = 0;
 

@@ -19,9 +19,9 @@ std::optional<TimeSpan> OfflineProfitPopCoordinator::ReceiveCountdownTime(Reward
             if (!_nextDailyCrystalAvailable) return {};
             return *_nextDailyCrystalAvailable - now;
         case TreasureChest:
-            return User().OfflineRewardTime() + TimeSpan::FromMinutes(1) - now;
+            return User().OfflineRewardTime() - now + TimeSpan::FromMinutes(1);
         case FreeGift:
-            return DateTime(User().LastCrystalADTime) + TimeSpan::FromHours(1) - now;
+            return DateTime(User().LastCrystalADTime) - now + TimeSpan::FromHours(1);
     }
     return {};
 }

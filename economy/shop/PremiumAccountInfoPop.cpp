@@ -27,7 +27,7 @@ void PremiumAccountInfoPop::OnOpenBuyUiButtonClicked() {
 
 // The list of what runs out tells when.
 Task<> PremiumAccountInfoPop::AfterPurchase() {
-    co_await Items()->SendGetCycleItemListPacket();
+    co_await Items()->SendGetCycleItemListPacket({}, true);
     if (!Alive()) co_return;
     CheckPremiumAccountAvailabled();
     if (auto told = std::exchange(_onSuccessfulPurchaseCallback, {})) told();

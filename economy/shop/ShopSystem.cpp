@@ -210,7 +210,7 @@ int ShopSystem::CommodityBuyResponse(int commodityId, Currency currency, int err
         AfterShopReturnEvent.Clear();
         return errorCode;
     }
-    if (IsForLimitedTime(commodityId)) System<ItemSystem>()->SendGetCycleItemListPacket();
+    if (IsForLimitedTime(commodityId)) System<ItemSystem>()->SendGetCycleItemListPacket({}, true);
     System<ItemSystem>()->ReceiveRewards(answer->Rewards());
     Charge(commodityId);
     // Of these pairs, for money and for rose dew, players buy only one.

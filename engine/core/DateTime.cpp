@@ -12,7 +12,6 @@ using std::chrono::sys_days;
 using std::chrono::year_month_day;
 
 static constexpr int64_t kDaysTo1970 = 719'162;
-static constexpr int64_t kEnd = 3'652'059 * TimeSpan::kDay;
 
 static year_month_day Calendar(int64_t ticks) {
     return sys_days(std::chrono::days(ticks / TimeSpan::kDay - kDaysTo1970));
@@ -104,8 +103,10 @@ std::string TimeSpan::ToString(std::string_view pattern) const {
 
 // ---------------------------------------------------------------- DateTime
 
-DateTime::DateTime(int64_t ticks) : _ticks(ticks) {
-    if (ticks < 0 || ticks >= kEnd) throw ArgumentOutOfRangeException("ticks");
+DateTime DateTime::operator+(TimeSpan span) const {
+    int64_t ticks = (TimeSpan(_ticks) + span).Ticks();
+    if (!IsTime(ticks)) throw ArgumentOutOfRangeException("time");
+    return DateTime(ticks);
 }
 
 // Year, month, day, hour, minute, second, and ticks within the second.

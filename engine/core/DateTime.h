@@ -58,8 +58,10 @@ private:
 class DateTime {
 public:
     constexpr DateTime() = default;
-    // ArgumentOutOfRangeException when there is no such time.
-    explicit DateTime(int64_t ticks);
+    // Answers and files may hold any number: one that is no time makes the first of all.
+    constexpr explicit DateTime(int64_t ticks) : _ticks(IsTime(ticks) ? ticks : 0) {}
+    static constexpr bool IsTime(int64_t ticks) { return ticks >= 0 && ticks < kEnd; }
+    // ArgumentOutOfRangeException when there is no such time, here and where a span is added.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
     static DateTime Now();  // by the Clock
@@ -82,8 +84,8 @@ public:
     constexpr TimeSpan TimeOfDay() const { return TimeSpan(_ticks % TimeSpan::kDay); }
     DateTime Date() const { return *this - TimeOfDay(); }
 
-    DateTime operator+(TimeSpan span) const { return DateTime((TimeSpan(_ticks) + span).Ticks()); }
-    DateTime operator-(TimeSpan span) const { return DateTime((TimeSpan(_ticks) - span).Ticks()); }
+    DateTime operator+(TimeSpan span) const;
+    DateTime operator-(TimeSpan span) const { return *this + -span; }
     constexpr TimeSpan operator-(DateTime o) const { return TimeSpan(_ticks - o._ticks); }
     DateTime& operator+=(TimeSpan span) { return *this = *this + span; }
     DateTime& operator-=(TimeSpan span) { return *this = *this - span; }
@@ -96,5 +98,6 @@ public:
     static DateTime ParseExact(std::string_view text, std::string_view pattern);
 
 private:
+    static constexpr int64_t kEnd = 3'652'059 * TimeSpan::kDay;
     int64_t _ticks = 0;
 };

@@ -202,7 +202,8 @@ Task<bool> ActionSystem::SendStageGetClearanceRewardAsync(
             items->ModifyUserItem(kDiamondBalls, *stage->CrystalQuantity, QuantityChange::Less);
         items->ModifyUserItems(answer._DataList, QuantityChange::Add);
         // The day has turned since the price was told: only the server knows what it took.
-        if (actionId != 0 && !(stage && stage->CrystalQuantity)) items->SendGetItemListPacket({}, true);
+        if (actionId != 0 && !(stage && stage->CrystalQuantity))
+            items->SendGetItemListPacket({}, false, true);
     };
     return _actionMenuPacket.SendStageGetClearanceRewardAsync(
         int(pageType), actionId,

@@ -197,7 +197,7 @@ void TowerUIPage::OpenBuyTowerReachItem() {
 
 // The list of what runs out tells that the pass is there.
 Task<> TowerUIPage::AfterPurchase() {
-    co_await Items()->SendGetCycleItemListPacket();
+    co_await Items()->SendGetCycleItemListPacket({}, true);
     if (Alive()) ShowTowerReach();
 }
 

@@ -12,8 +12,8 @@ public:
 
     Task<bool> GetAllMaterialRecord(PacketCallback<ZVRR_StageGetMaterialRecordList> callback,
                                     bool isLoading) {
-        return SendAsync(NetSysEvt::GetMaterialRecord, ZVR_StageGetMaterialRecord{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetMaterialRecord, ZVR_StageGetMaterialRecord{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetMaterialReward(int activeId, std::string stageGUID,
                                  PacketCallback<ZVRR_StageGetMaterialReward> callback, bool isLoading) {
@@ -38,8 +38,8 @@ public:
     }
     Task<bool> SendStageGetClearanceCrystalQuantityAsync(
         int pageType, int activeId, PacketCallback<ZVRR_StageGetClearanceCrystalQuantity> callback) {
-        return SendAsync(NetSysEvt::StageGetClearanceCrystalQuantity,
-                         ZVR_StageGetClearanceCrystalQuantity{pageType, activeId}, std::move(callback));
+        return AskAsync(NetSysEvt::StageGetClearanceCrystalQuantity,
+                        ZVR_StageGetClearanceCrystalQuantity{pageType, activeId}, std::move(callback));
     }
     Task<bool> SendStageGetClearanceRewardAsync(int pageType, int activeId,
                                                 PacketCallback<ZVRR_StageGetClearanceReward> callback) {
@@ -48,7 +48,7 @@ public:
     }
     Task<bool> SendStageGetMaterialWinListAsync(PacketCallback<ZVRR_StageGetMaterialWinList> callback,
                                                 bool isLoading) {
-        return SendAsync(NetSysEvt::StageGetMaterialWinList, ZVR_StageGetMaterialWinList{},
-                         std::move(callback), {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::StageGetMaterialWinList, ZVR_StageGetMaterialWinList{},
+                        std::move(callback), {.isLoading = isLoading});
     }
 };

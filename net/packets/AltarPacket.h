@@ -16,8 +16,8 @@ public:
     enum class SoulStoneUpgradeResult { Failed, Success };
 
     Task<bool> GetAltarStageList(PacketCallback<ZVRR_GetAltarStageList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetAltarStageList, ZVR_GetAltarStageList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetAltarStageList, ZVR_GetAltarStageList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetAltarReward(int altarId, AltarStageResult result, std::string activeDay,
                               PacketCallback<ZVRR_GetAltarReward> callback, bool isLoading) {
@@ -36,12 +36,12 @@ public:
                          std::move(callback), {.isLoading = isLoading});
     }
     Task<bool> GetAltarTeam(int altarType, PacketCallback<ZVRR_AltarTeamGet> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::AltarTeamGet, ZVR_AltarTeamGet{altarType}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::AltarTeamGet, ZVR_AltarTeamGet{altarType}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetSoulStoneList(PacketCallback<ZVRR_GetSoulStoneList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetSoulStoneList, ZVR_GetSoulStoneList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetSoulStoneList, ZVR_GetSoulStoneList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> UpgradeSoulStone(int stoneId, int stoneLevel, int itemId, int quantity,
                                 PacketCallback<ZVRR_UpGradeSoulStone> callback, bool isLoading) {

@@ -13,15 +13,15 @@ public:
              Arena_Get_GameKey = 21011, Arena_Stage_Reset = 21012)
 
     Task<bool> SendArenaGetDataAsync(PacketCallback<ZVRR_ArenaGetData> callback) {
-        return SendAsync(NetSysEvt::Arena_Get_Data, ZVR_ArenaGetData{}, std::move(callback));
+        return AskAsync(NetSysEvt::Arena_Get_Data, ZVR_ArenaGetData{}, std::move(callback));
     }
     Task<bool> SendArenaGetEnemyAsync(int refrishType, PacketCallback<ZVRR_ArenaGetEnemy> callback) {
         return SendAsync(NetSysEvt::Arena_Get_Enemy, ZVR_ArenaGetEnemy{refrishType}, std::move(callback));
     }
     Task<bool> SendArenaGetEnemyTeamAsync(int64_t userId, int serverId,
                                           PacketCallback<ZVRR_ArenaGetEnemyTeam> callback) {
-        return SendAsync(NetSysEvt::Arena_Get_EnemyTeam, ZVR_ArenaGetEnemyTeam{userId, serverId},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::Arena_Get_EnemyTeam, ZVR_ArenaGetEnemyTeam{userId, serverId},
+                        std::move(callback));
     }
     Task<bool> SendArenaSendAnsAsync(int64_t userId, int serverId, int rank, int resultType, int fpmt,
                                      int targetFPMT, std::string gamaKey,
@@ -32,14 +32,13 @@ public:
             std::move(callback));
     }
     Task<bool> SendArenaRankingListAsync(int rankingType, PacketCallback<ZVRR_ArenaRankingList> callback) {
-        return SendAsync(NetSysEvt::Arena_RankingList, ZVR_ArenaRankingList{rankingType},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::Arena_RankingList, ZVR_ArenaRankingList{rankingType}, std::move(callback));
     }
     Task<bool> SendArenaProtectAsync(PacketCallback<ZVRR_ArenaProtect> callback) {
         return SendAsync(NetSysEvt::Arena_Protect, ZVR_ArenaProtect{}, std::move(callback));
     }
     Task<bool> SendArenaGetHistoryAsync(PacketCallback<ZVRR_ArenaGetHistory> callback) {
-        return SendAsync(NetSysEvt::Arena_Get_History, ZVR_ArenaGetHistory{}, std::move(callback));
+        return AskAsync(NetSysEvt::Arena_Get_History, ZVR_ArenaGetHistory{}, std::move(callback));
     }
     Task<bool> SendArenaTeamSetAsync(int teamType, std::vector<ZVMonsterTeamList> dataList,
                                      PacketCallback<ZVRR_ReturnSpace> callback) {
@@ -48,8 +47,8 @@ public:
     }
     Task<bool> SendArenaTeamGetAsync(int teamType, PacketCallback<ZVRR_ArenaTeamGet> callback,
                                      bool isLoading) {
-        return SendAsync(NetSysEvt::Arena_Team_Get, ZVR_ArenaTeamGet{teamType}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::Arena_Team_Get, ZVR_ArenaTeamGet{teamType}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendArenaDetectAsync(PacketCallback<ZVRR_ArenaDetect> callback) {
         return SendAsync(NetSysEvt::Arena_Detect, ZVR_ArenaDetect{}, std::move(callback));

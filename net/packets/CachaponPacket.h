@@ -14,7 +14,7 @@ public:
                          {.isLoading = isLoading});
     }
     Task<bool> GetAllPoolRateList(PacketCallback<ZVRR_CachaponChanceList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetRateList, ZVR_CachaponChanceList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetRateList, ZVR_CachaponChanceList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
 };

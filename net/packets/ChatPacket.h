@@ -17,10 +17,11 @@ public:
         return SendAsync(
             NetSysEvt::TalkGetMessageList,
             ZVR_TalkGetMessageList{channelId, lastSequence, lastTicks, guildSequenceId, std::move(guildName)},
-            std::move(callback), {.isLoading = false, .showErrorPop = false, .timeOutEvent = false});
+            std::move(callback),
+            {.kind = Options::Aside, .isLoading = false, .showErrorPop = false, .timeOutEvent = false});
     }
     Task<bool> SendTalkGetLockListAsync(PacketCallback<ZVRR_TalkGetLockList> callback) {
-        return SendAsync(NetSysEvt::TalkGetLockList, ZVR_TalkGetLockList{}, std::move(callback));
+        return AskAsync(NetSysEvt::TalkGetLockList, ZVR_TalkGetLockList{}, std::move(callback));
     }
     Task<bool> SendTalkLockUserAsync(int64_t userId, int serverId, std::string userName,
                                      PacketCallback<ZVRR_ReturnSpace> callback) {

@@ -14,7 +14,7 @@ public:
                             PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::ClientRecord,
                          ZVR_ClientOperatingRecord{operatingId, processNumber, std::move(actionName)},
-                         std::move(callback));
+                         std::move(callback), {.kind = Options::Aside});
     }
     Task<bool> SendTaskCompleteGM(int taskId, PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::ClientTaskGM, ZVR_ClientFinishTask{taskId}, std::move(callback));
@@ -22,9 +22,11 @@ public:
     Task<bool> SendClientCheckTransaction(int64_t requestNumber,
                                           PacketCallback<ZVRR_ClientCheckTransaction> callback) {
         return SendAsync(NetSysEvt::CheckTransaction, ZVR_ClientCheckTransaction{requestNumber},
-                         std::move(callback), {.showErrorPop = false, .timeOutEvent = false});
+                         std::move(callback),
+                         {.kind = Options::Aside, .showErrorPop = false, .timeOutEvent = false});
     }
     Task<bool> SendGetSysTicksAsync(PacketCallback<ZVRR_GetSysTicks> callback) {
-        return SendAsync(NetSysEvt::GetSysTicks, ZVR_GetSysTicks{}, std::move(callback));
+        return SendAsync(NetSysEvt::GetSysTicks, ZVR_GetSysTicks{}, std::move(callback),
+                         {.kind = Options::Aside});
     }
 };

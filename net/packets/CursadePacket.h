@@ -10,8 +10,8 @@ public:
              GET_SUPPORT_LIST = 21204)
 
     Task<bool> GetCursadeStageList(PacketCallback<ZVRR_DareGetStageList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_CURSADE_LIST, ZVR_DareGetStageList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GET_CURSADE_LIST, ZVR_DareGetStageList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetCursadeReward(int stageId, int ans, int64_t friendUserId1, int64_t friendUserId2,
                                 PacketCallback<ZVRR_DareGetReward> callback) {
@@ -23,7 +23,7 @@ public:
                          std::move(callback));
     }
     Task<bool> GetCanBattleFriendList(PacketCallback<ZVRR_DareGetCanBattleFriend> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_SUPPORT_LIST, ZVR_DareGetCanBattleFriend{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GET_SUPPORT_LIST, ZVR_DareGetCanBattleFriend{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
 };

@@ -9,8 +9,8 @@ public:
     PURPOSES(DailyChallengePacket, DailyChallenge_Get_Data = 22201, DailyChallenge_Get_Reward = 22202)
 
     Task<bool> SendDailyChallengeGetDataAsync(PacketCallback<ZVRR_DailyChallengeGetData> callback) {
-        return SendAsync(NetSysEvt::DailyChallenge_Get_Data, ZVR_DailyChallengeGetData{}, std::move(callback),
-                         {.isLoading = false});
+        return AskAsync(NetSysEvt::DailyChallenge_Get_Data, ZVR_DailyChallengeGetData{}, std::move(callback),
+                        {.isLoading = false});
     }
     Task<bool> SendDailyChallengeGetRewardAsync(int stageId, int64_t completedTicks, int battlePower,
                                                 int stageAp,

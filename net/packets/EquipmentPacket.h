@@ -10,8 +10,8 @@ public:
              UpgareEquipMent = 21904)
 
     Task<bool> GetAllEquipmentList(PacketCallback<ZVRR_GetEquipMentList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetAllEquipments, ZVR_GetEquipMentList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetAllEquipments, ZVR_GetEquipMentList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SetMonsterEquipment(int equipSequenceId, int equipId, int monsterSequenceId, int equipType,
                                    int fluxing, PacketCallback<ZVRR_SetMonsterEquipMent> callback) {

@@ -18,8 +18,8 @@ public:
         return SendAsync(NetSysEvt::FriendApply, ZVR_FriendApply{std::move(dataList)}, std::move(callback));
     }
     Task<bool> GetFriendWaitList(PacketCallback<ZVRR_FriendGetWaitList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetWaitList, ZVR_FriendGetWaitList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetWaitList, ZVR_FriendGetWaitList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> CheckWaitFriend(int64_t friendUserId, int approveType,
                                PacketCallback<ZVRR_FriendWaitApprove> callback) {
@@ -30,15 +30,15 @@ public:
         return SendAsync(NetSysEvt::WaitRejectAll, ZVR_FriendWaitRejectAll{}, std::move(callback));
     }
     Task<bool> CheckReward(PacketCallback<ZVRR_FriendGetRewardList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::SeeFriendReward, ZVR_FriendGetRewardList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::SeeFriendReward, ZVR_FriendGetRewardList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SearchFriend(int64_t friendUserId, PacketCallback<ZVRR_FriendSearch> callback) {
-        return SendAsync(NetSysEvt::FriendSearch, ZVR_FriendSearch{friendUserId}, std::move(callback));
+        return AskAsync(NetSysEvt::FriendSearch, ZVR_FriendSearch{friendUserId}, std::move(callback));
     }
     Task<bool> GetMyFriendList(PacketCallback<ZVRR_FriendGetList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetFriendList, ZVR_FriendGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetFriendList, ZVR_FriendGetList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> ExcuteFriendGift(PacketCallback<ZVRR_FriendRunGift> callback) {
         return SendAsync(NetSysEvt::GetFriendGift, ZVR_FriendRunGift{}, std::move(callback));
@@ -50,7 +50,7 @@ public:
         return SendAsync(NetSysEvt::GetFriendReward, ZVR_FriendGetReward{}, std::move(callback));
     }
     Task<bool> GetRecommendFList(PacketCallback<ZVRR_FriendGetRecommendList> callback) {
-        return SendAsync(NetSysEvt::GetRecommendList, ZVR_FriendGetRecommendList{}, std::move(callback));
+        return AskAsync(NetSysEvt::GetRecommendList, ZVR_FriendGetRecommendList{}, std::move(callback));
     }
     Task<bool> SetSupportFriendTeam(int monster1, int monster2, int monster3, int monster4, int monster5,
                                     PacketCallback<ZVRR_FriendSetSupportTeam> callback) {
@@ -59,11 +59,11 @@ public:
                          std::move(callback));
     }
     Task<bool> GetSupportFriendTeam(PacketCallback<ZVRR_FriendGetSupportTeam> callback) {
-        return SendAsync(NetSysEvt::GetSupportTeam, ZVR_FriendGetSupportTeam{}, std::move(callback));
+        return AskAsync(NetSysEvt::GetSupportTeam, ZVR_FriendGetSupportTeam{}, std::move(callback));
     }
     Task<bool> GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetFriendLoveInfo, ZVR_FriendGetLoveInfo{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetFriendLoveInfo, ZVR_FriendGetLoveInfo{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetFriendLoveReward(int64_t friendId, PacketCallback<ZVRR_FriendGetLoveReward> callback) {
         return SendAsync(NetSysEvt::GetFriendLoveReward, ZVR_FriendGetLoveReward{friendId},
@@ -71,8 +71,8 @@ public:
     }
     Task<bool> GetAlreadyGetRewardList(PacketCallback<ZVRR_FriendGetStageRewardFinishList> callback,
                                        bool isLoading) {
-        return SendAsync(NetSysEvt::GetAlreadyGetRewardList, ZVR_FriendGetStageRewardFinishList{},
-                         std::move(callback), {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetAlreadyGetRewardList, ZVR_FriendGetStageRewardFinishList{},
+                        std::move(callback), {.isLoading = isLoading});
     }
     Task<bool> GetFriendStagePointReward(int stagePoint, PacketCallback<ZVRR_FriendGetStageReward> callback) {
         return SendAsync(NetSysEvt::GetPointReward, ZVR_FriendGetStageReward{stagePoint},

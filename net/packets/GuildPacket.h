@@ -15,21 +15,21 @@ public:
              UPGRADE_GUILD = 23017)
 
     Task<bool> GetGuildListAsync(PacketCallback<ZVRR_GetGuildList> callback) {
-        return SendAsync(NetSysEvt::GET_GUILD_LIST, ZVR_GetGuildList{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_GUILD_LIST, ZVR_GetGuildList{}, std::move(callback));
     }
     Task<bool> GetGuildDetailAsync(int sequenceId, PacketCallback<ZVRR_GetGuildDetail> callback) {
-        return SendAsync(NetSysEvt::GET_GUILD_DETAIL, ZVR_GetGuildDetail{sequenceId}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_GUILD_DETAIL, ZVR_GetGuildDetail{sequenceId}, std::move(callback));
     }
     Task<bool> GetGuildMemberListAsync(int sequenceId, PacketCallback<ZVRR_GetGuildMemberList> callback) {
-        return SendAsync(NetSysEvt::GET_GUILD_MEMBER_LIST, ZVR_GetGuildMemberList{sequenceId},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::GET_GUILD_MEMBER_LIST, ZVR_GetGuildMemberList{sequenceId},
+                        std::move(callback));
     }
     Task<bool> GetGuildApplyListAsync(int sequenceId, PacketCallback<ZVRR_GetGuildApplyList> callback) {
-        return SendAsync(NetSysEvt::GET_GUILD_APPLY_LIST, ZVR_GetGuildApplyList{sequenceId},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::GET_GUILD_APPLY_LIST, ZVR_GetGuildApplyList{sequenceId},
+                        std::move(callback));
     }
     Task<bool> GetGuildRankingListAsync(PacketCallback<ZVRR_GetGuildRankingList> callback) {
-        return SendAsync(NetSysEvt::GET_GUILD_RANKING_LIST, ZVR_GetGuildRankingList{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_GUILD_RANKING_LIST, ZVR_GetGuildRankingList{}, std::move(callback));
     }
     // Until a fight may begin nothing can be pressed, or it would begin twice.
     Task<bool> GuildSendAnsAsync(ZVR_GuildSendAns request, PacketCallback<ZVRR_GuildSendAns> callback) {

@@ -10,8 +10,8 @@ public:
              GetOccupationReward = 22104)
 
     Task<bool> GetBookList(PacketCallback<ZVRR_IllustratedBookGetList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetList, ZVR_IllustratedBookGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetList, ZVR_IllustratedBookGetList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetReward(int illustratedBookRarityId,
                          PacketCallback<ZVRR_IllustratedBookRarityGetReward> callback) {

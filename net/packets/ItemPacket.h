@@ -13,9 +13,12 @@ public:
              GET_GRAIL_HISTORY = 20214, GET_TOWER_REACH_REWARD = 20215,
              GET_TOWER_REACH_REWARD_HISTORY = 20216, GET_TOWER_MAX_PASS = 20217)
 
-    Task<bool> SendGetItemListPacket(PacketCallback<ZVRR_ItemList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_ITEM_ARRAY, ZVR_ItemGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+    // These two insist where they follow something that the server has booked already: until they are
+    // answered, the player's counts are wrong.
+    Task<bool> SendGetItemListPacket(PacketCallback<ZVRR_ItemList> callback, bool isLoading,
+                                     bool insists = false) {
+        return AskAsync(NetSysEvt::GET_ITEM_ARRAY, ZVR_ItemGetList{}, std::move(callback),
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SendGetOffLineRewardPacket(int rewardType, PacketCallback<ZVRR_ItemOffLineReward> callback,
                                           bool isLoading) {
@@ -26,9 +29,10 @@ public:
         return SendAsync(NetSysEvt::GET_LOGINREWARD, ZVR_ItemDailyReward{}, std::move(callback),
                          {.isLoading = isLoading});
     }
-    Task<bool> SendGetCycleItemListPacket(PacketCallback<ZVRR_CycleItemGetList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_CYCLELIST, ZVR_CycleItemGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+    Task<bool> SendGetCycleItemListPacket(PacketCallback<ZVRR_CycleItemGetList> callback, bool isLoading,
+                                          bool insists = false) {
+        return AskAsync(NetSysEvt::GET_CYCLELIST, ZVR_CycleItemGetList{}, std::move(callback),
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SendSerialRewardPacket(std::string serial, PacketCallback<ZVRR_MSerialReward> callback,
                                       bool isLoading) {
@@ -54,29 +58,29 @@ public:
         return SendAsync(NetSysEvt::GET_ROULETTE_REWARD, ZVR_GetRouletteReward{}, std::move(callback));
     }
     Task<bool> SendGetDailyCrystalTimePacket(PacketCallback<ZVRR_GetDailyCrystalTime> callback) {
-        return SendAsync(NetSysEvt::GET_DAILY_CRYSTAL_TIME, ZVR_GetDailyCrystalTime{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_DAILY_CRYSTAL_TIME, ZVR_GetDailyCrystalTime{}, std::move(callback));
     }
     Task<bool> SendGetDailyCrystalPacket(PacketCallback<ZVRR_GetDailyCrystal> callback) {
         return SendAsync(NetSysEvt::GET_DAILY_CRYSTAL, ZVR_GetDailyCrystal{}, std::move(callback));
     }
     Task<bool> GetGrailCountAsync(PacketCallback<ZVRR_GetGrailCount> callback) {
-        return SendAsync(NetSysEvt::GET_GRAIL_COUNT, ZVR_GetGrailCount{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_GRAIL_COUNT, ZVR_GetGrailCount{}, std::move(callback));
     }
     Task<bool> GetGrailRewardAsync(int grailId, PacketCallback<ZVRR_GetGrailReward> callback) {
         return SendAsync(NetSysEvt::GET_GRAIL_REWARD, ZVR_GetGrailReward{grailId}, std::move(callback));
     }
     Task<bool> GetGrailHistoryAsync(PacketCallback<ZVRR_GetGrailHistory> callback) {
-        return SendAsync(NetSysEvt::GET_GRAIL_HISTORY, ZVR_GetGrailHistory{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_GRAIL_HISTORY, ZVR_GetGrailHistory{}, std::move(callback));
     }
     Task<bool> GetTowerReachRewardAsync(int layerId, PacketCallback<ZVRR_GetTowerReachReward> callback) {
         return SendAsync(NetSysEvt::GET_TOWER_REACH_REWARD, ZVR_GetTowerReachReward{layerId},
                          std::move(callback));
     }
     Task<bool> GetTowerReachRewardHistoryAsync(PacketCallback<ZVRR_GetTowerReachRewardHistory> callback) {
-        return SendAsync(NetSysEvt::GET_TOWER_REACH_REWARD_HISTORY, ZVR_GetTowerReachRewardHistory{},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::GET_TOWER_REACH_REWARD_HISTORY, ZVR_GetTowerReachRewardHistory{},
+                        std::move(callback));
     }
     Task<bool> GetTowerMaxPassAsync(PacketCallback<ZVRR_GetTowerMaxPass> callback) {
-        return SendAsync(NetSysEvt::GET_TOWER_MAX_PASS, ZVR_GetTowerMaxPass{}, std::move(callback));
+        return AskAsync(NetSysEvt::GET_TOWER_MAX_PASS, ZVR_GetTowerMaxPass{}, std::move(callback));
     }
 };

@@ -11,8 +11,8 @@ public:
              MAIL_REMOVE = 21104, MAIL_GET_REWARD_ALL = 21105, MAIL_REMOVE_ALL = 21106)
 
     Task<bool> SendMailGetListPacket(PacketCallback<ZVRR_MailList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::MAIL_GET_ARRAY, ZVR_MailGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::MAIL_GET_ARRAY, ZVR_MailGetList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendMailOpenPacket(int64_t mailId, PacketCallback<ZVRR_MailContent> callback, bool isLoading) {
         return SendAsync(NetSysEvt::MAIL_OPEN, ZVR_MailOpen{mailId}, std::move(callback),

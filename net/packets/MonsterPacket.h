@@ -14,8 +14,8 @@ public:
              MONSTER_FAVORABILITY_REWARD = 20313, MONSTER_RESTITUTE = 20314)
 
     Task<bool> SendGetMonsterListPacket(PacketCallback<ZVRR_MonsterList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_MONSTER_ARRAY, ZVR_MonsterGetList{}, std::move(callback),
-                         {.isLoading = isLoading, .timeOut = 15000});
+        return AskAsync(NetSysEvt::GET_MONSTER_ARRAY, ZVR_MonsterGetList{}, std::move(callback),
+                        {.isLoading = isLoading, .timeOut = 15000});
     }
     Task<bool> SendMonsterSalePacket(std::vector<int32_t> sequenceIds, int saleType,
                                      PacketCallback<ZVRR_MonsterSaleReward> callback) {
@@ -46,12 +46,12 @@ public:
         return SendAsync(NetSysEvt::MONSTER_BAG_ADD, ZVR_MonsterBagAdd{itemType}, std::move(callback));
     }
     Task<bool> SendGetStrengthenList(PacketCallback<ZVRR_MonsterStrengthenList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_STRENGTHEN_ARRAY, ZVR_MonsterStrengthenGet{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GET_STRENGTHEN_ARRAY, ZVR_MonsterStrengthenGet{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendGetUesrMonsterHistoryPacket(PacketCallback<ZVRR_MonsterHistory> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GET_UESR_MONSTERHISTORY, ZVR_MonsterHistory{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GET_UESR_MONSTERHISTORY, ZVR_MonsterHistory{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendMonsterStarUp(int sequenceId, std::vector<int32_t> dataListA,
                                  std::vector<int32_t> dataListB,

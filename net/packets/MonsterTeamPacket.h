@@ -11,8 +11,8 @@ public:
              MONSTER_TEAM_BATTLE = 20403, MONSTER_HELL_TEAM_GET = 20404, MONSTER_HELL_TEAM_MODIFY = 20405)
 
     Task<bool> SendMonsterTeamListPacket(PacketCallback<ZVRR_MonsterTeamList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::MONSTER_TEAM_GET, ZVR_MonsterTeamGet{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::MONSTER_TEAM_GET, ZVR_MonsterTeamGet{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendMonsterTeamModifyPacket(int nowTeamId, std::vector<ZVMonsterTeamList> dataList1,
                                            std::vector<ZVMonsterTeamList> dataList2,
@@ -27,8 +27,8 @@ public:
             std::move(callback));
     }
     Task<bool> SendHellMonsterTeamListPacket(PacketCallback<ZVRR_HellTeamGet> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::MONSTER_HELL_TEAM_GET, ZVR_HellTeamGet{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::MONSTER_HELL_TEAM_GET, ZVR_HellTeamGet{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendHellMonsterTeamModifyPacket(int nowTeamId, std::vector<ZVMonsterTeamList> dataList1,
                                                std::vector<ZVMonsterTeamList> dataList2,

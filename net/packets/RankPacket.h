@@ -9,7 +9,7 @@ public:
     PURPOSES(RankPacket, Get_RankList = 21701)
 
     Task<bool> GetRankList(int stageType, PacketCallback<ZVRR_GetDailyStageList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::Get_RankList, ZVR_GetDailyStageList{stageType}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::Get_RankList, ZVR_GetDailyStageList{stageType}, std::move(callback),
+                        {.isLoading = isLoading});
     }
 };

@@ -10,8 +10,8 @@ public:
              Update = 24105)
 
     Task<bool> GetAllRecordDatas(PacketCallback<ZVRR_RichManGetData> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetData, ZVR_RichManGetData{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetData, ZVR_RichManGetData{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> RichManDicePlay(PacketCallback<ZVRR_RichManDice> callback) {
         return SendAsync(NetSysEvt::Dice, ZVR_RichManDice{}, std::move(callback));

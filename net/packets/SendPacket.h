@@ -13,8 +13,8 @@ public:
 
     // Also asked for between the login and the home page, whose loading bar needs no mask over it.
     Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> dataList, PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::Send_Set, ZVR_SendSet{std::move(dataList)}, std::move(callback));
@@ -37,7 +37,6 @@ public:
         return SendAsync(NetSysEvt::Send_Give_Up, ZVR_SendGiveUp{sendId}, std::move(callback));
     }
     Task<bool> SendGetFriendUseListAsync(PacketCallback<ZVRR_SendGetFriendUseList> callback) {
-        return SendAsync(NetSysEvt::Send_Get_Friend_Use_List, ZVR_SendGetFriendUseList{},
-                         std::move(callback));
+        return AskAsync(NetSysEvt::Send_Get_Friend_Use_List, ZVR_SendGetFriendUseList{}, std::move(callback));
     }
 };

@@ -10,8 +10,8 @@ public:
 
     Task<bool> SendCommodityListGet(int storeType, PacketCallback<ZVRR_CommodityList> callback,
                                     bool isLoading) {
-        return SendAsync(NetSysEvt::Commodity_List, ZVR_CommodityListGet{storeType, kOtherPlatform},
-                         std::move(callback), {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::Commodity_List, ZVR_CommodityListGet{storeType, kOtherPlatform},
+                        std::move(callback), {.isLoading = isLoading});
     }
     Task<bool> SendCommodityBuy(int commodityId, std::optional<std::string> platformDealKey,
                                 PacketCallback<ZVRR_CommodityPayReward> callback, int dealPlatform) {

@@ -16,6 +16,6 @@ public:
                          std::move(callback));
     }
     Task<bool> SendGetStageHardRecord(PacketCallback<ZVRR_StageGetDifficultRecord> callback) {
-        return SendAsync(NetSysEvt::GetDifficultRecord, ZVR_StageGetDifficultRecord{}, std::move(callback));
+        return AskAsync(NetSysEvt::GetDifficultRecord, ZVR_StageGetDifficultRecord{}, std::move(callback));
     }
 };

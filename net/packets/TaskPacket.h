@@ -10,11 +10,12 @@ public:
              GetPageAllReward = 20904, SendTaskResponse = 20905)
 
     Task<bool> GetAllTasksLatestState(PacketCallback<ZVRR_TaskAll> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetAllUpateTasks, ZVR_TaskGetAll{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetAllUpateTasks, ZVR_TaskGetAll{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> GetTasksLatestState(PacketCallback<ZVRR_TaskChange> callback) {
-        return SendAsync(NetSysEvt::GetUpateTasks, ZVR_TaskGetChange{}, std::move(callback));
+        return SendAsync(NetSysEvt::GetUpateTasks, ZVR_TaskGetChange{}, std::move(callback),
+                         {.kind = Options::Aside});
     }
     Task<bool> GetTaskReward(int taskId, int taskType, PacketCallback<ZVRR_TaskGetReward> callback) {
         return SendAsync(NetSysEvt::GetTaskReward, ZVR_TaskGetReward{taskId, taskType}, std::move(callback));

@@ -12,8 +12,8 @@ public:
     enum class GetRewardType { AccumReward = 1 };  // for so many victories in all
 
     Task<bool> GetThanSizeDataAsync(PacketCallback<ZVRR_ThanSizeGetData> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::GetThanSizeData, ZVR_ThanSizeGetData{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::GetThanSizeData, ZVR_ThanSizeGetData{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
     Task<bool> StartThanSizeBattleAsync(PacketCallback<ZVRR_ThanSizeBattleStart> callback, bool isLoading) {
         return SendAsync(NetSysEvt::StartThanSizeBattle, ZVR_ThanSizeBattleStart{}, std::move(callback),

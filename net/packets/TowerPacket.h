@@ -19,7 +19,7 @@ public:
                          std::move(callback));
     }
     Task<bool> SendTowerGetTeamAsync(PacketCallback<ZVRR_TowerTeamGet> callback, bool isLoading) {
-        return SendAsync(NetSysEvt::Tower_Get_Team, ZVR_TowerTeamGet{}, std::move(callback),
-                         {.isLoading = isLoading});
+        return AskAsync(NetSysEvt::Tower_Get_Team, ZVR_TowerTeamGet{}, std::move(callback),
+                        {.isLoading = isLoading});
     }
 };

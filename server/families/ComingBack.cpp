@@ -6,6 +6,7 @@
 #include "net/packets/ItemPacket.h"
 #include "net/records/Account.h"
 #include "server/Belongings.h"
+#include "server/Calendar.h"
 #include "server/GameServer.h"
 #include "server/LoginRewards.h"
 #include "server/TaskBook.h"
@@ -36,6 +37,14 @@ static ZVRR_ItemOffLineReward OffLineReward(RequestContext& context, Player& pla
                           {reward->RewardItem2, int(reward->Quantity2 * share / kFullAfter)}})
                 ._ItemList};
 }
+
+// The chest and the free gift count from when they were last taken. A damaged save may name a time to come,
+// and nobody would get either again.
+RENEWAL(Period::Minute, [](World& world, Player& player) {
+    auto& profile = player.Part<ZVRR_AccountAUTH>();
+    for (int64_t* taken : {&profile._OfflineRewardTime, &profile._LastCrystalADTime})
+        *taken = std::min(*taken, world.Now());
+})
 
 // ---------------------------------------------------------------- every day
 
@@ -82,7 +91,7 @@ static ZVRR_ItemDailyReward TakeLoginReward(Player& player, const ZVR_ItemDailyR
 static ZVRR_ClientViewADReward TakeFreeGift(Player& player, const ZVR_ClientViewADReward&) {
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     auto gifts = SelectAllADReward();
-    bool due = DateTime::Now() >= DateTime(profile._LastCrystalADTime) + TimeSpan::FromHours(1);
+    bool due = DateTime::Now() - DateTime(profile._LastCrystalADTime) >= TimeSpan::FromHours(1);
     if (!due || gifts.empty()) throw ServerError(kNothingToClaim);
     auto gift = std::ranges::find(gifts, profile._CrystalADPoint, &ADRewardDataModel::ADId);
     if (gift == gifts.end()) gift = gifts.begin();

@@ -16,16 +16,6 @@ struct RichManRound {
 };
 WIRE_RECORDS(RichManRound)
 
-// Dice for every day, and an empty board for every round.
-RENEWAL(Period::Day, [](World&, Player& player) {
-    constexpr int kDailyRolls = 5;
-    auto& board = player.Part<ZVRR_RichManGetData>();
-    int round = RoundOf(kDiceBoardEvent);
-    bool isNew = std::exchange(player.Part<RichManRound>()._Round, round) != round;
-    if (isNew || board._RichManCount == 0) board = {1};
-    board._RichManDailyQuantity = kDailyRolls;
-})
-
 // The day's dice, and those that the player owns.
 static int DiceOf(Player& player) {
     return player.Part<ZVRR_RichManGetData>()._RichManDailyQuantity + ItemCount(player, kDie);
@@ -44,13 +34,12 @@ public:
         auto event = SelectMainActivity(kDiceBoardEvent);
         auto board = event ? SelectRichManActivity(event->RichManActivityId) : nullptr;
         if (board) _isles = SelectRichManMapAllNode(board->RichManMapId), _rewardId = board->RichManRewardId;
-        if (_isles.empty()) throw ServerError(kBadRequest);
     }
+    bool Exists() const { return !_isles.empty(); }
 
     int Count() const { return _state._RichManCount; }
     RichManPlace Place() const { return RichManPlaceAt(Count(), int(_isles.size())); }
     const RichManMapDataModel& Isle() const { return _isles[size_t(Place().node - 1)]; }
-    int RewardId() const { return _rewardId; }
 
     // Somebody stands in the way here.
     bool IsBlocked() const { return Isle().NodeType == kFight && !IsExplored(); }
@@ -69,6 +58,19 @@ public:
         Explore();
         return ItemsOf(Isle().GetItemIdAndQuantitys());
     }
+    // Opens the chests of completed laps that `which` chooses.
+    template <class Which>
+    std::vector<ZVItemList> OpenChests(Which which) {
+        std::vector<ZVItemList> found;
+        auto& opened = _state._CycleRewardHistory;
+        for (const auto& chest : SelectRichManRewardbyActivityID(_rewardId)) {
+            if (chest.Cycle >= Place().lap || std::ranges::count(opened, chest.Cycle) || !which(chest))
+                continue;
+            opened.push_back(chest.Cycle);
+            std::ranges::copy(ItemsOf(chest.GetItemDataEnumerable()), std::back_inserter(found));
+        }
+        return found;
+    }
 
 private:
     static constexpr int kFight = 3;
@@ -83,6 +85,30 @@ private:
     int _rewardId = 0;
 };
 
+static RichManBoard BoardOf(Player& player) {
+    RichManBoard board(player);
+    if (!board.Exists()) throw ServerError(kBadRequest);
+    return board;
+}
+
+// ---------------------------------------------------------------- its days
+
+static void MailChests(World& world, Player& player) {
+    RichManBoard board(player);
+    if (board.Exists()) MailWhatWasLeft(world, player, board.OpenChests([](auto&) { return true; }));
+}
+
+// Dice for every day, and an empty board for every round.
+RENEWAL(Period::Day, [](World& world, Player& player) {
+    constexpr int kDailyRolls = 5;
+    auto& board = player.Part<ZVRR_RichManGetData>();
+    int round = RoundOf(kDiceBoardEvent);
+    bool isNew = std::exchange(player.Part<RichManRound>()._Round, round) != round;
+    if (isNew || IsOver(kDiceBoardEvent)) MailChests(world, player);
+    if (isNew || board._RichManCount == 0) board = {1};
+    board._RichManDailyQuantity = kDailyRolls;
+})
+
 // ---------------------------------------------------------------- operations
 
 static ZVRR_RichManGetData GetData(Player& player, const ZVR_RichManGetData&) {
@@ -93,7 +119,7 @@ static ZVRR_RichManGetData GetData(Player& player, const ZVR_RichManGetData&) {
 
 static ZVRR_RichManDice Throw(Player& player, const ZVR_RichManDice&) {
     RunningEvent(kDiceBoardEvent);
-    RichManBoard board(player);
+    RichManBoard board = BoardOf(player);
     if (board.IsBlocked()) throw ServerError(kBadRequest);
     TakeDie(player);
     int eyes = DrawNumber(1, 7);
@@ -104,21 +130,18 @@ static ZVRR_RichManDice Throw(Player& player, const ZVR_RichManDice&) {
 }
 
 static ZVRR_RichManGetReward ClaimLap(Player& player, const ZVR_RichManGetReward& request) {
-    RichManBoard board(player);
-    int lap = request._RewardId;
-    auto reward = SelectRichManReward(board.RewardId(), lap);
-    auto& claimed = player.Part<ZVRR_RichManGetData>()._CycleRewardHistory;
-    if (!reward || lap >= board.Place().lap || std::ranges::find(claimed, lap) != claimed.end())
-        throw ServerError(kNothingToClaim);
-    claimed.push_back(lap);
-    return Give(player, ItemsOf(reward->GetItemDataEnumerable()));
+    auto found =
+        BoardOf(player).OpenChests([&](const auto& chest) { return chest.Cycle == request._RewardId; });
+    if (found.empty()) throw ServerError(kNothingToClaim);
+    return Give(player, found);
 }
 
 // Also after the event, for a battle that began before its end.
-static ZVRR_RichManSendBattleAns Settle(Player& player, const ZVR_RichManSendBattleAns& request) {
+static ZVRR_RichManSendBattleAns Settle(RequestContext& context, Player& player,
+                                        const ZVR_RichManSendBattleAns& request) {
     constexpr int kWon = 0, kSteps[] = {2, -2, -1};  // won, lost, given up
     if (request._Ans < 0 || request._Ans >= std::ssize(kSteps)) throw ServerError(kBadRequest);
-    RichManBoard board(player);
+    RichManBoard board = BoardOf(player);
     if (!board.IsBlocked() || request._NodeId != board.Place().node) throw ServerError(kNothingToClaim);
     std::vector<ZVItemList> items;
     auto stage = SelectNewStageInfo(board.Isle().StageId);
@@ -128,6 +151,7 @@ static ZVRR_RichManSendBattleAns Settle(Player& player, const ZVR_RichManSendBat
     int steps = board.Move(kSteps[request._Ans]);
     auto found = board.Land();
     items.insert(items.end(), found.begin(), found.end());
+    if (IsOver(kDiceBoardEvent)) MailChests(context.world, player);
     auto gifts = Give(player, items);
     return {steps, board.Count(), gifts._ItemList, gifts._MonsterList, gifts._MonsterEquipList};
 }

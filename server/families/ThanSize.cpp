@@ -13,21 +13,43 @@ struct ThanSizeBook {
 };
 WIRE_RECORDS(ThanSizeBook)
 
+static RowsOf<ThanSizeRewardDataModel> Rewards(ThanSizeRewardType type) {
+    auto event = SelectMainActivity(kCardDuelEvent);
+    auto duel = event ? SelectThanSizeActivity(event->ThanSizeActivityId) : nullptr;
+    if (!duel) return {};
+    auto rewards = SelectThanSizeReward(duel->ThanSizeRewardId);
+    std::erase_if(rewards, [&](const auto& reward) { return reward.RewardType != int(type); });
+    return rewards;
+}
+
+// For so many victories in all, those that `which` chooses.
+template <class Which>
+static std::vector<ZVItemList> TakeRewards(Player& player, Which which) {
+    std::vector<ZVItemList> items;
+    auto& duels = player.Part<ZVRR_ThanSizeGetData>();
+    auto& taken = duels._ScoreRewardHistory;
+    for (const auto& reward : Rewards(ThanSizeRewardType::AccumReward)) {
+        int wins = reward.WinQuantity;
+        if (wins > duels._Score || std::ranges::count(taken, wins) || !which(wins)) continue;
+        taken.push_back(wins);
+        std::ranges::copy(ItemsOf(reward.GetItemDataEnumerable()), std::back_inserter(items));
+    }
+    return items;
+}
+
+static void MailRewards(World& world, Player& player) {
+    MailWhatWasLeft(world, player, TakeRewards(player, [](int) { return true; }));
+}
+
 // A duel may go on over midnight: its key stays.
-RENEWAL(Period::Day, [](World&, Player& player) {
+RENEWAL(Period::Day, [](World& world, Player& player) {
     auto& book = player.Part<ThanSizeBook>();
     auto& duels = player.Part<ZVRR_ThanSizeGetData>();
     int round = RoundOf(kCardDuelEvent);
+    if (round != book._Round || IsOver(kCardDuelEvent)) MailRewards(world, player);
     if (round != book._Round) book = {round}, duels = {};
     duels._DailyBattleUse = 0;
 })
-
-static RowOf<ThanSizeRewardDataModel> RewardFor(ThanSizeRewardType type, int wins) {
-    auto event = SelectMainActivity(kCardDuelEvent);
-    auto duel = event ? SelectThanSizeActivity(event->ThanSizeActivityId) : nullptr;
-    if (!duel) throw ServerError(kBadRequest);
-    return SelectRow<ThanSizeRewardDataModel>({duel->ThanSizeRewardId, int(type), wins});
-}
 
 static ZVRR_ThanSizeBattleStart Begin(Player& player, const ZVR_ThanSizeBattleStart&) {
     constexpr int kDailyDuels = 5;
@@ -40,7 +62,8 @@ static ZVRR_ThanSizeBattleStart Begin(Player& player, const ZVR_ThanSizeBattleSt
                 Format("{0}-{1}", DrawNumber(0, kMost), DrawNumber(0, kMost))};
 }
 
-static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns& request) {
+static ZVRR_ThanSizeBattleAns Report(RequestContext& context, Player& player,
+                                     const ZVR_ThanSizeBattleAns& request) {
     constexpr int kRounds = 5;
     int mine = request._UserScore, theirs = request._EnemyScore;
     auto& key = player.Part<ThanSizeBook>()._CompletionKey;
@@ -48,29 +71,25 @@ static ZVRR_ThanSizeBattleAns Report(Player& player, const ZVR_ThanSizeBattleAns
         request._CompletionKey != key)
         throw ServerError(kBadRequest);
     key.clear();
+    if (mine < theirs) return {};
     if (mine > theirs) ++player.Part<ZVRR_ThanSizeGetData>()._Score;
+    if (IsOver(kCardDuelEvent)) MailRewards(context.world, player);
     using enum ThanSizeRewardType;
-    auto reward =
-        mine < theirs ? nullptr : RewardFor(mine > theirs ? BattleWonReward : BattleTieReward, mine);
-    if (!reward) return {};
+    auto rewards = Rewards(mine > theirs ? BattleWonReward : BattleTieReward);
+    auto reward = std::ranges::find(rewards, mine, &ThanSizeRewardDataModel::WinQuantity);
+    if (reward == rewards.end()) return {};
     auto items = ItemsOf(reward->GetItemDataEnumerable()),
          bonus = ItemsOf(reward->GetBonusItemDataEnumerable());
     items.insert(items.end(), bonus.begin(), bonus.end());
     return Give(player, items);
 }
 
-// For so many victories in all.
 static ZVRR_ThanSizeGetReward Claim(Player& player, const ZVR_ThanSizeGetReward& request) {
     using Kind = ThanSizePacket::GetRewardType;
     if (Kind(request._RewardType) != Kind::AccumReward) throw ServerError(kBadRequest);
-    auto& duels = player.Part<ZVRR_ThanSizeGetData>();
-    auto& claimed = duels._ScoreRewardHistory;
-    auto reward = RewardFor(ThanSizeRewardType::AccumReward, request._RewardId);
-    if (!reward || duels._Score < request._RewardId ||
-        std::ranges::find(claimed, request._RewardId) != claimed.end())
-        throw ServerError(kNothingToClaim);
-    claimed.push_back(request._RewardId);
-    return Give(player, ItemsOf(reward->GetItemDataEnumerable()));
+    auto items = TakeRewards(player, [&](int wins) { return wins == request._RewardId; });
+    if (items.empty()) throw ServerError(kNothingToClaim);
+    return Give(player, items);
 }
 
 using Purpose = ThanSizePacket::NetSysEvt;

@@ -14,6 +14,7 @@ static void Answer(const std::shared_ptr<FriendData>& data, bool isWelcome) {
 void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_FriendMode mode) {
     using enum Enum_FriendMode;
     constexpr int kStage = 1757;
+    ThisData = data;
     userAvatarSlot->SetSlotAsync(*data);
     FriendName->SetText(PlainText(data->Name));
     IslandName->SetText(Format(Text(kStage), StageOf(data->GameStage)));
@@ -29,7 +30,6 @@ void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_Fri
     btnOK->SetInteractable(HasRoom());
     SelectSet->SetActive(mode == Delete || mode == FriendHelp);
     AddPlayerSet->SetActive(mode == AddPlayer && Social()->IsStranger(data->UserId));
-    ThisData = std::move(data);
 }
 
 void ScrollCell_Friend::ShowSupportMonsters() {

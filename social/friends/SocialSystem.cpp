@@ -59,9 +59,7 @@ void SocialSystem::TellOfRequests() {
 }
 
 Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
-    // An answer that was lost and asked for again is as old as the first one.
-    auto apply = [this, changes = _changes](const ZVRR_FriendGetList& answer) {
-        if (changes != _changes) return void(UpdateMyFriendList(false));
+    auto apply = [this](const ZVRR_FriendGetList& answer) {
         DailySendGiftCount = answer._DailySendGiftCount;
         DailyGetGiftCount = answer._DailyGetGiftCount;
         MyFriendList.clear();
@@ -127,7 +125,7 @@ Task<bool> SocialSystem::SearchFriend(
     return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
 }
 
-// Some say yes at once. Until the list tells, nothing else may change it.
+// Some say yes at once: the list tells who.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
     Ref<SocialSystem> self(this);
     bool sent = co_await m_friendPacket.SendFriendApply(
@@ -141,7 +139,6 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
     enum { Approve, Reject };
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
-        ++_changes;
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
         if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
@@ -164,7 +161,6 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
     std::vector<ZVFriendIdList> ids;
     for (int64_t player : players) ids.push_back({player});
     auto apply = [this, players = std::move(players)](const ZVRR_FriendDelete&) {
-        ++_changes;
         for (int64_t player : players) Remove(MyFriendList, player);
         FriendsChanged();
     };
@@ -176,7 +172,6 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
 
 Task<bool> SocialSystem::GetAllFriendsGifts() {
     auto apply = [this](const ZVRR_FriendRunGift& answer) {
-        ++_changes;
         DailySendGiftCount = answer._DailySendGiftCount;
         DailyGetGiftCount = answer._DailyGetGiftCount;
         for (auto& other : MyFriendList) {

@@ -94,5 +94,4 @@ private:
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);
 
     FriendPacket m_friendPacket;
-    int _changes = 0;  // by the player, to the friends and their gifts
 };

@@ -55,10 +55,8 @@ PacketCallback<TAnswer> GuildSystem::Take(Purpose purpose, Apply apply, Done cal
 
 Task<bool> GuildSystem::GetSysTicksAsync() {
     return m_CommonClientPacket.SendGetSysTicksAsync(Receive<ZVRR_GetSysTicks>(
-        [](const ZVRR_GetSysTicks& answer) {
-            GameSetting::TimeOffset = DateTime(answer._SysTicks) - DateTime::Now();
-        },
-        Done(), PacketError(CommonClientPacket::NetSysEvt::GetSysTicks)));
+        [](const ZVRR_GetSysTicks& answer) { GameSetting::SetCurrentTime(answer._SysTicks); }, Done(),
+        PacketError(CommonClientPacket::NetSysEvt::GetSysTicks)));
 }
 
 Task<bool> GuildSystem::GetGuildListAsync(Done callback) {

@@ -63,8 +63,7 @@ void MailSystem::Changed() {
 // ---------------------------------------------------------------- requests
 
 Task<bool> MailSystem::SendMailGetListPacket(Done callback) {
-    auto apply = [this, changes = _changes, callback = std::move(callback)](const ZVRR_MailList& answer) {
-        if (changes != _changes) return void(SendMailGetListPacket(callback));
+    auto apply = [this, callback = std::move(callback)](const ZVRR_MailList& answer) {
         _userMails.Clear();
         for (const auto& row : answer._DataList) {
             try {
@@ -86,7 +85,6 @@ Task<bool> MailSystem::SendMailOpenPacket(int64_t mailId,
     auto apply = [this, mailId, callback = std::move(callback)](const ZVRR_MailContent& answer) {
         if (UserMail* mail = _userMails.Find(mailId); mail && mail->IsNew())
             ModifyUserMailStatus(mailId, mail->CanReward() ? UserMail::OpenedGift : UserMail::OpenedLetter);
-        ++_changes;
         Changed();
         callback(answer);
     };
@@ -98,7 +96,6 @@ void MailSystem::Claim(const std::function<bool(const UserMail&)>& which, const 
     for (auto& [id, mail] : _userMails)
         if (which(mail)) mail.MailStatus = UserMail::Claimed;
     System<ItemSystem>()->ReceiveRewards(answer.Rewards());
-    ++_changes;
     Changed();
 }
 
@@ -119,7 +116,6 @@ Task<bool> MailSystem::SendMailGetRewardAllPacket() {
 Task<bool> MailSystem::SendMailRemovePacket(int64_t mailId) {
     auto apply = [this, mailId](const ZVRR_ReturnSpace&) {
         _userMails.Remove(mailId);
-        ++_changes;
         Changed();
     };
     return m_MailPacket.SendMailRemovePacket(
@@ -132,7 +128,6 @@ Task<bool> MailSystem::SendMailRemoveAllPacket() {
         for (const auto& [id, mail] : _userMails)
             if (mail.CanDelete()) read.push_back(id);
         for (int64_t id : read) _userMails.Remove(id);
-        ++_changes;
         Changed();
     };
     return m_MailPacket.SendMailRemoveAllPacket(

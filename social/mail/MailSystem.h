@@ -53,5 +53,4 @@ private:
 
     MailPacket m_MailPacket;
     OrderedMap<int64_t, UserMail> _userMails;
-    int _changes = 0;  // how often the player has changed them; a list that was on its way then is void
 };

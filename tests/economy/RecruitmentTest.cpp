@@ -5,20 +5,22 @@
 #include "economy/gacha/LevelScroll.h"
 #include "engine/core/Clock.h"
 #include "net/records/Account.h"
-#include "tests/app/StartersFixture.h"
+#include "tests/app/PanelsFixture.h"
 
 namespace {
 
 constexpr int kFree = 1001, kDiamonds = 3001, kWooden = 4001, kSilver = 5001, kGolden = 6001;
 using Rarity = Enum_MonsterRarityType;
 
-class RecruitmentTest : public StartersTest {
+class RecruitmentTest : public PanelsTest {
 protected:
     void FillMore() override {
         const char *from = "2000/01/01", *to = "2099/12/31";
         Fill("item", {"ItemId", "ItemType"}, {{301, 1}, {303, 1}, {2506, 1}});
         Fill("playerhead", {"ItemId", "MonsterId", "OccupationId", "RarityId", "IconId"},
              {{2506, 12003, 120001, 1, "Figlet"}});
+        for (int comeBackAt : {805, 865, 866})
+            Fill("lnterfacelanguage", {"Id", "ZHTW"}, {{comeBackAt, "{0}"}});
         // The diamonds' pool never gives the highest rarity by chance.
         Fill("cachapon",
              {"CachaponId", "ItemId", "ItemQuantity", "ChanceValue1", "ChanceValue2", "ChanceValue3",
@@ -108,6 +110,26 @@ TEST_F(RecruitmentTest, FreeDrawsRunOutForAWhile) {
     EXPECT_NE(Draw(kFree, 10), 0);
 }
 
+// While the page stays open, in each of the day's three parts.
+TEST_F(RecruitmentTest, FreeDrawsAreBackWhenTheButtonSays) {
+    Clock::TakeOver(DateTime(2026, 12, 24, 7, 30).Ticks());
+    User().LoginTime = DateTime::Now();
+    Await(Panels().OpenPanelAsync("Page_Cachapon"));
+    Panels().SendPanels("RightSwitchPool");
+    for (DateTime back : {DateTime(2026, 12, 24, 8), DateTime(2026, 12, 24, 16), DateTime(2026, 12, 25)}) {
+        int error = 0;
+        while (error == 0)
+            Await(Recruitment().Draw(kFree, 1, 0, [&](int code, const auto&) { error = code; }));
+        EXPECT_EQ(error, int(kNoFreeDraw));
+        std::string named = back.Local().ToString("HH:mm");
+        Do("wait 1.1\n expect Text_Free " + named + "\n wait gone remainTime");
+        Clock::SetCalendar(back.Ticks());
+        application->CrossDayTimer();
+        Do("wait 1.1\n wait remainTime\n wait 0.1");
+    }
+    Clock::GiveBack();
+}
+
 TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
     LoadItems();
     OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._MonsterBagSize = 200; });
@@ -189,12 +211,14 @@ TEST(Recruitment, PoolsAreOpenFromMidnightToMidnight) {
 
 TEST(Recruitment, DayHasThreePartsOfFreeDraws) {
     struct {
-        int hour, minute, second, zone;
-    } cases[] = {{0, 0, 0, 3},  {7, 59, 0, 3},  {7, 59, 1, 1},  {15, 59, 30, 1},
-                 {16, 0, 0, 2}, {23, 59, 0, 2}, {23, 59, 30, 3}};
-    for (auto& c : cases)
-        EXPECT_EQ(FreeTimeZone(DateTime(2024, 5, 1, c.hour, c.minute, c.second)), c.zone)
-            << c.hour << ":" << c.minute;
+        int hour, minute, second, zone, next;
+    } cases[] = {{0, 0, 0, 3, 8},   {7, 59, 0, 3, 8},   {7, 59, 1, 1, 16},  {15, 59, 30, 1, 16},
+                 {16, 0, 0, 2, 24}, {23, 59, 0, 2, 24}, {23, 59, 30, 3, 24}};
+    for (auto& c : cases) {
+        DateTime time(2024, 5, 1, c.hour, c.minute, c.second);
+        EXPECT_EQ(FreeTimeZone(time), c.zone) << time.ToString();
+        EXPECT_EQ(NextFreeDraws(time), time.Date() + TimeSpan::FromHours(c.next)) << time.ToString();
+    }
 }
 
 // Pages of 100 in a view of 100.

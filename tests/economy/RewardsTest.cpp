@@ -83,6 +83,43 @@ TEST_F(ComingBack, EachDaysRewardComesOnce) {
     }
 }
 
+// Only the list of items tells what the reward was, and the server is in trouble just then.
+TEST_F(ComingBack, TheListBehindARewardIsAskedForUntilItComes) {
+    int owned = Items().GetOwnItemCount(401);
+    server.SetFault({.purpose = int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY), .errorCode = 301, .times = 2});
+    Await(Items().SendGetDailyLoginRewardRequest({}));
+    EXPECT_FALSE(application->Loading) << "the player can go on";
+    Until([&] {
+        Clock::Advance(0.05);
+        return Items().GetOwnItemCount(401) == owned + 1;
+    });
+    EXPECT_TRUE(application->Errors.empty()) << "nor hears of it";
+}
+
+// One wrong bit of a save, or an answer that makes no sense.
+TEST_F(ComingBack, WhatIsNoTimeKeepsNobodyOut) {
+    KivoThreadService::Create("KivoThreadService");  // for the chest's clock
+    auto& accounts = System<AccountSystem>();
+    auto account = AccountSystem::StoredAccount(1).value();
+    for (int64_t time : {int64_t(-1), INT64_MIN, INT64_MAX, DateTime(9999, 12, 31, 23, 59, 59).Ticks()}) {
+        OnServer([time](Player& player) {
+            auto& profile = player.Part<ZVRR_AccountAUTH>();
+            profile._OfflineRewardTime = profile._LastCrystalADTime = profile._GuildQuitTime = time;
+        });
+        Clock::Advance(60);
+        int error = -1;
+        Await(accounts.SendLoginPacket(account.UserId, account.Password, 1, [&](int code) { error = code; }));
+        EXPECT_EQ(error, 0) << time;
+        User().InitializeTreasureChest(GameSetting::CurrentTime());
+        Clock::Advance(12 * 3600);
+        EXPECT_TRUE(Coordinator().IsAvailable(OfflineProfitPopCoordinator::RewardType::TreasureChest))
+            << time;
+        error = -1;
+        Await(Items().SendGetOffLineRewardPacket([&](int code, const auto&) { error = code; }, 0));
+        EXPECT_EQ(error, 0) << time;
+    }
+}
+
 TEST_F(ComingBack, FreeGiftsComeEveryHourByTurns) {
     ClientADPacket packet;
     auto take = [&] {

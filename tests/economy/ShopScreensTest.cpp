@@ -161,6 +161,7 @@ TEST_F(ShopScreens, PassIsBoughtOnceWhileItIsGood) {
     int told = 0;
     auto pop = Open<PremiumAccountInfoPop>();
     pop->SetOnSuccessfulPurchaseAction([&] { ++told; });
+    server.SetFault({.purpose = int(ItemPacket::NetSysEvt::GET_CYCLELIST), .errorCode = 301, .times = 3});
     Do(R"(
         tap _openBuyUiButton
         tap purchaseButton
@@ -170,6 +171,7 @@ TEST_F(ShopScreens, PassIsBoughtOnceWhileItIsGood) {
     )");
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(PremiumAccountInfoPop::HasPremiumAccountAvailabled());
+    EXPECT_TRUE(application->Errors.empty()) << "the list of passes was asked for until it came";
 }
 
 TEST_F(ShopScreens, PresentsWaitAndAskBeforeTheyGo) {

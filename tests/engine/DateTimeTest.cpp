@@ -12,6 +12,8 @@ TEST(DateTime, KnowsTheCalendar) {
     EXPECT_EQ((leap.Date() - TimeSpan::FromDays(60)).ToString("yyyy/M/d"), "2023/12/31");
     EXPECT_EQ(DateTime().ToString(), "0001/01/01 00:00:00");
     EXPECT_EQ(DateTime(9999, 12, 31).ToString("yyyy/MM/dd"), "9999/12/31");
+    for (int64_t none : {INT64_MIN, int64_t(-1), DateTime(9999, 12, 31).Ticks() + TimeSpan::kDay, INT64_MAX})
+        EXPECT_EQ(DateTime(none), DateTime()) << "from outside";
     EXPECT_THROW(DateTime(2023, 2, 29), ArgumentOutOfRangeException);
     EXPECT_THROW(DateTime(9999, 12, 31) + TimeSpan::FromDays(1), ArgumentOutOfRangeException);
     EXPECT_THROW(DateTime() + TimeSpan(INT64_MIN), ArgumentOutOfRangeException);

@@ -1,5 +1,6 @@
 // What the server decides in the festivals' games, as the client learns it.
 #include "server/Festival.h"
+#include "social/mail/MailSystem.h"
 #include "tests/modes/EventsFixture.h"
 
 namespace {
@@ -111,6 +112,40 @@ TEST_F(EventRules, AChestIsForACompletedLapAndOpensOnce) {
     EXPECT_EQ(claim(2), int(kNothingToClaim));
     EXPECT_EQ(claim(1), 0);
     EXPECT_EQ(claim(1), int(kNothingToClaim));
+}
+
+TEST_F(EventRules, WhatWasLeftBehindComesByMail) {
+    constexpr int kGolden = 303;
+    auto play = [&](int laps, int victories) {
+        StandAt(laps * kIsles + 1);
+        OnServer([&](Player& player) { player.Part<ZVRR_ThanSizeGetData>()._Score = victories; });
+    };
+    auto mailed = [&, last = int64_t(0)]() mutable {
+        Await(System<MailSystem>().SendMailGetListPacket({}));
+        int whistles = 0;
+        for (const auto& [id, mail] : System<MailSystem>().UserMails())
+            if (std::exchange(last, std::max(last, id)) < id)
+                for (const auto& [item, quantity] : mail.Gifts) whistles += item == kGolden ? quantity : 0;
+        return whistles;
+    };
+    mailed();
+    play(2, 3);
+    EXPECT_EQ(Claim(1), 0);
+    EXPECT_EQ(mailed(), 0);
+    GoTo({2026, 12, 30, 0});
+    EXPECT_EQ(mailed(), 1 + 2 + 2) << "two chests, and the rest of the victories";
+    EXPECT_EQ(Claim(3), int(kNothingToClaim));
+    GoTo({2026, 12, 31, 0});
+    EXPECT_EQ(mailed(), 0) << "once";
+    StandAt(3 * kIsles);  // where a fight had begun in time
+    EXPECT_EQ(Settle(kIsles, 0), 0);
+    EXPECT_EQ(mailed(), 3);
+
+    GoTo({2027, 1, 12, 0});
+    Await(Events().GetRichManExploreList(false, {}));
+    play(1, 1);
+    GoTo({2027, 3, 9, 0});
+    EXPECT_EQ(mailed(), 1 + 1) << "who comes back in the next round";
 }
 
 TEST_F(EventRules, ADuelIsPaidOnceByItsScore) {

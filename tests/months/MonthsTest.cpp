@@ -36,7 +36,9 @@ protected:
             sql.ExecuteReader(Format("INSERT INTO main.\"{0}\" SELECT * FROM game.\"{0}\"", table->TableName),
                               {});
         sql.ExecuteReader("DETACH game", {});
-        KivoGameDataController::BeforeQuestions = Rounds();
+        KivoGameDataController::BeforeQuestions = [rounds = Rounds()](auto& tables) mutable {
+            rounds.Show(tables, GameSetting::CurrentTime());
+        };
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
         GameApplication::Parts.addServices = AddFeatureSystems;
         Begin();

@@ -253,6 +253,15 @@ TEST_F(PlayTest, ANewerVersionsPlayersAreKeptAndExplained) {
     EXPECT_EQ(owner(path + ".newer"), "Hazel");
 }
 
+// The device's clock was two months ahead, and the game's days go on from there.
+TEST_F(PlayTest, FestivalsGoOnAfterTheClockWasAhead) {
+    side.reset();
+    Play(kFirstLaunch + kLogIn + kBegin);
+    const int64_t now = DateTime::Now().Ticks();
+    PlayerStore(folder / "player/Server/players.db").KeepTime({now, now + 61 * TimeSpan::kDay});
+    Play(kLaunch + kLogIn + "wait MainPage_Main\n wait buttonLimitedTimeAction\n");
+}
+
 // Its settings hold the way into the account, and this client would write its own over them.
 TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
     OccupyFolder(folder / "player");

@@ -47,6 +47,28 @@ TEST_F(RoundsTest, FestivalsTakeTurnsForEver) {
     for (const auto& [id, begins] : rounds) EXPECT_GE(begins.size(), 39u) << "every four weeks";
 }
 
+// The client asks by the server's clock, wherever its device's stands.
+TEST_F(RoundsTest, BothSidesShowTheSameRound) {
+    const DateTime now(2026, 12, 24, 12);
+    ServerTables server;
+    Zavel::Data::ZVSqlite client(ShippedFolder() + "/data.db");
+    client.Open();
+    for (int ahead : {0, 61, -61, 700}) {
+        GoTo(now);
+        std::vector<DateTime> begins;
+        {
+            GameTables::InUse inUse(server);
+            for (const auto& [id, event] : SelectAllMainActivity()) begins.push_back(event.MainStartDay);
+        }
+        GoTo(now + TimeSpan::FromDays(ahead));
+        Rounds().Show(client, now);
+        std::vector<DateTime> shown;
+        for (const auto& event : Zavel::Data::SelectRows<MainActivityDataModel>(client))
+            shown.push_back(event.MainStartDay);
+        EXPECT_EQ(shown, begins) << ahead << " days ahead";
+    }
+}
+
 TEST_F(RoundsTest, TheTablesStayAsTheyAre) {
     GoTo(DateTime(2026, 6, 1));
     ServerTables tables;

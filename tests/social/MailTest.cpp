@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "economy/ItemSystem.h"
 #include "net/packets/MailPacket.h"
 #include "net/records/Account.h"
 #include "net/records/Monster.h"
@@ -49,6 +50,50 @@ TEST_F(MailTest, GiftsAreClaimedOnceAndOnlyThoseThatWereSeen) {
 
     server.SetFault({.purpose = int(MailPacket::NetSysEvt::MAIL_GET_ARRAY), .errorCode = 90003});
     EXPECT_THAT(States(), SizeIs(2)) << "what was there stays";
+}
+
+// Answers are lost, and asked for once more after something else was done.
+TEST_F(MailTest, ListsThatCrossADeedAreAskedForAnew) {
+    auto& mails = System<MailSystem>();
+    auto& items = System<ItemSystem>();
+    Send({{50002, {{401, 2}}}, {50025}});
+    States();
+    Await(items.SendGetItemListPacket({}, false));
+    int owned = items.GetOwnItemCount(401);
+    auto connection = KivoClientSocketController::Current();
+    int64_t silent = 0;
+    connection->SendPacketTimeOut.Add([&](const RequestInfo& request) { silent = request._RequestNumber; });
+    auto lose = [&](MailPacket::NetSysEvt purpose, const std::function<Task<bool>()>& send) {
+        bool handled = false;
+        connection->NetworkError.Add([&](const RequestInfo&) { handled = true; }, &handled);
+        server.SetFault({.purpose = int(purpose), .silent = true});
+        Task<bool> task = send();
+        Until([&] { return handled; });
+        connection->NetworkError.Remove(&handled);
+        return task;
+    };
+    auto sendAgain = [&] {
+        Clock::TakeOver(Clock::CalendarTicks());
+        Clock::Advance(5);
+        Until([&] { return silent != 0; });
+        Clock::GiveBack();
+        Await(connection->SendAgain(std::exchange(silent, 0)));
+    };
+
+    auto list = lose(MailPacket::NetSysEvt::MAIL_GET_ARRAY, [&] { return mails.SendMailGetListPacket({}); });
+    Await(mails.SendMailOpenPacket(3, [](const ZVRR_MailContent&) {}));
+    Await(mails.SendMailRemovePacket(3));
+    sendAgain();
+    Await(list);
+    EXPECT_FALSE(mails.UserMails().Contains(3)) << "the list was older than that";
+
+    auto claim =
+        lose(MailPacket::NetSysEvt::MAIL_GET_REWARD, [&] { return mails.SendMailGetRewardPacket(2); });
+    auto all = items.SendGetItemListPacket({}, false);
+    sendAgain();
+    EXPECT_TRUE(Await(claim));
+    EXPECT_TRUE(Await(all));
+    EXPECT_EQ(items.GetOwnItemCount(401), owned + 2) << "it isn't counted twice";
 }
 
 TEST_F(MailTest, MailsAreReadClaimedAndDeletedOnScreen) {

@@ -29,12 +29,12 @@ Task<> RichManActivityPage::Load() {
         StartRoutine(SetPage());
 }
 
-// Yesterday's dice are gone and today's are there. While the piece moves, what it finds must not be known
-// yet; the next throw then tells how many are left.
+// Yesterday's dice are gone and today's are there, and after the last day the chests. While the piece moves,
+// what it finds must not be known yet; the next throw then tells how many are left.
 Task<> RichManActivityPage::CrossDayUpdate() {
     if (IsPlaying) co_return;
     co_await Events()->GetRichManExploreList(true, {});
-    if (Alive()) ShowDice();
+    if (Alive()) DrawBoard(Events()->AllRichManCount);
 }
 
 // Without any, when there are new ones.
