@@ -40,6 +40,11 @@ static std::shared_ptr<IStageBonus> Bonus() {
     return Again() ? nullptr : SelectStageBonus(Battle::StageId, Table());
 }
 
+static std::string Note() {
+    constexpr int kFullRewardTomorrow = 61522;
+    return Again() ? Text(kFullRewardTomorrow) : "";
+}
+
 static RewardItems StageItems() {
     if (!Hell()) return MainLineRewards(Battle::StageId, Again());
     auto stage = SelectHellStage(Battle::StageId);
@@ -168,6 +173,7 @@ static const bool declared[] = {
                           .isTraining = true,
                           .prizes = Prizes,
                           .bonus = Bonus,
+                          .note = Note,
                           .leave = [] { OpenMap({"GeneralBattleScene"}); },
                           .report = {ReportStage, StagePacket::NetSysEvt::GetStageReward},
                           .waysOn = WaysOn}),

@@ -171,8 +171,9 @@ TEST_F(BalanceTest, PresentsAfterADefeatAreWorthMoreThanTheStage) {
         if (present.ServerId != 1 || EnumCommodityType(present.CommodityType) != EnumCommodityType::BigGift)
             continue;
         const RewardItems goods = REWARDS_5(present.ItemId, present.Quantity);
-        int end = std::min(present.StageClose, MainLineMaxStage() + 1);
-        for (int stage = present.StageOpen; stage < end; ++stage) {
+        // The stages of offers are those that the player has won last.
+        int last = std::min(present.StageClose, MainLineMaxStage());
+        for (int stage = present.StageOpen + 1; stage <= last; ++stage) {
             offered.insert(stage);
             EXPECT_GT(Count(kSoulGold, goods), Count(kSoulGold, RewardsByDay(stage))) << stage;
             EXPECT_GT(Count(kMonsterExperience, goods), Count(kMonsterExperience, RewardsByDay(stage)))
@@ -183,5 +184,5 @@ TEST_F(BalanceTest, PresentsAfterADefeatAreWorthMoreThanTheStage) {
                       Count(kSoulGold, SelectHellStage(night)->GetItemDataEnumerable()))
                 << "night " << night;
     }
-    EXPECT_EQ(int(offered.size()), MainLineMaxStage() - 3) << "from the fourth stage on";
+    EXPECT_EQ(int(offered.size()), MainLineMaxStage() - 4) << "from the fifth stage on";
 }
