@@ -36,8 +36,9 @@ static void Win(Player& player, int stageType, int stageId) {
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (stageType == kHell && profile._GameStage <= HellUnLockLv) throw ServerError(kNotOpenYet);
     int& stage = stageType == kHell ? profile._HellGameStage : profile._GameStage;
-    if (stageId != (stageType == kMainLine ? MainLineStage(stage) : stage)) throw ServerError(kNothingToClaim);
-    if (stageType != kMainLine || stageId != kAfterTheLast)
+    bool afterTheLast = stageType == kMainLine && MainLineStage(stage) == kAfterTheLast;
+    if (stageId != (afterTheLast ? kAfterTheLast : stage)) throw ServerError(kNothingToClaim);
+    if (!afterTheLast)
         ++stage;
     else if (!HasWon(player, stageId))
         Won(player).push_back({stageId});  // nothing comes behind it

@@ -131,8 +131,8 @@ TEST_F(Rules, TheMainTeamIsLetIntoDailyChallenges) {
         for (int stage = 1; stage <= 14; ++stage) {
             int most = int(SelectDailyChallengeEnemyByStageId(stage).size()) + limits.HellOffset;
             for (const auto& team : limits.CheckpointDatas)
-                EXPECT_LE(std::max({team.GeneralQuantity, team.SpecialQuantity, team.MainBattleQuantity}), most)
-                    << "from stage " << team.Checkpoint << " on";
+                for (int kind : {team.GeneralQuantity, team.SpecialQuantity, team.MainBattleQuantity})
+                    EXPECT_LE(kind, most) << "from stage " << team.Checkpoint << " on";
         }
     });
 }
