@@ -69,6 +69,7 @@ struct BattleKind {
     std::function<std::shared_ptr<IStageBonus>()> bonus = [] { return nullptr; };  // pages ask Bonus()
     std::string bonusText = "STAGEBONUS_NAME_";  // how the names of the texts about it begin
     bool bonusInFormation = true;                // the formation page tells the power that it asks for
+    std::function<std::string()> note = [] { return ""; };  // stands in the bonus's place when there is none
     bool startsByItself = false;                 // while the player wants that; pages ask StartsByItself()
     std::function<void()> leave = LeaveToPage;
     std::function<Task<bool>()> admit;    // asks the server whether it may begin; without it it may

@@ -1,4 +1,5 @@
 // The game's day turns at midnight, and half of it at noon, by the server's clock.
+#include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "framework/ZVDebugMsg.h"
@@ -53,6 +54,7 @@ void GameApplication::CrossDayTimer() {
         if (now.Month() != since.Month() || now.Year() != since.Year()) user.ResetDailyRecord();
         user._FreeCachaponCount1 = user._FreeCachaponCount2 = user._FreeCachaponCount3 = 0;
         user.FriendLoveCount = 0;
+        std::erase(user.GameStage_Hard, kAfterTheLast);
     }
     // Services load their daily data anew, and open screens follow, also when a service fails.
     auto tell = [this](TimeUpdateType turn) {

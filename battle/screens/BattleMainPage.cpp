@@ -65,11 +65,11 @@ std::string BattleMainPage::BonusText() const {
 
 void BattleMainPage::SetStageBonus() {
     bool reached = BonusReached();
-    _groupPowerTip->SetActive(_stagebonus != nullptr);
-    if (_stagebonus) {
-        _textStageBonus->SetText(BonusText());
+    std::string tip = _stagebonus ? BonusText() : BattleKind::Now().note();
+    _groupPowerTip->SetActive(!tip.empty());
+    _textStageBonus->SetText(tip);
+    if (_stagebonus)
         _imageBattlePowerFrame->SetColor(reached ? _colorBattlePowerReach : _colorBattlePowerNotReach);
-    }
     SetDataItem(reached);
 }
 

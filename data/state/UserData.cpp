@@ -2,7 +2,6 @@
 
 #include "data/MonsterBattlePower.h"
 #include "data/tables/Equipment.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Items.h"
 #include "data/tables/StageBonus.h"
@@ -191,15 +190,9 @@ int64_t UserDataModel::GetBattlePower(int teamId) {
     return power;
 }
 
-// Behind the last stage one fight goes on.
-static int Fought(int stage) {
-    constexpr int kAfterTheLast = 9999;
-    return stage > GameTables::Current().MainLineMaxStage() ? kAfterTheLast : stage;
-}
-
 int64_t UserDataModel::GetStageBattlePower() {
     if (!StageBattlePowerIsDirty) return _stageBattlePower;
-    _stageBattlePower = MonsterBattlePower::GetStageBattlePower(Fought(_gameStage));
+    _stageBattlePower = MonsterBattlePower::GetStageBattlePower(MainLineStage(_gameStage));
     StageBattlePowerIsDirty = false;
     return _stageBattlePower;
 }
@@ -207,7 +200,7 @@ int64_t UserDataModel::GetStageBattlePower() {
 std::optional<int64_t> UserDataModel::GetPerfectPower() {
     if (!PerfectPowerIsDirty) return _perfectPower;
     constexpr int kMainLine = 1;
-    auto bonus = SelectStageBonus(Fought(_gameStage), kMainLine);
+    auto bonus = SelectStageBonus(MainLineStage(_gameStage), kMainLine);
     _perfectPower = bonus ? PowerCeiling(*bonus, GetStageBattlePower()) : std::nullopt;
     PerfectPowerIsDirty = false;
     return _perfectPower;

@@ -120,7 +120,7 @@ public:
     int GameStage() const { return _gameStage; }
     void SetGameStage(int stage);
     int HellGameStage = 0;
-    std::vector<int> GameStage_Hard;  // cleared hard stages
+    std::vector<int> GameStage_Hard;  // won hard stages; today also kAfterTheLast
     std::deque<int> ShowCases;        // milestones that the home page has yet to celebrate
     int LayerId = 0, TowerId = 0;
     int DarePersonalMax = 0, DareMultiMax = 0, DareDailyPersonalUse = 0, DareDailyMultiUse = 0,

@@ -1,6 +1,7 @@
 #include "data/tables/Stages.h"
 
 #include "data/tables/Answers.h"
+#include "data/tables/GameTables.h"
 
 using namespace Zavel::Data;
 
@@ -15,4 +16,16 @@ std::vector<int32_t> SelectStageInfoIslandsIds() {
 }
 std::vector<int32_t> SelectHellStageIslandsIds() {
     return QueryNumbers(Sql(), "SELECT DISTINCT IslandsId AS number FROM hellstage ORDER BY IslandsId");
+}
+
+int MainLineStage(int progress) {
+    return progress > GameTables::Current().MainLineMaxStage() ? kAfterTheLast : progress;
+}
+
+RewardItems MainLineRewards(int stageId, bool again) {
+    constexpr int kPartOfAnother = 30;
+    RewardItems rewards;
+    for (const auto& row : SelectStageRewardByStageId(stageId))
+        rewards.push_back({row.ItemId, again ? row.Quantity / kPartOfAnother : row.Quantity});
+    return rewards;
 }

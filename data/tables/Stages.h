@@ -55,6 +55,13 @@ inline auto SelectStageRewardByStageId(int32_t stageId) {
     return SelectRows<StageRewardDataModel>({"StageId"}, {stageId});
 }
 
+// Behind the last stage of the main line one fight goes on, which pays in full once a day.
+inline constexpr int kAfterTheLast = 9999;
+// Which one comes next for players with that progress.
+int MainLineStage(int progress);
+// What a victory brings. `again`: the stage is among those that the player has won already.
+RewardItems MainLineRewards(int stageId, bool again);
+
 // Of the main line (StageType 1) and of the hell stages (2).
 struct StageBonusDataModel : IStageBonus {
     TABLE(StageBonusDataModel, "stagebonus", key(StageId, StageType), ints(StageId, StageType),

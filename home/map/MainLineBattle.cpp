@@ -33,17 +33,22 @@ static std::string HardName() {
     return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
 }
 
-static std::shared_ptr<IStageBonus> Bonus() { return SelectStageBonus(Battle::StageId, Table()); }
+// The fight behind the last stage pays little more on a day on which it has been won.
+static bool Again() { return !Hell() && std::ranges::count(User().GameStage_Hard, Battle::StageId) > 0; }
+
+static std::shared_ptr<IStageBonus> Bonus() {
+    return Again() ? nullptr : SelectStageBonus(Battle::StageId, Table());
+}
+
+static std::string Note() {
+    constexpr int kFullRewardTomorrow = 61522;
+    return Again() ? Text(kFullRewardTomorrow) : "";
+}
 
 static RewardItems StageItems() {
-    RewardItems items;
-    if (Hell()) {
-        auto stage = SelectHellStage(Battle::StageId);
-        return stage ? stage->GetItemDataEnumerable() : items;
-    }
-    for (const auto& row : SelectStageRewardByStageId(Battle::StageId))
-        items.push_back({row.ItemId, row.Quantity});
-    return items;
+    if (!Hell()) return MainLineRewards(Battle::StageId, Again());
+    auto stage = SelectHellStage(Battle::StageId);
+    return stage ? stage->GetItemDataEnumerable() : RewardItems();
 }
 static BattlePrizes Prizes() { return PrizesOf(StageItems()); }
 
@@ -62,10 +67,13 @@ static void LeaveHard() {
 static void MoveOn() {
     UserDataModel& user = User();
     if (Hell()) return void(++user.HellGameStage);
-    if (Battle::StageType == Battle::Main_Line_Hard) return user.GameStage_Hard.push_back(Battle::StageId);
+    if (Battle::StageType == Battle::Main_Line_Hard || Battle::StageId == kAfterTheLast) {
+        if (!Again()) user.GameStage_Hard.push_back(Battle::StageId);
+        return;
+    }
     for (int milestone : {20, 30, 40, 60, 200})
         if (user.GameStage() == milestone) user.ShowCases.push_back(milestone);
-    if (user.GameStage() <= Tables().MainLineMaxStage()) user.SetGameStage(user.GameStage() + 1);
+    user.SetGameStage(user.GameStage() + 1);
 }
 
 // What the page shows is what the tables promise.
@@ -98,7 +106,7 @@ static Task<int> ReportStage(BattleEnd ended) {
 static Action0 Start(int stage) {
     return [=] { GameApplication::Instance()->StartBattle(stage, Battle::StageType); };
 }
-static void Again() { Start(Battle::StageId)(); }
+static void Repeat() { Start(Battle::StageId)(); }
 
 // The map opens over the result, and needs the scene loaded anew for its next battle.
 static Action0 Map(const ValueList& message) {
@@ -155,7 +163,7 @@ static void WaysOn(BattleResultUIPage& page, bool won) {
     page.Add({WayOn::Home()});
     if (won) return page.Add({ToMap(Map({"MainLineHardVictory", int(Battle::StageId)}))});
     if (hard) page.Add({ToMapAtStage("GoToIslandsResetBattle")});
-    page.Add({WayOn::Again(Again)});
+    page.Add({WayOn::Again(Repeat)});
     page.AddShortcuts();
 }
 
@@ -165,6 +173,7 @@ static const bool declared[] = {
                           .isTraining = true,
                           .prizes = Prizes,
                           .bonus = Bonus,
+                          .note = Note,
                           .leave = [] { OpenMap({"GeneralBattleScene"}); },
                           .report = {ReportStage, StagePacket::NetSysEvt::GetStageReward},
                           .waysOn = WaysOn}),

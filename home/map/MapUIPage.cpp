@@ -264,10 +264,8 @@ void MapUIPage::GoToBattle(int stage, BattleSetting::BattleType type) {
 }
 
 void MapUIPage::OnStartBattle() {
-    constexpr int kAfterTheLast = 9999;
     Press([]() -> Task<> {
-        int stage = User().GameStage();
-        GoToBattle(stage > Tables().MainLineMaxStage() ? kAfterTheLast : stage, BattleSetting::Main_Line);
+        GoToBattle(MainLineStage(User().GameStage()), BattleSetting::Main_Line);
         co_return;
     });
 }

@@ -4,7 +4,7 @@
 #include "net/records/Rewards.h"
 #include "net/records/Team.h"
 
-// A hard stage that the player has cleared.
+// A hard stage that the player has won, or today the fight behind the last stage.
 struct ZVStageList {
     int32_t _StageId = 0;
     WIRE(ZVStageList, property(_StageId))

@@ -1,25 +1,33 @@
 // The stages of the main line, of its hard and of its hell side. Each is won once, in their order, and then
 // gives its rewards.
-#include "data/tables/GameTables.h"
 #include "data/tables/Stages.h"
 #include "net/packets/StagePacket.h"
 #include "net/records/Account.h"
 #include "server/BattleRewards.h"
 #include "server/Belongings.h"
+#include "server/Calendar.h"
 #include "server/GameServer.h"
 #include "server/ShopOffers.h"
 #include "server/TaskBook.h"
 
 enum { kMainLine = 1, kHell };
-static constexpr int kHard = 100'000;       // the hard stage of the tenth is the 100,010th
-static constexpr int kAfterTheLast = 9999;  // fought again and again once the main line is won
+static constexpr int kHard = 100'000;  // the hard stage of the tenth is the 100,010th
+
+// The hard stages that the player has won, and kAfterTheLast on the day of its victory.
+static std::vector<ZVStageList>& Won(Player& player) {
+    return player.Part<ZVRR_StageGetDifficultRecord>()._DataList;
+}
+static bool HasWon(Player& player, int stageId) {
+    return std::ranges::count(Won(player), stageId, &ZVStageList::_StageId) > 0;
+}
+RENEWAL(Period::Day, [](World&, Player& player) {
+    std::erase_if(Won(player), [](auto& stage) { return stage._StageId == kAfterTheLast; });
+})
 
 static void WinHardStage(Player& player, int stageId) {
-    auto& won = player.Part<ZVRR_StageGetDifficultRecord>()._DataList;
-    bool again = std::any_of(won.begin(), won.end(), [&](auto& stage) { return stage._StageId == stageId; });
-    if (again || stageId - kHard >= player.Part<ZVRR_AccountAUTH>()._GameStage)
+    if (HasWon(player, stageId) || stageId - kHard >= player.Part<ZVRR_AccountAUTH>()._GameStage)
         throw ServerError(kNothingToClaim);
-    won.push_back({stageId});
+    Won(player).push_back({stageId});
 }
 
 // The player moves on. A stage whose turn it isn't raises ServerError.
@@ -28,12 +36,15 @@ static void Win(Player& player, int stageType, int stageId) {
     auto& profile = player.Part<ZVRR_AccountAUTH>();
     if (stageType == kHell && profile._GameStage <= HellUnLockLv) throw ServerError(kNotOpenYet);
     int& stage = stageType == kHell ? profile._HellGameStage : profile._GameStage;
-    bool afterTheLast = stageType == kMainLine && stage > GameTables::Current().MainLineMaxStage();
+    bool afterTheLast = stageType == kMainLine && MainLineStage(stage) == kAfterTheLast;
     if (stageId != (afterTheLast ? kAfterTheLast : stage)) throw ServerError(kNothingToClaim);
-    if (!afterTheLast) ++stage;  // nothing comes behind it
+    if (!afterTheLast)
+        ++stage;
+    else if (!HasWon(player, stageId))
+        Won(player).push_back({stageId});  // nothing comes behind it
 }
 
-static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {
+static std::vector<ZVItemList> RewardsOf(int stageType, int stageId, bool again) {
     RewardItems rewards;
     if (stageType == kHell) {
         auto stage = SelectHellStage(stageId);
@@ -41,8 +52,7 @@ static std::vector<ZVItemList> RewardsOf(int stageType, int stageId) {
         rewards = stage->GetItemDataEnumerable();
     } else {
         if (!SelectStageInfo(stageId)) throw ServerError(kBadRequest);
-        for (const auto& row : SelectStageRewardByStageId(stageId))
-            rewards.push_back({row.ItemId, row.Quantity});
+        rewards = MainLineRewards(stageId, again);
         if (auto present = SelectBurstReward(stageId))
             rewards.push_back({present->RewardItemId1, present->RewardQuantity1});
     }
@@ -67,11 +77,12 @@ static ZVRR_StageGetRewardList Finish(RequestContext& context, Player& player,
         return {};
     }
 
-    auto items = RewardsOf(request._StageType, request._StageNum);
+    bool again = request._StageType == kMainLine && HasWon(player, request._StageNum);
+    auto items = RewardsOf(request._StageType, request._StageNum, again);
     Win(player, request._StageType, request._StageNum);
     BringGrail(player);
     auto bonus = SelectStageBonus(request._StageNum, request._StageType);
-    bool earned = bonus && EarnsBonus(*bonus, request._FPMT, request._StageAp);
+    bool earned = bonus && !again && EarnsBonus(*bonus, request._FPMT, request._StageAp);
     if (earned)
         for (const auto& item : ItemsOf(bonus->GetBonusItemDataEnumerable())) items.push_back(item);
     count(EnumConditionType::MainStageGetCount);

@@ -3,8 +3,11 @@
 #include "battle/BattleSetting.h"
 #include "battle/flow/Opponents.h"
 #include "data/MonsterKeys.h"
+#include "data/UnLockLv.h"
+#include "data/state/UserData.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Neighbours.h"
+#include "data/tables/Shop.h"
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "tests/battle/BattleFixture.h"
@@ -131,6 +134,7 @@ TEST_F(BalanceTest, NoStageIsAWall) {
         EXPECT_GT(power, lastBoss) << "stage " << stage;
         lastBoss = power;
     }
+    EXPECT_GT(MonsterBattlePower::GetStageBattlePower(kAfterTheLast), strongest);
 }
 
 TEST_F(BalanceTest, ArenaStandInsSuitWhoMeetsThem) {
@@ -139,4 +143,58 @@ TEST_F(BalanceTest, ArenaStandInsSuitWhoMeetsThem) {
         EXPECT_TRUE(WinsInArena(stage, tier)) << "tier " << tier;
         EXPECT_FALSE(WinsInArena(stage / 2, tier)) << "tier " << tier << " asks for nothing";
     }
+}
+
+// Of gold, by which all can be compared, and of sunbread.
+static int Count(int item, const RewardItems& rewards) {
+    int count = 0;
+    for (const auto& reward : rewards) count += reward.ItemId == item ? reward.ItemQuantity : 0;
+    return count;
+}
+static RewardItems RewardsByDay(int stage) {
+    constexpr int kMainLine = 1;
+    RewardItems rewards = MainLineRewards(stage, false);
+    for (auto [item, quantity] : SelectStageBonus(stage, kMainLine)->GetBonusItemDataEnumerable())
+        rewards.push_back({item, quantity});
+    return rewards;
+}
+
+TEST_F(BalanceTest, NightsPayMoreThanWeakerEnemiesByDay) {
+    constexpr int kMainLine = 1, kNights = 2;
+    for (int night = 1; night <= HellMainLineMaxStage(); ++night) {
+        int64_t power = 0;
+        for (const auto& [point, monster, equipment] : OpponentsOf(SelectHellStageEnemy(night)))
+            power += MonsterBattlePower::MonsterFullAP(*monster, equipment);
+        int gold = Count(kSoulGold, SelectHellStage(night)->GetItemDataEnumerable());
+        int bread =
+            Count(kMonsterExperience, SelectStageBonus(night, kNights)->GetBonusItemDataEnumerable());
+        for (int stage = 1; stage <= MainLineMaxStage(); ++stage) {
+            if (MonsterBattlePower::GetStageBattlePower(stage) > power) continue;
+            auto bonus = SelectStageBonus(stage, kMainLine)->GetBonusItemDataEnumerable();
+            EXPECT_GT(gold, Count(kSoulGold, MainLineRewards(stage, false))) << night << ", " << stage;
+            EXPECT_GE(bread, Count(kMonsterExperience, bonus)) << night << ", " << stage;
+        }
+    }
+}
+
+TEST_F(BalanceTest, PresentsAfterADefeatAreWorthMoreThanTheStage) {
+    std::set<int> offered;
+    for (const auto& present : SelectCommodityAll()) {
+        if (present.ServerId != 1 || EnumCommodityType(present.CommodityType) != EnumCommodityType::BigGift)
+            continue;
+        const RewardItems goods = REWARDS_5(present.ItemId, present.Quantity);
+        // The stages of offers are those that the player has won last.
+        int last = std::min(present.StageClose, MainLineMaxStage());
+        for (int stage = present.StageOpen + 1; stage <= last; ++stage) {
+            offered.insert(stage);
+            EXPECT_GT(Count(kSoulGold, goods), Count(kSoulGold, RewardsByDay(stage))) << stage;
+            EXPECT_GT(Count(kMonsterExperience, goods), Count(kMonsterExperience, RewardsByDay(stage)))
+                << stage;
+        }
+        for (int night = 1; present.StageClose > HellUnLockLv && night <= HellMainLineMaxStage(); ++night)
+            EXPECT_GT(Count(kSoulGold, goods),
+                      Count(kSoulGold, SelectHellStage(night)->GetItemDataEnumerable()))
+                << "night " << night;
+    }
+    EXPECT_EQ(int(offered.size()), MainLineMaxStage() - 4) << "from the fifth stage on";
 }

@@ -3,6 +3,7 @@
 #include "battle/flow/UntoldBattle.h"
 #include "data/UnLockLv.h"
 #include "data/tables/Modes.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "modes/altar/AltarSystem.h"
 #include "modes/arena/ArenaSystem.h"
@@ -85,7 +86,7 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
         {"won twice", kMainLine, 1, true, 110, kRefused, 0, 0},
         {"won by a strong team", kMainLine, 2, true, 111, 0, 20, 0},
         {"after the last", kMainLine, 9999, true, 100, 0, 500, 0},
-        {"after the last again", kMainLine, 9999, true, 100, 0, 500, 0},
+        {"after the last again", kMainLine, 9999, true, 100, 0, 16, 0},
         {"hard", kMainLine, 100001, true, 100, 0, 1000, 0},
         {"hard again", kMainLine, 100001, true, 100, kRefused, 0, 0},
         {"hell is closed", kHell, 1, true, 100, kClosed, 0, 0},
@@ -105,6 +106,45 @@ TEST_F(BattleRewardsTest, StagesAreWonOnceAndInTheirOrder) {
     LogInAgain();
     EXPECT_EQ(Owned(kGold), gold + 7000);
     EXPECT_EQ(User().HellGameStage, 2);
+}
+
+TEST_F(BattleRewardsTest, TheFightBehindTheLastStagePaysInFullOnceADay) {
+    Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
+    Fill("stageinfo", {"StageId"}, {{kAfterTheLast}});
+    Fill("stagereward", {"StageId", "ItemId", "Quantity"}, {{kAfterTheLast, kGold, 600}});
+    Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue", "ItemId1", "Quantity1"},
+         {{kAfterTheLast, 1, 1, 1.1f, kGem, 3}});
+    BeginFarOn();
+    const BattleKind& kind = BattleKind::Of(BattleSetting::Main_Line);
+    auto logIn = [&] {
+        LogInAgain();
+        Await(StagePacket().SendGetStageHardRecord([](int, const auto& answer) {
+            User().GameStage_Hard = ColumnOf(answer->_DataList, &ZVStageList::_StageId);
+        }));
+    };
+    logIn();
+    auto fight = [&](int gold, int gems) {
+        BattleSetting::StageId = MainLineStage(User().GameStage());
+        BattleSetting::StageType = BattleSetting::Main_Line;
+        int goldBefore = Owned(kGold), gemsBefore = Owned(kGem);
+        ASSERT_EQ(kind.prizes().size(), 1u);
+        EXPECT_EQ(kind.prizes()[0].item.ItemQuantity, gold);
+        EXPECT_EQ(kind.bonus() != nullptr, gems > 0);
+        EXPECT_THROW(Await(kind.report({BattleResultStatus::Victory, 100, 100})), NullReferenceException)
+            << "there is no page that could show it";
+        for (int look = 0; look < 2; ++look, logIn()) {
+            EXPECT_EQ(Owned(kGold), goldBefore + gold);
+            EXPECT_EQ(Owned(kGem), gemsBefore + gems);
+        }
+    };
+    fight(600, 3);
+    fight(20, 0);
+    fight(20, 0);
+    Clock::Advance(24 * 3600);
+    application->CrossDayTimer();
+    fight(600, 3);
+    fight(20, 0);
+    BattleSetting::Forget();
 }
 
 TEST_F(BattleRewardsTest, StagesBehindWhichSomethingOpensSaySo) {

@@ -11,6 +11,7 @@
 #include "data/tables/Items.h"
 #include "data/tables/Modes.h"
 #include "data/tables/Recruitment.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/shop/Purchase.h"
@@ -422,6 +423,11 @@ void SteadyPlayer::FightOn() {
         if (!Battle(kTries) || User().GameStage() == stage) break;
         Grow();
     }
+    if (User().GameStage() > Tables().MainLineMaxStage() &&
+        !std::ranges::count(User().GameStage_Hard, kAfterTheLast)) {
+        GameApplication::Instance()->StartBattle(kAfterTheLast, BattleSetting::Main_Line);
+        Battle();
+    }
     // The hard stage of each node that lies behind.
     for (int hard = 10; hard < User().GameStage(); hard += 10) {
         int stage = 100'000 + hard;
@@ -429,9 +435,7 @@ void SteadyPlayer::FightOn() {
         GameApplication::Instance()->StartBattle(stage, BattleSetting::Main_Line_Hard);
         if (!Battle()) break;
     }
-    // The nights on the isles begin when the main line is won.
-    while (User().GameStage() > Tables().MainLineMaxStage() &&
-           User().HellGameStage <= Tables().HellMainLineMaxStage()) {
+    while (Opened(HellUnLockLv) && User().HellGameStage <= Tables().HellMainLineMaxStage()) {
         GameApplication::Instance()->StartBattle(User().HellGameStage, BattleSetting::Hell_Main_Line);
         if (!Battle(kTries)) break;
     }

@@ -124,6 +124,19 @@ TEST_F(Rules, NightsAndChallengesAreFoughtByNoMoreThanProgressAllows) {
     });
 }
 
+// The daily challenge takes the main line's team, and as many of each kind as it has places in all.
+TEST_F(Rules, TheMainTeamIsLetIntoDailyChallenges) {
+    server.BetweenRequests([](PlayerStore&) {
+        const auto& limits = CheckpointDataAssets::InFile();
+        for (int stage = 1; stage <= 14; ++stage) {
+            int most = int(SelectDailyChallengeEnemyByStageId(stage).size()) + limits.HellOffset;
+            for (const auto& team : limits.CheckpointDatas)
+                for (int kind : {team.GeneralQuantity, team.SpecialQuantity, team.MainBattleQuantity})
+                    EXPECT_LE(kind, most) << "from stage " << team.Checkpoint << " on";
+        }
+    });
+}
+
 // Who falls to a lower league of the arena doesn't have to send monsters away.
 TEST_F(Rules, ArenaTeamsStayAsLargeAsTheyWere) {
     constexpr int kBronze = 9, kDiamond = 16;
