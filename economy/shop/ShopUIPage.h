@@ -40,7 +40,7 @@ protected:
 
 private:
     void ExitShop() { Close(); }
-    void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
+    void CrossDayUpdate();
     void OpenMoneyTransferPop();
     void ShowPurses();
 
