@@ -147,6 +147,7 @@ TEST_F(ShopScreens, PassIsBoughtOnceWhileItIsGood) {
         wait _expirationDateInfoText
         wait gone _openBuyUiButton
     )");
+    Until([&] { return told > 0; });  // the pop shows it as soon as any list has told
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(PremiumAccountInfoPop::HasPremiumAccountAvailabled());
 }
