@@ -111,6 +111,19 @@ TEST_F(AccountPanelsTest, SettingsChangeAtOnceAndLast) {
     EXPECT_EQ(StoredSettings::GetInt("Setting.GameLanguage"), 4);
 }
 
+TEST_F(AccountPanelsTest, LinkedServicesAreKnownAtAGlance) {
+    User().GoogleBVerify = 1;
+    auto pop = Open<SettingUIPop>();
+    Do("wait 0.1");
+    auto picture = [&](int slot) {
+        auto slots = pop->Holder().GetAll<Slot_Binding>();
+        return slots.at(size_t(slot))->Holder().FindNamed("_imageState")->Get<UIImage>()->GetSprite();
+    };
+    EXPECT_TRUE(picture(0) && picture(1));
+    EXPECT_NE(picture(0), picture(1));
+    EXPECT_EQ(picture(1), picture(2));
+}
+
 TEST_F(AccountPanelsTest, FiveWrongCodesLockTheirEntry) {
     Open<SettingUIPop>();
     // The letter O is in no code; a code that the server doesn't know counts as well.
