@@ -126,8 +126,8 @@ Task<bool> AccountSystem::Login(int64_t userId, std::string password, int server
     User().Id = userId;
     User().ServerNumber = serverId;
     return m_AccountPacket.SendLoginPacket(std::move(password), application->VersionNumber(),
-                                           application->ReceiveTimeDelayRange(), 0, std::move(callback),
-                                           true);
+                                           application->ReceiveTimeDelayRange().second, 0,
+                                           std::move(callback), true);
 }
 
 Task<bool> AccountSystem::SendLoginPacket(int64_t userId, std::string password, int serverId,

@@ -44,7 +44,10 @@ Task<bool> AccountUIPop::MayReplaceAccount() {
         readable = false;
     }
     if (!readable) co_return co_await AskToGiveUpAccount();
-    if (!account) co_return true;
+    if (!account) {
+        AccountSystem::ClearStoredAccount(*_serverId);  // half of one leads nowhere
+        co_return true;
+    }
     std::pair<int, bool> verified;  // error code, and whether a sign-in service knows the account
     co_await Accounts()->SendLoginVerify(account->UserId, account->Password, *_serverId,
                                          [&](int errorCode, bool bound) {

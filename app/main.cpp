@@ -234,6 +234,7 @@ static std::optional<FrameMeter> g_meter;
 //     language 3      # as players choose it in the settings (GameSetting::LanguageType)
 //     call OpenSortPop # what a button does, on every panel that has that operation
 //     close Pop_Tip   # if it is there
+//     midnight        # the game's day turns within a second
 //     home            # closes all that lies over the home page
 //     say "Page_Shop" # prints it
 //     draw on         # frames are drawn, and follow each other, as in a window, until "draw off"
@@ -277,6 +278,11 @@ static void AddCommands(LocalSide* side) {
         for (auto stack = panels.Stack(); !stack.empty(); stack.pop_back())
             if (stack.back() && stack.back() != panels.MainPage()) panels.CloseUI(*stack.back(), true);
     });
+    AddScriptCommand("midnight", [](const std::vector<std::string>&) {
+        DateTime midnight = GameSetting::CurrentTime().Date() + TimeSpan::FromDays(1);
+        GameSetting::TimeOffset = midnight - DateTime::Now();
+        User().LoginTime = midnight - TimeSpan::FromSeconds(1);  // noon has been there already
+    });
     AddScriptCommand("debug", [](const std::vector<std::string>& words) {
         static const std::map<std::string, bool*> kSwitches = {{"values", &KivoCommon::_ShowValues},
                                                                {"enemy", &KivoCommon::_ShowEnemyValues},
@@ -317,6 +323,17 @@ static void RunFrames(bool headless, const std::function<bool()>& go) {
     }
 }
 
+static std::unique_ptr<Window> OpenWindow(const Options& options) {
+    try {
+        return Window::Open({.title = "The Giant's Picnic",
+                             .width = options.width,
+                             .height = options.height,
+                             .headless = options.headless});
+    } catch (const IOException& e) {
+        throw IOException(e.Message() + "\nWithout a display, --headless lets a script play: see --help.");
+    }
+}
+
 static void Play(const Options& options) {
     const std::string folder = options.data.empty() ? PersistentFolder() : options.data;
     ActForOwnerOf(folder);
@@ -330,12 +347,9 @@ static void Play(const Options& options) {
     // The monsters' pictures, which the build takes, lie beside the program.
     auto icons = std::filesystem::canonical("/proc/self/exe").parent_path() / "icons";
     if (std::filesystem::exists(icons)) Content::AddCatalog(std::make_unique<FolderCatalog>(icons));
-    Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
-    KeepWhole(ReadFile("content/words.txt"));
-    auto window = Window::Open({.title = "The Giant's Picnic",
-                                .width = options.width,
-                                .height = options.height,
-                                .headless = options.headless});
+    Content::AddCatalog(std::make_unique<FolderCatalog>(ContentFolder()));
+    KeepWhole(ReadFile(ContentFolder() + "/words.txt"));
+    auto window = OpenWindow(options);
     UIScreen::Attach(window.get());
     if (!options.headless) {
         AudioMixer::OpenDevice();

@@ -2,6 +2,7 @@
 
 #include "engine/content/ReadFile.h"
 #include "engine/content/Settings.h"
+#include "engine/platform/Files.h"
 
 using CheckpointData = CheckpointDataAssets::CheckpointData;
 
@@ -54,7 +55,7 @@ static std::shared_ptr<CheckpointDataAssets> Read(const Outline& outline, const 
 }
 
 const CheckpointDataAssets& CheckpointDataAssets::InFile() {
-    static const std::string file = "content/worlds/Lineup.lineup";
+    static const std::string file = ContentFolder() + "/worlds/Lineup.lineup";
     static const auto lineup = Read(Outline::Parse(ReadFile(file), file), file);
     return *lineup;
 }

@@ -81,6 +81,8 @@ class StoreException : public ZVException {
 public:
     explicit StoreException(std::string message, Reason reason = {}, std::exception_ptr inner = nullptr)
         : ZVException(std::move(message), std::move(inner)), m_PurchaseFailed(reason) {}
+    StoreException(std::string message, std::exception_ptr inner)
+        : StoreException(std::move(message), Reason{}, std::move(inner)) {}
     Reason PurchaseFailed() const { return m_PurchaseFailed; }
 
 private:
@@ -107,6 +109,11 @@ public:
     BuyProductException() : BuyProductException(ZVPurchaseFailureReason{}) {}
     explicit BuyProductException(ZVPurchaseFailureReason reason)
         : StoreException(DefaultMessage("BuyProductException"), reason) {}
+    // With the number that a store gives its reason.
+    explicit BuyProductException(int purchaseFailedId)
+        : BuyProductException(ZVPurchaseFailureReason(purchaseFailedId)) {}
+    BuyProductException(std::string message, int purchaseFailedId, std::exception_ptr inner = nullptr)
+        : StoreException(std::move(message), ZVPurchaseFailureReason(purchaseFailedId), std::move(inner)) {}
 };
 
 enum class InitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown };

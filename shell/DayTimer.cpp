@@ -12,31 +12,12 @@ static DateTime NextTurn(DateTime after, int hour) {
     return turn > after ? turn : turn + TimeSpan::FromDays(1);
 }
 
-static void ClosePanels(std::initializer_list<std::string_view> panels) {
-    auto& ui = *UIManager::Instance();
-    for (std::string_view panel : panels)
-        if (auto live = ui.GetSceneUI(panel)) ui.CloseUI(*live, true);
-}
-static void CloseShopUI() { ClosePanels({"Pop_Shop"}); }
-static void CloseSocialRelatedUI() {
-    ClosePanels({"Pop_FriendDelMode", "Pop_PlayerInviteList", "Pop_AddFriend", "Pop_SupportMonsterSet",
-                 "Pop_SupportSetOK", "Pop_Social"});
-}
-
-// Open screens that show what was true yesterday: those with one of these operations among their actions see
-// to it themselves, others are closed once their player has read why.
+// Open screens that show what was true yesterday see to it themselves, by one of these operations.
 static void UpdatePanels(bool midnight) {
     auto ui = UIManager::Instance();
     if (!ui) return;
     ui->SendPanels("DailyReset");
-    if (!midnight) return;
-    ui->SendPanels("CrossDayUpdate");
-    ui->SendPanels("CloseTowerRelatedUI");
-    auto& application = *GameApplication::Instance();
-    if (ui->GetSceneUI("Pop_Shop"))
-        application.OpenMessageText1Pop(Text(1324), Text(862), Text(116), false, CloseShopUI, CloseShopUI);
-    if (ui->GetSceneUI("Pop_Social"))
-        application.OpenMessageText1Pop(Text(261), Text(262), Text(9903), false, CloseSocialRelatedUI);
+    if (midnight) ui->SendPanels("CrossDayUpdate");
 }
 
 void GameApplication::CrossDayTimer() {

@@ -348,11 +348,11 @@ void GameApplication::SetRewardRedDots(bool missionReward, bool bookReward) {
     dots->SetRedDot(Enum_RedDotType::Set_MonsterFiles, bookReward);
 }
 
-int GameApplication::ReceiveTimeDelayRange() const {
-    auto counts = KivoClientSocketController::Current()->ReceiveTimeCounts();
-    int fullest = 0;
-    for (int i = 0; i < int(counts.size()); ++i)
-        if (counts[size_t(i)] >= counts[size_t(fullest)]) fullest = i;
+std::pair<int, int> GameApplication::ReceiveTimeDelayRange() const {
+    std::pair fullest(0, 0);
+    int place = 0;
+    for (int count : KivoClientSocketController::Current()->ReceiveTimeCounts())
+        fullest = std::max(fullest, {count, place++});
     return fullest;
 }
 
@@ -382,10 +382,10 @@ static std::string ErrorText(int code) {
     return DataText("PACKET_ERROR_", code);
 }
 
-// Any other failure ends its request like a refusal, and is told with that.
+// The server itself has failed, so the player hears of it also when the request was a quiet one.
 void GameApplication::OnServerFailure(ReturnData answer) {
     constexpr int kSessionIsOver = 91006;
-    if (answer._ErrorCode != kSessionIsOver) return;
+    if (answer._ErrorCode != kSessionIsOver) return ShowPacketError(answer._ErrorCode);
     _clientSocketController->ForgetRequests();
     OpenWith<MessageErrorPop>({Text(kErrorTitle), ErrorText(kSessionIsOver), kSessionIsOver,
                                Action0([this] { ReturnToStartPage(); })});
@@ -436,18 +436,22 @@ Task<> GameApplication::OpenMessageTextPop(MessageTextPop::Message message) {
 }
 
 Task<> GameApplication::OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
-                                            bool isCloseShow, Action0 callback, Action0 closeCallback) {
+                                            bool isCloseShow, Action0 callback, Action0 closeCallback,
+                                            bool isButton1Interactable, bool isButton2Interactable) {
     return OpenMessageTextPop({.title = title,
                                .content = content,
                                .button1 = buttonText1,
                                .showClose = isCloseShow,
                                .button1Callback = callback,
-                               .closeCallback = closeCallback});
+                               .closeCallback = closeCallback,
+                               .button1Interactable = isButton1Interactable,
+                               .button2Interactable = isButton2Interactable});
 }
 
 Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
                                             std::string buttonText2, bool isCloseShow, Action0 callback1,
-                                            Action0 callback2, Action0 closeCallback) {
+                                            Action0 callback2, Action0 closeCallback,
+                                            bool isButton1Interactable, bool isButton2Interactable) {
     return OpenMessageTextPop({.title = title,
                                .content = content,
                                .button1 = buttonText1,
@@ -455,7 +459,9 @@ Task<> GameApplication::OpenMessageText2Pop(std::string content, std::string tit
                                .showClose = isCloseShow,
                                .button1Callback = callback1,
                                .button2Callback = callback2,
-                               .closeCallback = closeCallback});
+                               .closeCallback = closeCallback,
+                               .button1Interactable = isButton1Interactable,
+                               .button2Interactable = isButton2Interactable});
 }
 
 Task<> GameApplication::OpenOKCancelPop(std::string content, std::string title, std::string okText,

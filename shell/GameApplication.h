@@ -110,10 +110,12 @@ public:
 
     // ---- popups
     Task<> OpenMessageText1Pop(std::string content, std::string title, std::string buttonText1,
-                               bool isCloseShow = false, Action0 callback = {}, Action0 closeCallback = {});
+                               bool isCloseShow = false, Action0 callback = {}, Action0 closeCallback = {},
+                               bool isButton1Interactable = true, bool isButton2Interactable = true);
     Task<> OpenMessageText2Pop(std::string content, std::string title, std::string buttonText1,
                                std::string buttonText2, bool isCloseShow, Action0 callback1,
-                               Action0 callback2, Action0 closeCallback = {});
+                               Action0 callback2, Action0 closeCallback = {},
+                               bool isButton1Interactable = true, bool isButton2Interactable = true);
     Task<> OpenMessageTextPop(MessageTextPop::Message message);
     Task<> OpenOKCancelPop(std::string content, std::string title, std::string okText, Action0 callback);
     Task<> OpenMessageStrengthenPop(std::string content, std::shared_ptr<Sprite> sprite, std::string title,
@@ -166,7 +168,9 @@ public:
     // Dotted numbers; a missing part counts as 0, and one that is no number makes the client too old.
     static bool CheckVersion(const std::string& version, const std::string& minVersion);
     std::string VersionNumber() const { return _dataVersion; }
-    int ReceiveTimeDelayRange() const;
+    // How many answers have come in the most usual time, and the place of that time among the nine that are
+    // counted; of two alike the slower one.
+    std::pair<int, int> ReceiveTimeDelayRange() const;
 
     // What is said at the stage that the player has just won; nothing after a hard one
     // (home/map/MapMoves.cpp).

@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "framework/ZVDebugMsg.h"
 #include "framework/content/ZVAddressable.h"
 #include "shell/GameSetting.h"
 #include "shell/Services.h"
@@ -75,12 +76,15 @@ Task<> LoaingMainPage::SwitchScene() {
 }
 
 void LoaingMainPage::ShowTip() {
-    if (_loadingImages.empty()) return;
+    if (_loadingImages.empty()) return ZVDebugMsg::CustomLogWarn("無 SlotLoadings 資料");
     int stage = User().GameStage();
     auto group = std::find_if(_loadingImages.begin(), _loadingImages.end(), [&](const LoadingImage& group) {
         return group.MinStage <= stage && stage <= group.MaxStage;
     });
-    if (group == _loadingImages.end()) group = _loadingImages.begin();
+    if (group == _loadingImages.end()) {
+        ZVDebugMsg::CustomLogWarn("玩家關卡對應不到 SlotLoadings 資料");
+        group = _loadingImages.begin();
+    }
     if (group->SlotLoadings.empty()) return;
     auto& tip = group->SlotLoadings[size_t(Random::Shared().Range(0, int(group->SlotLoadings.size())))];
     SceneObject::Clone(*tip, _slotArea).SetActive(true);

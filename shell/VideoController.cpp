@@ -27,6 +27,7 @@ void VideoController::OnDisable() {
     skipButton->onLongPressUp.Remove(this, &VideoController::CancelSkip);
     skipButton->onExit.Remove(this, &VideoController::CancelSkip);
     _hold = {};
+    videoPlayer->SetSource({});  // its pictures and its tune take megabytes, and this object stays
     Component::OnDisable();
 }
 

@@ -62,11 +62,9 @@ void PersonalProfilePop::ShowList(Choice& choice, bool shown) {
 
 void PersonalProfilePop::Refresh() {
     const Look *avatar = _avatars.Selected(), *frame = _frames.Selected();
-    previewAvatarSlot->SetAvatarImageAsync(avatar ? avatar->IconId : User().HeadMarkId);
-    if (frame)
-        previewAvatarSlot->SetFrameImageAsync(frame->IconId);
-    else
-        previewAvatarSlot->SetFrameImageAsync(User().HeadFrameId);
+    previewAvatarSlot->SetAvatarImageAsync(avatar ? avatar->IconId
+                                                  : Slot_HeadIcon::NullCaseAvatarImageAssetId);
+    previewAvatarSlot->SetFrameImageAsync(frame ? frame->IconId : Slot_HeadIcon::NullCaseFrameImageAssetId);
     confirmButton->SetInteractable(_avatars.Changed() || _frames.Changed());
 }
 

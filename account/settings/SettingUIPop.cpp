@@ -67,6 +67,8 @@ void Slot_Binding::OnStart() { Show(); }
 void Slot_Binding::Show() {
     bool bound = User().*SignInWay::Of(service).Verified == 1;
     _textState->StartAutoUpdate([bound] { return Text(bound ? kBound : kNotBound); });
+    _textState->Holder().Get<UIText>()->SetColor(bound ? m_ColorBindingText : m_ColorNoBindingText);
+    _imageState->SetSprite(bound ? _spriteBinding : _spriteNotBinding);
     _button->SetInteractable(!bound);
     _tip->SetActive(!bound);
 }

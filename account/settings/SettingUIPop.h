@@ -33,8 +33,9 @@ private:
 
 // One sign-in service: whether the account is linked to it, and the button that does so.
 class Slot_Binding : public Component {
-    PANEL(Slot_Binding, Component, field(service), field(_textState), field(_button), field(_tip),
-          action(Bind))
+    PANEL(Slot_Binding, Component, field(service), field(_textState), field(_imageState), field(_button),
+          field(_tip), field(_spriteBinding), field(_spriteNotBinding), field(m_ColorBindingText),
+          field(m_ColorNoBindingText), action(Bind))
 
 protected:
     void OnStart() override;
@@ -45,6 +46,9 @@ private:
 
     SignInService service = SignInService::Google;
     Ref<AutoSwitchTextService> _textState;
+    Ref<UIImage> _imageState;
+    std::shared_ptr<Sprite> _spriteBinding, _spriteNotBinding;
+    Color m_ColorBindingText, m_ColorNoBindingText;
     Ref<UIButton> _button;
     Ref<SceneObject> _tip;  // draws the eye while the account isn't linked
 };

@@ -50,7 +50,8 @@ Routine FriendSupport::FriendMonster() {
     co_await WaitSeconds(kShown);
     Fade(0, kFade);
     co_await WaitSeconds(kFade);
-    if (!KivoCommon::BattleEnd) BattleManager::Instance()->BeginCreateSupportMonster(friendIndex);
+    auto battle = BattleManager::Instance();  // none once the player has left it
+    if (battle && !KivoCommon::BattleEnd) battle->BeginCreateSupportMonster(friendIndex);
 }
 
 COMPONENTS(FriendSupport)

@@ -5,6 +5,7 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/MessageGetItemPop.h"
 #include "economy/shop/BigGiftPop.h"
+#include "economy/shop/Purchase.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
 #include "framework/ZVDebugMsg.h"
@@ -109,7 +110,8 @@ Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_Com
 
 static void MakeKnown(const ZVCommodityList& good) {
     GameApplication::Instance()->GetController<ZVStoreController>()->AddProduct(
-        {std::to_string(good._CommodityId), ProductType::Consumable, good._GooglePlayId});
+        {std::to_string(good._CommodityId), ProductType::Consumable, good._GooglePlayId,
+         MoneyText(PriceOf(good))});
 }
 
 void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
@@ -233,8 +235,8 @@ void ShopSystem::Charge(int commodityId) {
         if (it == goods.end() || shelf.only == EnumCommodityType::BigGift) continue;
         ZVCommodityList& good = **it;
         int item = PayingItem(Currency(good._CurrencyType), good._SpecialItemId);
-        int price = good._DiscountPrice > 0 ? good._DiscountPrice : good._Price;
-        if (item && good._AdBuy != 1) System<ItemSystem>()->ModifyUserItem(item, price, QuantityChange::Less);
+        if (item && good._AdBuy != 1)
+            System<ItemSystem>()->ModifyUserItem(item, PriceOf(good), QuantityChange::Less);
         bool last = good._MaxBuy > 0 && ++good._BuyCount >= good._MaxBuy;
         if (last || shelf.only == EnumCommodityType::StageBonus) goods.erase(it);
         return;

@@ -79,6 +79,16 @@ void ShopUIPop::ShowPurses() {
     }
 }
 
+// Closed once the player knows that there are new goods.
+void ShopUIPop::CrossDayUpdate() {
+    constexpr int kShopTitle = 862, kNewGoods = 1324, kClose = 116;
+    Action0 close = [self = Ref<ShopUIPop>(this)] {
+        if (self) self->Close();
+    };
+    GameApplication::Instance()->OpenMessageText1Pop(Text(kNewGoods), Text(kShopTitle), Text(kClose), false,
+                                                     close, close);
+}
+
 void ShopUIPop::OpenMoneyTransferPop() { UIManager::Instance()->OpenPopAsync<MoneyTransferUIPop>(); }
 
 void ShopUIPop::OpenGoodRatePop() {

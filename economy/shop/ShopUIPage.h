@@ -41,7 +41,7 @@ protected:
 
 private:
     void ExitShop() { Close(); }
-    void CrossDayUpdate() { _goods->Open(StoreType, _goods->Currency()); }
+    void CrossDayUpdate();
     void OpenMoneyTransferPop();
     void OpenGoodRatePop();
     void CloseSpecShop() {

@@ -38,7 +38,7 @@ void AudioSource::Pause() {
     if (_voice) _voice->paused = true;
 }
 void AudioSource::Stop() {
-    if (_voice) _voice->stopped = true;
+    if (auto voice = std::exchange(_voice, nullptr)) voice->stopped = true;  // and with it its clip
     for (auto& voice : _oneShots) voice->stopped = true;
     _oneShots.clear();
 }

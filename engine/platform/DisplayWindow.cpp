@@ -76,7 +76,11 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw IOException(std::string("no display: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        throw IOException(std::string("There is no display: ") + SDL_GetError());
+    // Where there is none, the library draws for nobody.
+    for (std::string_view nowhere : {"offscreen", "dummy"})
+        if (SDL_GetCurrentVideoDriver() == nowhere) throw IOException("There is no display.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

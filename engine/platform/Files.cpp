@@ -97,6 +97,18 @@ void OccupyFolder(const std::string& path) {
     }
 }
 
+std::string ContentFolder() {
+    static const std::string found = [] {
+        namespace fs = std::filesystem;
+        auto isThere = [](const fs::path& place) { return fs::exists(place / "content/words.txt"); };
+        if (isThere(".")) return std::string("content");
+        fs::path place = fs::canonical("/proc/self/exe").parent_path();
+        while (!isThere(place) && place.has_relative_path()) place = place.parent_path();
+        return (place / "content").string();
+    }();
+    return found;
+}
+
 // ---------------------------------------------------------------- reading and writing
 
 std::string ShippedFolder() { return g_shipped; }

@@ -44,6 +44,10 @@ class InUseException : public Exception {
 };
 void OccupyFolder(const std::string& path);
 
+// The folder "content": where the program was started, so that another one can be tried, or else above the
+// program itself.
+std::string ContentFolder();
+
 // For what comes with the program: "content", where the client was told to find it.
 std::string ShippedFolder();
 void SetShippedFolder(std::string path);

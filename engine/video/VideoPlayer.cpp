@@ -9,6 +9,7 @@ void VideoPlayer::SetSource(std::string source) {
     Stop();
     _source = std::move(source);
     _board = nullptr;
+    if (_music) _music->clip = nullptr;
     _preparing = false;
     _time = -1;
 }

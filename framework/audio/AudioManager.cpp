@@ -32,8 +32,11 @@ public:
     }
 
     Task<> Recycle(Ref<AudioSource> source, bool isWait) {
-        if (source && isWait && source->clip)
-            co_await Delay(int64_t(source->clip->Length() * std::max(Clock::TimeScale(), 0.01f) * 1000));
+        if (source && isWait && source->clip) {
+            float seconds = source->clip->Length() * std::max(Clock::TimeScale(), 0.01f);
+            if (!source->IsPlaying()) source->clip = nullptr;  // a tune takes megabytes
+            co_await Delay(int64_t(seconds * 1000));
+        }
         if (!source) co_return;
         source->Stop();
         source->Holder().SetParent(m_This, true);

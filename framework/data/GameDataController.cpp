@@ -27,7 +27,7 @@ void Models::CatalogJsonModel::AddFile(const std::string& fileType, std::string 
 
 Models::CatalogJsonModel Models::CatalogJsonModel::Parse(std::string_view json) {
     auto document = nlohmann::json::parse(json);
-    CatalogJsonModel catalog(document.at("m_VersionNumber").get<std::string>());
+    CatalogJsonModel catalog(document.value("m_VersionNumber", ""));
     for (auto& [kind, file] : document.at("m_Files").items())
         catalog.AddFile(kind, file.at("m_FileName"), file.at("m_FileMD5"), file.at("m_URL"));
     return catalog;

@@ -23,7 +23,7 @@ void DesktopStore::Initialize(StoreListener& listener, const std::vector<Product
 }
 
 void DesktopStore::AddProduct(const ProductDefinition& definition) {
-    _products[definition.id] = {definition, true, {}};
+    _products[definition.id] = {definition, true, definition.price, {}};
 }
 
 const Product* DesktopStore::WithId(const std::string& id) const {

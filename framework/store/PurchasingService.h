@@ -18,13 +18,15 @@ struct ProductDefinition {
     std::string id;
     ProductType type = ProductType::Consumable;
     std::string storeSpecificId;
+    std::string price;  // for a store that has none of its own
     bool operator==(const ProductDefinition&) const = default;
 };
 
 struct Product {
     ProductDefinition definition;
     bool availableToPurchase = false;
-    std::string receipt;  // JSON with the field "Payload"; empty until it was bought
+    std::string localizedPrice;  // as the store writes it for this player, with its currency
+    std::string receipt;         // JSON with the field "Payload"; empty until it was bought
 };
 
 class StoreListener {

@@ -62,7 +62,7 @@ class TowerUIPage : public UIPageBase {
           field(_imageFrame), field(_textTowerMax), field(_textTowerMaxLayer), field(_textTicket),
           field(_textAutoPass), field(_imageSkipTicket), field(_scrollcellTowerStage), field(_helperAsset),
           action(OnStartBattle), action(OpenPremiumAccountInfo), action(OpenBuyTowerReachItem),
-          action(LinkHelper), action(CloseTowerRelatedUI), action(Close))
+          action(LinkHelper), action(CrossDayUpdate), action(Close))
 
 public:
     // ["General"]
@@ -89,6 +89,7 @@ private:
 
     void OpenPremiumAccountInfo();
     void LinkHelper();
+    void CrossDayUpdate() { CloseTowerRelatedUI(); }
     void CloseTowerRelatedUI();
     void Close();
 

@@ -5,12 +5,13 @@
 #include "engine/content/ReadFile.h"
 #include "engine/core/Number.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Files.h"
 #include "net/packets/ItemPacket.h"
 #include "server/Belongings.h"
 #include "server/GameServer.h"
 
 static std::vector<ZVItemList> ItemsOf(const std::string& code) {
-    std::istringstream lines(ReadFile("content/server/reward-codes.txt"));
+    std::istringstream lines(ReadFile(ContentFolder() + "/server/reward-codes.txt"));
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string word;

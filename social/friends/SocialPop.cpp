@@ -4,6 +4,7 @@
 #include "engine/scene/Tween.h"
 #include "framework/ui/UIManager.h"
 #include "shell/KivoExtension.h"
+#include "shell/Notice.h"
 #include "shell/RedDotSystem.h"
 #include "shell/Services.h"
 #include "social/friends/AddFriendPop.h"
@@ -126,6 +127,17 @@ void SocialPop::LinkHelper() { HelperPop::Open(ThisHelperPage); }
 void SocialPop::OpenStagePointReward() {
     constexpr int kAboveFriends = 23;
     UIManager::Instance()->OpenPopAsync<StagePointRewardPop>({}, kAboveFriends);
+}
+
+// Yesterday's lists are closed once the player knows, with whatever was opened from here.
+void SocialPop::CrossDayUpdate() {
+    constexpr int kNewDay = 262, kNewDayText = 261;
+    ShowNotice(kNewDay, kNewDayText, [] {
+        UIManager& panels = *UIManager::Instance();
+        for (const char* panel : {"Pop_FriendDelMode", "Pop_PlayerInviteList", "Pop_AddFriend",
+                                  "Pop_SupportMonsterSet", "Pop_SupportSetOK", "Pop_Social"})
+            if (auto open = panels.GetSceneUI(panel)) panels.CloseUI(*open, true);
+    });
 }
 
 COMPONENTS(SocialPop)

@@ -12,7 +12,8 @@ class SocialPop : public MessagePopBase {
           field(FriendGiftTip), field(WaitListTip), field(SupportRedDot), field(StageRewardTip),
           field(WaitPanel), field(ThisHelperPage), action(GetBonus), action(GetAllGifts),
           action(OpenAddFriend), action(OpenFriendDelMode), action(OpenPlayerInviteList),
-          action(OpenSupportMonsterSet), action(OpenStagePointReward), action(LinkHelper), action(Close))
+          action(OpenSupportMonsterSet), action(OpenStagePointReward), action(LinkHelper),
+          action(CrossDayUpdate), action(Close))
 
 public:
     // What the popups above it have changed.
@@ -37,6 +38,7 @@ private:
     void OpenSupportMonsterSet();
     void OpenStagePointReward();
     void LinkHelper();
+    void CrossDayUpdate();
 
     Ref<RecycleVerticalScrollRect> FriendList;
     Ref<UIText> FriendCount, FriendPoint, SendCount, GetCount, AllGetStr;

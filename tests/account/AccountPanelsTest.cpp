@@ -1,4 +1,5 @@
 // The screens around a player's account: profile, settings and reward codes.
+#include "account/AccountUIPop.h"
 #include "account/profile/InputUserNameUIPop.h"
 #include "account/profile/PersonalProfilePop.h"
 #include "account/settings/PrivacyPolicyUIPop.h"
@@ -19,6 +20,8 @@ protected:
               {2501, "11101-111101_MonsterIcon", 11101, 111101, 2}});
         for (int look : {2500, 2501, 2504, 2601}) Fill("item", {"ItemId", "ItemType"}, {{look, 2}});
         Fill("playerheadframe", {"ItemId", "IconId"}, {{2601, "preset_HeadFrame"}});
+        Fill("servergroup", {"Id", "CountryId"}, {{1, 840}});
+        Fill("kivoserver", {"Id", "Groupid"}, {{1, 1}});
     }
     // What the server knows of the player, as at the next start.
     void LogInAgain() {
@@ -63,6 +66,22 @@ TEST_F(AccountPanelsTest, OwnMonstersAreAvatarsThatLast) {
     EXPECT_FALSE(User().UserItem.Contains(2504)) << "the monster isn't the player's";
 }
 
+TEST_F(AccountPanelsTest, AnAvatarThatIsNoLongerThereIsEveryonesOne) {
+    User().HeadMarkId = "12001-120001_MonsterIcon";  // it has a picture, but no row
+    auto pop = Open<PersonalProfilePop>();
+    auto everyones = Await(ZVAddressable::LoadAssetAsync<Sprite>("0_UserIcon"));
+    Do("wait 0.1");
+    EXPECT_EQ(pop->Holder().FindNamed("_avatarImage")->Get<UIImage>()->GetSprite(), everyones);
+}
+
+TEST_F(AccountPanelsTest, HalfAnAccountMakesRoomForTheLinkedOne) {
+    StoredSettings::Delete("User.Password.1");
+    Open<AccountUIPop>();
+    Do("tap Pop_AccountAndroid/_textServerName\n tap Pop_ServerSelect/SERVER_NAME_1\n"
+       "wait gone Pop_ServerSelect\n tap Pop_AccountAndroid/50113\n wait Pop_SignIn");
+    EXPECT_FALSE(AccountSystem::TryGetPlayerPrefsUserId(1));
+}
+
 TEST_F(AccountPanelsTest, HeadsShowWhatWasAskedForLast) {
     auto screen =
         BuildScreen("panel Slot_HeadIcon\n    image _avatarImage\n    image _frameImage", "test", "test");
@@ -98,6 +117,19 @@ TEST_F(AccountPanelsTest, NamesAreRefusedWithAWord) {
     Do("tap Pop_InputUserName/9903\n wait Pop_MessageText/60121\n tap Pop_MessageText/9903\n"
        "wait gone Pop_MessageText\n tap _inputFieldEditText\n type AB\n wait gone _refusedText\n"
        "type \" C\"\n wait _refusedText\n expect _inputFieldEditText ABC");
+}
+
+TEST_F(AccountPanelsTest, LinkedServicesAreKnownAtAGlance) {
+    User().GoogleBVerify = 1;
+    auto pop = Open<SettingUIPop>();
+    Do("wait 0.1");
+    auto picture = [&](int slot) {
+        auto slots = pop->Holder().GetAll<Slot_Binding>();
+        return slots.at(size_t(slot))->Holder().FindNamed("_imageState")->Get<UIImage>()->GetSprite();
+    };
+    EXPECT_TRUE(picture(0) && picture(1));
+    EXPECT_NE(picture(0), picture(1));
+    EXPECT_EQ(picture(1), picture(2));
 }
 
 TEST_F(AccountPanelsTest, FiveWrongCodesLockTheirEntry) {

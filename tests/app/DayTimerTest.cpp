@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "economy/shop/ShopUIPage.h"
 #include "engine/core/Clock.h"
 #include "shell/GameSetting.h"
 #include "shell/OwnTime.h"
@@ -112,9 +113,12 @@ TEST_F(DayTimerPanelsTest, OpenPanelsHearOfTheTurnsThatTheyNameAnOperationFor) {
     EXPECT_EQ(pop->calls, "reset update reset ");
 }
 
-TEST_F(DayTimerPanelsTest, YesterdaysFriendsAreClosedOnceThePlayerKnows) {
+TEST_F(DayTimerPanelsTest, YesterdaysListsAreClosedOnceThePlayerKnows) {
     User().LoginTime = DateTime(2026, 5, 4, 13, 0, 0);
     Open<SocialPop>();
     Turn(5, 0);
     Do("wait Pop_MessageText/261\n tap Pop_MessageText/9903\n wait gone Pop_Social");
+    Open<ShopUIPop>()->ReceiveMessage({EnumStoreType::GameShop});
+    Turn(6, 0);
+    Do("wait Pop_MessageText/1324\n tap Pop_MessageText/116\n wait gone Pop_Shop");
 }

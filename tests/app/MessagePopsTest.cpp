@@ -25,6 +25,18 @@ TEST_F(MessagePopsTest, OnlyAPaymentAsksAndRunsItsCallback) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(MessagePopsTest, AnAnswerMayBeOutOfReach) {
+    application->OpenMessageText2Pop("content", "title", "no", "yes", false, Count(), Count(), {}, true,
+                                     false);
+    Do("wait Pop_MessageText/yes");
+    EXPECT_NE(VisibleTree("Pop_MessageText").find("_button2 (disabled)"), std::string::npos);
+    Do("tap Pop_MessageText/no\n wait gone Pop_MessageText");
+    application->OpenMessageText1Pop("content", "title", "yes", true, Count(), {}, false);
+    Do("wait Pop_MessageText/yes");
+    EXPECT_NE(VisibleTree("Pop_MessageText").find("_button1 (disabled)"), std::string::npos);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(MessagePopsTest, EscapeClosesWhatHasAWayBackAndAnswersNoQuestion) {
     Await(Panels().OpenPanelAsync("Pop_OccupationCounter"));
     application->OpenOKCancelPop("content", "title", "yes", Count());

@@ -11,6 +11,13 @@ protected:
     ~SessionTest() override { GameApplication::Parts = {}; }
 };
 
+// Logins tell it, so that slow connections are known.
+TEST_F(SessionTest, TheMostUsualTimeOfAnswersIsKept) {
+    StoredSettings::Set("Time.ReceiveTime", R"({"Milliseconds_3000": 70, "Milliseconds_4000": 70})");
+    Begin();
+    EXPECT_EQ(application->ReceiveTimeDelayRange(), std::pair(70, 7));
+}
+
 TEST_F(SessionTest, OfThePlayerBeforeNothingStays) {
     Begin();
     int64_t before = User().Id;

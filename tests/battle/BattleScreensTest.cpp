@@ -1,8 +1,11 @@
 // The widgets of the battle's screens, from their own screen files.
+#include "battle/BattleSetting.h"
 #include "battle/screens/BattleBars.h"
 #include "battle/screens/BattleValues.h"
 #include "battle/screens/BattleWidgets.h"
+#include "battle/screens/FriendSupport.h"
 #include "battle/skills/KivoSkillManager.h"
+#include "data/tables/Modes.h"
 #include "engine/ui/Screen.h"
 #include "tests/battle/BattleFixture.h"
 
@@ -112,4 +115,16 @@ TEST_F(BattleScreensTest, BossWithoutFurtherBarsHasOne) {
     boss.SetDataBossHpBar(1, 4);
     EXPECT_EQ(boss.Holder().FindNamed("_currentBossHpBarLevelImage")->Get<UIImage>()->FillAmount(), 0.25f);
     EXPECT_EQ(Texts(boss), "") << "there is nothing to count";
+}
+
+TEST_F(BattleScreensTest, FriendsDontComeToABattleThatThePlayerHasLeft) {
+    BattleSetting::StageType = BattleSetting::Cursade_Multi;
+    BattleSetting::StageId = SelectAllDareReward().front().StageId;
+    BattleSetting::SupportMonster1 = {{}};
+    Screen<FriendSupport>("Slot_FriendSupport").Begin();
+    int due = FriendSupport::Friends()[0].seconds;
+    for (int second = 0; second < due + 10; ++second) Loop::Step(1);
+    BattleSetting::Forget();
+    EXPECT_GT(due, 0);
+    EXPECT_EQ(log, "");
 }

@@ -621,6 +621,37 @@ TEST_F(SampleGame, KeysAreTakenOnce) {
     }
 }
 
+// The column with the amount of what another one names: "RewardQuantity2" beside "RewardItemId2". None when
+// there is no amount.
+std::string AmountBeside(const TableData& table, const std::string& item) {
+    static const std::regex thing("(\\w*?)Item(?:Id)?(\\d*)");
+    std::smatch parts;
+    if (!std::regex_match(item, parts, thing)) return "";
+    for (const std::string& name : {parts[1].str() + "Quantity", parts[1].str() + "IQuantity",
+                                    std::string("Quantity"), std::string("ItemQuantity")})
+        if (std::string amount = name + parts[2].str();
+            std::ranges::count(table.Columns, amount, &TableColumn::name))
+            return amount;
+    return "";
+}
+
+// Whoever forgets how much of it there is promises something that never comes.
+TEST_F(SampleGame, WhatIsGivenHasAnAmount) {
+    int found = 0;
+    for (const TableData* table : TableData::All())
+        for (const TableColumn& column : table->Columns) {
+            std::string item(column.name), amount = AmountBeside(*table, item);
+            // What young monsters leave is rounded down to nothing.
+            if (amount.empty() || table->TableName.starts_with("monsterdecompose")) continue;
+            ++found;
+            EXPECT_THAT(Values(Format("SELECT 'row ' || `{0}` v FROM `{1}` WHERE (`{2}` > 0) <> (`{3}` > 0)",
+                                      table->PrimaryKey[0], table->TableName, item, amount)),
+                        testing::IsEmpty())
+                << table->TableName << "." << amount;
+        }
+    EXPECT_GT(found, 100);
+}
+
 TEST_F(SampleGame, PlayersAreToldWhatTheServerRefuses) {
     const std::regex call("\\bServerError\\(");
     auto sources = ReadSources();

@@ -1,6 +1,6 @@
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
-#include "economy/shop/ShopSystem.h"
+#include "economy/shop/Purchase.h"
 #include "tests/app/ServicesFixture.h"
 
 static std::vector<int> Ids(const ShopSystem::Goods& goods) {
@@ -50,6 +50,8 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     auto store = application->GetController<Purchasing::ZVStoreController>();
     EXPECT_TRUE(store->Initialized());
     EXPECT_EQ(store->Products().size(), 4u);
+    EXPECT_EQ(store->StoreProduct("13")->localizedPrice,
+              MoneyText(PriceOf(*shop.GetCommodity(Currency::Dollar, 13))));
 
     EXPECT_EQ(shop.GetCommodity(Currency::Dollar, 13)->_CommodityId, 13);
     EXPECT_FALSE(shop.GetCommodity(Currency::Dollar, 14));

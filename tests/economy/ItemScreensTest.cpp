@@ -48,14 +48,11 @@ protected:
     }
     // Presents take a while to open, so this time passes faster.
     static void Do(const std::string& script) {
-        Clock::TakeOver(Clock::CalendarTicks());
-        Task<> done = RunScript(script, "test");
-        while (!done.Completed()) {
-            Loop::Step(0.02);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        Clock::GiveBack();
-        done.Result();
+        struct ByFrames {
+            ByFrames() { Clock::TakeOver(Clock::CalendarTicks()); }
+            ~ByFrames() { Clock::GiveBack(); }
+        } faster;
+        PanelsTest::Do(script);
     }
     ItemSystem& Items() { return System<ItemSystem>(); }
     // The counts that a list's cells show, in order.

@@ -236,7 +236,7 @@ TEST_F(ComingBack, EachFullChestHasItsReminder) {
 TEST_F(ComingBack, TheLoginRewardsCanAlwaysBeClosed) {
     Open<LoginRewardsUIPop>();
     Do("wait hint\n wait RewardSlots/AlreadyGet\n tap tap-area\n wait gone Pop_LoginRewards");
-    EXPECT_EQ(Items().GetOwnItemCount(401), 2001);
+    Until([&] { return Items().GetOwnItemCount(401) == 2001; });  // the list of items comes by itself
     server.SetFault({.purpose = 20203, .errorCode = 301});
     Open<LoginRewardsUIPop>();
     Do("wait hint\n tap tap-area\n wait gone Pop_LoginRewards");

@@ -169,6 +169,7 @@ TEST_F(ShopScreens, PassIsBoughtOnceWhileItIsGood) {
         wait _expirationDateInfoText
         wait gone _openBuyUiButton
     )");
+    Until([&] { return told > 0; });  // the pop shows it as soon as any list has told
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(PremiumAccountInfoPop::HasPremiumAccountAvailabled());
     EXPECT_TRUE(application->Errors.empty()) << "the list of passes was asked for until it came";

@@ -36,8 +36,11 @@ TEST_F(AudioManagerTest, MusicSourcesGoRoundOldestFirst) {
     EXPECT_TRUE(first != second && first->IsPlaying() && first->loop && first->group == AudioGroup::Music);
     first->loop = false;
     first->SetVolume(0.1f);
+    std::weak_ptr<AudioClip> tune = first->clip;
     AudioManager::RecycleMusicSource(first, false);
     EXPECT_TRUE(!first->IsActive() && !first->clip);
+    Loop::Step(0.1);
+    EXPECT_TRUE(tune.expired()) << "a tune takes megabytes";
     AudioManager::RecycleMusicSource(second, false);
     AudioManager::RecycleMusicSource(second, false);
     EXPECT_EQ(AudioManager::GetMusicSource(), first);
@@ -99,6 +102,7 @@ TEST_F(AudioManagerTest, AScreensSoundPlaysWhileItIsShown) {
     holder.SetActive(true);
     EXPECT_TRUE(source->IsPlaying()) << "each time";
     Destroy(holder);
+    EXPECT_FALSE(source->clip);
     EXPECT_NE(AudioManager::GetMusicSource(), source);
     Loop::Step(2.1);
     EXPECT_EQ(AudioManager::GetMusicSource(), source);

@@ -30,6 +30,11 @@ TEST(Exceptions, TellWhatWasMissing) {
     };
     for (auto& c : cases) EXPECT_EQ(c.message, c.expected);
     EXPECT_EQ(ZVWebRequestException().ErrorCode(), 0);
+    // A store may give its reason as a number, or none but what went wrong before.
+    EXPECT_EQ(BuyProductException("text", 5).PurchaseFailed(), ZVPurchaseFailureReason::PaymentDeclined);
+    auto inner = std::make_exception_ptr(ZVException("before"));
+    EXPECT_EQ(BuyProductException("text", inner).Inner(), inner);
+    EXPECT_EQ(InitializePurchaseException("text", inner).Inner(), inner);
     EXPECT_EQ(BuyProductException("text", ZVPurchaseFailureReason::NoProductNumber).PurchaseFailed(),
               ZVPurchaseFailureReason::NoProductNumber);
 }

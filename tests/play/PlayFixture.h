@@ -40,15 +40,20 @@ protected:
         std::string server =
             side ? " --server " + std::to_string(side->game.Port()) + " " + side->web.Url("/") : "";
         // What still waits when the client ends is given up with it, and is no leak.
-        std::string command = "cd " + content.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
+        std::string command = "cd " + folder.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
                               (program / client).string() + " --headless --data " +
                               (folder / device).string() + server + " --script " + file + " 2>&1";
-        std::string output;
-        FILE* client = popen(command.c_str(), "r");
-        for (char part[4096]; size_t length = fread(part, 1, sizeof part, client);)
-            output.append(part, length);
-        EXPECT_EQ(pclose(client), 0) << output;
+        auto [status, output] = Run(command);
+        EXPECT_EQ(status, 0) << output;
         return output;
+    }
+    // How it ended, and what it printed.
+    static std::pair<int, std::string> Run(const std::string& command) {
+        std::string output;
+        FILE* running = popen(command.c_str(), "r");
+        for (char part[4096]; size_t length = fread(part, 1, sizeof part, running);)
+            output.append(part, length);
+        return {pclose(running), output};
     }
 
     // What the server knows of the player after it has been started anew.
@@ -65,7 +70,6 @@ protected:
     const fs::path folder =
         fs::path(testing::TempDir()) / "play" / testing::UnitTest::GetInstance()->current_test_info()->name();
     std::string client = "client";
-    fs::path content = fs::current_path();  // where the client finds its folder "content"
     std::unique_ptr<LocalSide> side;
     std::unique_ptr<PlayerStore> store;  // as it is on disk
 };

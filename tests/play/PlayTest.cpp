@@ -17,6 +17,7 @@
 #include "framework/data/Sqlite.h"
 #include "net/packets/AccountPacket.h"
 #include "net/packets/CachaponPacket.h"
+#include "net/packets/ChatPacket.h"
 #include "net/packets/CommonClientPacket.h"
 #include "net/packets/GuildPacket.h"
 #include "net/packets/ItemPacket.h"
@@ -208,10 +209,14 @@ TEST_F(PlayTest, TheGameWaitsForWhatItCannotDoWithout) {
          "tap _messageTextUIPop/確定\n" + kBegin);
 }
 
-TEST_F(PlayTest, AServerFailureLeavesStartUsable) {
-    side->game.SetFault({.purpose = kCreate, .errorCode = 90003, .serverFailure = true});
-    Play(kFirstLaunch + kLogIn + "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n" + kLogIn +
-         kBegin);
+TEST_F(PlayTest, AServerFailureIsToldAndLeavesAllUsable) {
+    const std::string kTold = "tap Pop_MessageError/確定\n wait gone Pop_MessageError\n";
+    constexpr int kReadChat =
+        int(ChatPacket::NetSysEvt::TalkGetMessageList);  // refusals of it are kept quiet
+    for (int purpose : {kCreate, kReadChat})
+        side->game.SetFault({.purpose = purpose, .errorCode = 90003, .serverFailure = true});
+    Play(kFirstLaunch + kLogIn + kTold + kLogIn + kBegin + "tap buttonChat\n" + kTold +
+         "wait Pop_Chat/PlayerMessage");
 }
 
 // Its file is gone, with the copy of the first evening, and so is the account that this device knows.
@@ -262,6 +267,14 @@ TEST_F(PlayTest, FestivalsGoOnAfterTheClockWasAhead) {
     Play(kLaunch + kLogIn + "wait MainPage_Main\n wait buttonLimitedTimeAction\n");
 }
 
+// In a window that isn't there it would play on unseen.
+TEST_F(PlayTest, WithoutADisplayTheGameSaysSoAndEnds) {
+    auto [status, output] = Run("SDL_VIDEODRIVER=offscreen timeout 60 " + (program / client).string() +
+                                " --data " + (folder / "player").string() + " 2>&1");
+    EXPECT_NE(status, 0);
+    EXPECT_NE(output.find("--headless"), output.npos) << output;
+}
+
 // Its settings hold the way into the account, and this client would write its own over them.
 TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
     OccupyFolder(folder / "player");
@@ -272,7 +285,6 @@ TEST_F(PlayTest, WhoOpensTheGameTwiceIsToldAndLosesNothing) {
 TEST_F(PlayTest, BrokenHomePageLeavesAWayBack) {
     fs::copy("content", folder / "content", fs::copy_options::recursive);
     fs::remove(folder / "content/screens/MainPage_Main.screen");
-    content = folder;
     Play(kFirstLaunch + kLogIn + "tap _messageTextUIPop/重新開始\n" + kLaunch);
     EXPECT_FALSE(fs::is_empty(folder / "player/ErrorLog"));
 }
@@ -283,12 +295,19 @@ TEST_F(PlayTest, EndedSessionLeadsToTheStartPage) {
 }
 
 TEST_F(PlayTest, DayTurnsWhileTheClientRuns) {
-    Clock::TakeOver(DateTime(2026, 5, 4, 23, 59, 54).Ticks());  // the server's, which players follow
-    std::string output = Play(kFirstLaunch + kLogIn + kBegin + "wait 7");
-    Clock::GiveBack();
-    size_t turn = output.find("day turns: midnight");
-    EXPECT_NE(turn, output.npos) << output;
-    EXPECT_EQ(output.find("day turns", turn + 1), output.npos) << output;
+    Play(kFirstLaunch + kLogIn + kBegin + R"(
+        open Pop_Social
+        tap Pop_SystemInstruction/確定
+        wait gone Pop_SystemInstruction
+        midnight
+        tap Pop_MessageText/確定
+        wait gone Pop_Social
+        open Pop_Social
+        wait Pop_Social
+        wait 2
+        wait gone Pop_MessageText
+        wait Pop_Social
+    )");
 }
 
 TEST_F(PlayTest, WonStagesAreKeptAndLeadOn) {

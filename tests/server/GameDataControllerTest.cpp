@@ -143,6 +143,9 @@ TEST_F(GameData, TrustsOnlyThePublishersCatalog) {
     EXPECT_EQ(Download(), "數位簽章錯誤");
     EXPECT_THROW(Await(data->GetDownloadSizeAsync()), ArgumentException);
     EXPECT_EQ(server.Requests("/new.db"), 0);
+    auto unnumbered = Models::CatalogJsonModel::Parse(
+        R"({"m_Files": {"Database": {"m_FileName": "new.db", "m_FileMD5": "0a", "m_URL": "new.db"}}})");
+    EXPECT_EQ(unnumbered.m_Files.at("Database").m_FileMD5, "0a") << "its number is for people";
 }
 
 TEST_F(GameData, ADownloadOutlivesItsHost) {
