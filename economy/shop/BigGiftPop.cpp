@@ -45,7 +45,7 @@ void BigGiftPop::SetTextPrice() {
     _priceText->SetActive(!free);
     _oriPriceText->SetText(MoneyText(good._Price));
     _oriPriceText->SetActive(!free && good._Price != PriceOf(good));
-    _watchAdIconImage->SetActive(free);
+    _watchAdIconImage->SetActive(AsksToWatch(good));
 }
 
 Task<> BigGiftPop::OnBuyCommodity() {

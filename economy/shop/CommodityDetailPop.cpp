@@ -42,7 +42,7 @@ void CommodityDetailPop::SetPop() {
     CommodityName->SetText(DataText("COMMODITY_NAME_", good._CommodityId));
     CommodityInfo->SetText(DataText("COMMODITY_INFO_", good._CommodityId));
     if (IsForAdvertisement(good)) BuyText->SetText(Text(kFree));
-    watchAdIconImage->SetActive(IsForAdvertisement(good));
+    watchAdIconImage->SetActive(AsksToWatch(good));
 
     auto contents = ContentsOf(good);
     size_t bonus = _itemList.size() - 1;

@@ -11,6 +11,10 @@
 
 using Currency = EnumCurrencyType;
 
+bool AsksToWatch(const ZVCommodityList& good) {
+    return IsForAdvertisement(good) && !System<AdsSystem>()->AdsRemoved();
+}
+
 int PayingItemOf(const ZVCommodityList& good) {
     return PayingItem(Currency(good._CurrencyType), good._SpecialItemId);
 }
@@ -97,6 +101,6 @@ Task<> ShowBought(ZVCommodityList good, Action0 closed) {
     auto contents = ContentsOf(good);
     return GameApplication::Instance()->OpenMessageGetItemScrollUIPop(
         ColumnOf(contents, &ZVItemList::_ItemId), ColumnOf(contents, &ZVItemList::_Quantity),
-        Text(free ? kThanks : kInYourBag), Text(free ? kYours : kBought), Text(kConfirm), false,
+        Text(AsksToWatch(good) ? kThanks : kInYourBag), Text(free ? kYours : kBought), Text(kConfirm), false,
         std::move(closed));
 }

@@ -10,6 +10,8 @@
 using Good = std::shared_ptr<ZVCommodityList>;
 
 inline bool IsForAdvertisement(const ZVCommodityList& good) { return good._AdBuy == 1; }
+// Such a good whose advertisement the player will see: owners of the charm against them are spared it.
+bool AsksToWatch(const ZVCommodityList& good);
 inline int PriceOf(const ZVCommodityList& good) {
     return good._DiscountPrice > 0 ? good._DiscountPrice : good._Price;
 }

@@ -36,7 +36,7 @@ void ScrollCell_Good::SetPrice(const ZVCommodityList& good) {
     GoodOriPrice->SetActive(reduced);
     GoodOriPrice->SetText(money ? MoneyText(good._Price) : std::to_string(good._Price));
     GoodPrice->SetText(money ? MoneyText(PriceOf(good)) : std::to_string(PriceOf(good)));
-    watchAdCurrencyIconImage->SetActive(IsForAdvertisement(good));
+    watchAdCurrencyIconImage->SetActive(AsksToWatch(good));
     image_Currency->SetActive(!money);
     if (!money) ShowItemIcon(image_Currency, PayingItemOf(good));
     GoodPrice->SetColor(!money && OwnedToPay(good) < PriceOf(good) ? shortColor : priceColor);

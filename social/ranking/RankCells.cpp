@@ -34,7 +34,9 @@ void Slot_GrailRewards::SetSlot(const RewardItem& reward, bool canReceiveReward)
     _equipmentSlot->SetActive(bool(piece));
     _itemSlot->SetActive(type != Monsters && !piece);
     if (piece) {
-        _equipmentSlot->SetSimpleEqData(piece.get(), !canReceiveReward, canReceiveReward);
+        constexpr bool kInSuit = false, kShowsLevel = false;
+        _equipmentSlot->SetSimpleEqData(piece.get(), !canReceiveReward, kInSuit, kShowsLevel,
+                                        canReceiveReward);
     } else if (type == Monsters) {
         constexpr int kNoSteps = 0, kNobodys = 0;
         _monsterSlot->SetMonsterData({item->MonsterId, item->OccupationId, item->RarityId, item->RoleLevel,

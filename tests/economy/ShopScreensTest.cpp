@@ -5,6 +5,7 @@
 #include "economy/gacha/RewardShowUIPage.h"
 #include "economy/gacha/Slot_Banner.h"
 #include "economy/shop/BigGiftPop.h"
+#include "economy/shop/CommodityDetailPop.h"
 #include "economy/shop/PremiumAccountInfoPop.h"
 #include "economy/shop/ShopUIPage.h"
 #include "engine/core/Clock.h"
@@ -26,7 +27,7 @@ protected:
         Await(Shop().GetCommodityList(EnumStoreType::CashShop, false));
     }
     void FillMore() override {
-        Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}, {710, 1}});
+        Fill("item", {"ItemId", "ItemType"}, {{303, 1}, {501, 1}, {701, 1}, {710, 1}});
         Fill("cycleitemreward", {"ItemId", "LifeCycle"}, {{9001, 43200}});
         Fill("offlinereward", {"StageId", "TransferScale"}, {{1, 2.5f}});
         Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
@@ -192,6 +193,22 @@ TEST_F(ShopScreens, PresentsWaitAndAskBeforeTheyGo) {
     EXPECT_EQ(Owned(303), 2);
     Await(Shop().OpenBigGiftPop());
     EXPECT_FALSE(Panels().GetSceneUI<BigGiftPop>()) << "what isn't sold isn't offered";
+}
+
+TEST_F(ShopScreens, NobodyIsThankedForAdvertisementsThatNeverCame) {
+    constexpr int kCharm = 701;
+    auto gift = std::make_shared<ZVCommodityList>();
+    gift->_AdBuy = 1, gift->_ItemId1 = 303, gift->_Quantity1 = 1;
+    for (bool spared : {false, true}) {
+        if (spared) Items().ModifyUserItem(kCharm, 1, QuantityChange::Add);
+        Await(CommodityDetailPop::Open(gift));
+        auto pop = Panels().GetSceneUI<CommodityDetailPop>();
+        EXPECT_EQ(pop->Holder().FindNamed("watchAdIconImage")->ActiveSelf(), !spared);
+        ShowBought(*gift);
+        Do(std::string("wait Pop_MessageGetItem/") + (spared ? "1318" : "1369") +
+           "\n tap Pop_MessageGetItem/_buttonClose\n wait gone Pop_MessageGetItem\n "
+           "tap Pop_CommodityDetail/close\n wait gone Pop_CommodityDetail");
+    }
 }
 
 TEST_F(ShopScreens, RecruitmentLeadsIntoTheShopAndAsksForItsRatesOnce) {

@@ -1,6 +1,7 @@
 // The altars: lighting them again, strengthening their stones, and the day's end.
 #include "battle/BattleKind.h"
 #include "economy/ItemSystem.h"
+#include "engine/ui/Screen.h"
 #include "modes/altar/AltarUIPage.h"
 #include "modes/altar/SoulStoneUpgradePop.h"
 #include "server/Belongings.h"
@@ -166,6 +167,14 @@ TEST_F(AltarTest, AFightForYesterdaysStageDoesNotBegin) {
     Clock::Advance(5 * 60);  // past midnight
     EXPECT_FALSE(Await(admit()));
     Do("wait Pop_MessageText");
+}
+
+TEST_F(AltarTest, AButtonOnAnyScreenLeadsToTheStones) {
+    auto authored = BuildScreen("button AltarUIPageCoordinator", "test", "test");
+    SceneObject& button = SceneObject::Clone(authored->Object());
+    Do("wait 0.1");
+    button.Get<UIButton>()->onClick();
+    Do("wait Page_Altar/_soulStones\n wait gone Page_Altar/_pageSlots");
 }
 
 }  // namespace

@@ -268,6 +268,11 @@ inline const std::vector<Journey>& Journeys() {
              {"MainPage_BattleLayout",
               kLeaveBattle +
                   "tap buttonArena\n wait Page_Arena/_slotFindOpponents\n call OnSettingDefensive"},
+             // Whoever has no defence is led on to its formation, which hides the page.
+             {"MainPage_BattleLayout/_panelBattleLayout",
+              "wait Page_BattleLayout\n call BeginAutoSetonBattle\n wait 0.5\n tap determine\n wait gone "
+              "Page_BattleLayout",
+              kOnward},
              {"MainPage_Battle/_panelBattleLayout", "battle 95 1"},
              {"Page_BattleLayout", "call OpenBeginBattleLayoutPage", kOnward},
              {"Pop_Tip", "home\n call OpenBeginOccCounterPage", kOnward},

@@ -3,6 +3,7 @@
 #include "net/packets/StagePacket.h"
 #include "social/ranking/GrailSystem.h"
 #include "social/ranking/RankBoardPop.h"
+#include "social/ranking/RankCells.h"
 #include "tests/app/PanelsFixture.h"
 
 // Nine neighbours and the player, none of whom has brought anything for the tea cup yet.
@@ -11,6 +12,7 @@ protected:
     void FillMore() override {
         FillNeighbours(9);
         Fill("stageinfo", {"StageId"}, {{1}, {2}});
+        Fill("item", {"ItemId", "ItemType"}, {{7210, 6}});
         Fill("lnterfacelanguage", {"Id", "ZHTW", "EN", "JP"}, {{653, "{0}", "{0}", "{0}"}});
         Fill("grailtask",
              {"GrailId", "ServerGoal", "PersonalGoal", "RewardItemId1", "RewardQuantity1", "RewardItemId2",
@@ -66,4 +68,28 @@ TEST_F(RankingTest, EachBoardShowsWhatItHas) {
         tap Pop_RankBoard/640
         expect ScrollCell_0/personalNumber 1/2
     )");
+}
+
+TEST_F(RankingTest, AGoalsRewardLooksLikeWhatItIs) {
+    auto& slot = *Await(ZVAddressable::InstantiateAsync("Slot_GrailRewards"))->Get<Slot_GrailRewards>();
+    SceneObject& piece = *slot.Holder().FindNamed("_equipmentSlot");
+    struct {
+        const char* name;
+        int item;
+        std::string ready, later;
+    } cases[] = {
+        {"a thing", 101, "_itemSlot", "_itemSlot"},
+        {"a monster", 901, "_monsterSlot", "_monsterSlot _monsterSlotMaskImage"},
+        {"a piece of no suit that is worn", 7210, "_equipmentSlot Highlight", "_equipmentSlot _mask"},
+    };
+    for (const auto& c : cases)
+        for (bool ready : {true, false}) {
+            slot.SetSlot({c.item, 1}, ready);
+            std::string shown;
+            for (const char* form : {"_itemSlot", "_monsterSlot", "_monsterSlotMaskImage", "_equipmentSlot"})
+                if (slot.Holder().FindNamed(form)->IsActive()) shown += std::string(" ") + form;
+            for (const char* part : {"VFX_SuitActive", "_mask", "Highlight"})
+                if (piece.FindNamed(part)->IsActive()) shown += std::string(" ") + part;
+            EXPECT_EQ(shown, " " + (ready ? c.ready : c.later)) << c.name;
+        }
 }
