@@ -1,3 +1,4 @@
+#include "data/tables/Stages.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UIScreen.h"
