@@ -201,7 +201,8 @@ Task<> BattleLayoutPage::OnClose() {
     UIManager::Instance()->CloseUI(*this, true);
 }
 
-// What was arranged outlives the closed window, too. Whoever closes it once more doesn't wait for the server.
+// What was arranged outlives the closed window, too. Whoever closes it once more, because the server refuses
+// or doesn't answer, goes at once.
 bool BattleLayoutPage::OnQuit() {
     if (StoredTeams() == _savedTeams || std::exchange(_quits, true)) return true;
     SaveAndQuit();
@@ -210,8 +211,7 @@ bool BattleLayoutPage::OnQuit() {
 
 Task<> BattleLayoutPage::SaveAndQuit() {
     auto pass = co_await _semaphore.Enter();
-    if (Alive()) co_await SaveTeams();
-    UIScreen::RequestClose();
+    if (!Alive() || co_await SaveTeams()) UIScreen::RequestClose();
 }
 
 // ---------------------------------------------------------------- the list
