@@ -21,6 +21,10 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
 void SocialSystem::Initialize() {
     Load();
     GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
+    // What all friends have won counts, and there may be more of them now.
+    FriendsChanged.Add([this] {
+        if (_pointsKnown) UpdateStagePointRewardList({}, false, true);
+    });
 }
 
 // It brings new gifts.
@@ -225,9 +229,10 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
                                             bLoadMask);
 }
 
-Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask) {
+Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
+        _pointsKnown = true;
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
                    return reward.RewardState == StagePointRewardData::Reached;
                }));
@@ -235,7 +240,7 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
         if (callback) callback(0);
     };
     return m_friendPacket.GetAlreadyGetRewardList(Receive<ZVRR_FriendGetStageRewardFinishList>(apply, {}),
-                                                  bLoadMask);
+                                                  bLoadMask, insists);
 }
 
 // The list follows, whether or not the rewards came: they may have been claimed elsewhere.

@@ -233,6 +233,13 @@ TEST_F(Social, WhatFriendsHaveDone) {
     EXPECT_EQ(social.CurSlotIndex, 2);
     EXPECT_EQ(social.StagePointRewardList[1].RewardState, StagePointRewardData::Reached);
     EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Locked);
+    TaskCompletionSource<> counted;
+    social.StagePointRewardsUpdated.Add([=] { counted.SetResult(); });
+    Await(social.GetRecommandFriendList());
+    Await(social.SendFriendApplyAsync({{social.RecommandList.at(0)->UserId}}, {}));
+    Await(counted.GetTask());
+    EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Reached)
+        << "a new friend's stages count, too";
 
     OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4; });
     Await(social.GetFriendLoveInfo({}, false));
