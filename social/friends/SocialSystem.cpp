@@ -21,8 +21,9 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
 void SocialSystem::Initialize() {
     Load();
     GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
-    // What all friends have won counts, and there may be more of them now.
+    // New ones bring a gift, and the stages that they have won count.
     FriendsChanged.Add([this] {
+        CheckGetGiftStatus();
         if (_pointsKnown) UpdateStagePointRewardList({}, false, true);
     });
 }
@@ -49,7 +50,6 @@ Task<> SocialSystem::UpdateAll() {
     if (self) co_await UpdateMyFriendList(false);
     if (!self) co_return;
     HasOffLine();
-    CheckGetGiftStatus();
     co_await UpdateWaitCheckList(false);
 }
 
@@ -139,8 +139,10 @@ Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> player
     co_return sent;
 }
 
+// Of a new friend's gift only the list tells.
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
     enum { Approve, Reject };
+    Ref<SocialSystem> self(this);
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
@@ -148,8 +150,11 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
     };
-    return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
-                                          Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    bool agreed = co_await m_friendPacket.CheckWaitFriend(
+        data->UserId, bApprove ? Approve : Reject,
+        Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    if (agreed && bApprove && self) co_await UpdateMyFriendList(false);
+    co_return agreed;
 }
 
 Task<bool> SocialSystem::RejectAllWaitFriend() {

@@ -101,7 +101,8 @@ TEST_F(Social, FriendsComeAndGo) {
     Await(social.CheckPlayerInviteRequest(first, true));
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
-    EXPECT_EQ(social.MyFriendList.back(), first);
+    ASSERT_TRUE(social.Find(first->UserId));
+    EXPECT_EQ(social.Find(first->UserId)->RecommendedStatus, 1) << "who brings a gift";
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
 
     Await(social.UpdateMyFriendList(false));
