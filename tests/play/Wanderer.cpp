@@ -25,6 +25,7 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "net/packets/FriendPacket.h"
 #include "net/packets/ItemPacket.h"
 #include "net/packets/ShopPacket.h"
 #include "shell/GameSetting.h"
@@ -321,10 +322,11 @@ private:
     // ---------------------------------------------------------------- what players can't help
 
     // Some requests are refused, others are handled, but nobody hears of it. What is asked for only once has
-    // to come: by the home page, and after a gift, a pass or a deed that counts.
+    // to come: by the home page, and after a gift, a pass, a deed that counts or a new friend.
     void Disturb(const RequestInfo& request) {
         static constexpr int kOnce[] = {kTaskChanges, int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY),
-                                        int(ItemPacket::NetSysEvt::GET_CYCLELIST)};
+                                        int(ItemPacket::NetSysEvt::GET_CYCLELIST),
+                                        int(FriendPacket::NetSysEvt::GetFriendList)};
         if (request._Type3 == int(ShopPacket::NetSysEvt::Commodity_Pay)) _delivered = true;
         bool atHome = UIManager::Instance()->Stack().empty() || GameApplication::Instance()->SceneLoading();
         if (!_serverFails || atHome || std::ranges::count(kOnce, request._Type3)) return;
