@@ -7,6 +7,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/UILayout.h"
 #include "engine/ui/UIPointer.h"
+#include "engine/ui/UIScreen.h"
 #include "engine/world/Animator.h"
 #include "framework/ui/UIManager.h"
 #include "monsters/MonsterSystem.h"
@@ -198,6 +199,19 @@ Task<> BattleLayoutPage::OnClose() {
     if (!Alive() || !co_await SaveTeams() || !Alive()) co_return;
     Camera::Main()->Holder().Get<Animator>()->SetBool("IsNear", false);
     UIManager::Instance()->CloseUI(*this, true);
+}
+
+// What was arranged outlives the closed window, too. Whoever closes it once more, because the server refuses
+// or doesn't answer, goes at once.
+bool BattleLayoutPage::OnQuit() {
+    if (StoredTeams() == _savedTeams || std::exchange(_quits, true)) return true;
+    SaveAndQuit();
+    return false;
+}
+
+Task<> BattleLayoutPage::SaveAndQuit() {
+    auto pass = co_await _semaphore.Enter();
+    if (!Alive() || co_await SaveTeams()) UIScreen::RequestClose();
 }
 
 // ---------------------------------------------------------------- the list

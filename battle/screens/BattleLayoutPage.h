@@ -35,6 +35,7 @@ protected:
     void Initialize() override;
     void ZVEnable() override { UpdateUIPage(); }
     void OnStart() override;
+    bool OnQuit() override;
 
 private:
     // ---- the team
@@ -57,6 +58,7 @@ private:
     static Teams StoredTeams();
     Task<bool> SaveTeams();  // false: the server has refused them, and the player knows
     Task<> OnClose();
+    Task<> SaveAndQuit();
 
     // ---- the list
     enum class PageType { GeneralOccupation = 1, SpecialOccupation, MainBattleOccupation };
@@ -89,6 +91,7 @@ private:
     // One change of the team at a time, models and answers included.
     Gate _semaphore;
     Teams _savedTeams;  // as the server has them
+    bool _quits = false;
     PageType _battleLayoutPageType = PageType::GeneralOccupation;
     MonsterList _originalMonsterDatas, _filteredMonsterDatas;  // before the player's filters, and after
     std::shared_ptr<IStageBonus> _stagebonus;                  // none: the battle has no bonus

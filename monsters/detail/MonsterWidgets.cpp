@@ -82,12 +82,12 @@ void Slot_BattlePowerInfo::Show(bool inBattleTeam) {
     currentPowerText->SetText(std::to_string(currentPower));
     previewPowerText->SetText(std::to_string(previewPower));
     perfectPowerText->SetText(perfectPower ? Text(kNeeded) + std::to_string(*perfectPower) : "");
-    bool reached = perfectPower && previewPower >= *perfectPower;
-    remindImage->SetSprite(reached ? overIcon : safeIcon);
+    bool over = perfectPower && previewPower > *perfectPower;
+    remindImage->SetSprite(over ? overIcon : safeIcon);
     remindImage->SetActive(inBattleTeam);
     previewPowerGroup->SetActive(inBattleTeam);
     isNotBattleText->SetActive(!inBattleTeam);
-    powerOver = reached && inBattleTeam;
+    powerOver = over && inBattleTeam;
 }
 
 void Slot_BattlePowerInfo::SetMaxTip(int TipKey) {

@@ -81,7 +81,7 @@ public:
     // There is no further step: a text by its number.
     void SetMaxTip(int TipKey);
 
-    // The team, to which the monster belongs, will have all that its stage asks for.
+    // The team, to which the monster belongs, will be too strong for its stage's bonus.
     bool powerOver = false;
 
 private:

@@ -22,6 +22,7 @@ void SocialPop::Initialize() {
     // The popups above this one may be closed before the answer comes.
     Social().FriendsChanged.Add(this, &SocialPop::ResetList);
     Social().RequestsChanged.Add(this, &SocialPop::ResetList);
+    Social().StagePointRewardsUpdated.Add(this, &SocialPop::ResetList);
 }
 
 // The list that the player sees is today's.

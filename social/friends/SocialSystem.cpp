@@ -21,6 +21,11 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
 void SocialSystem::Initialize() {
     Load();
     GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
+    // New ones bring a gift, and the stages that they have won count.
+    FriendsChanged.Add([this] {
+        CheckGetGiftStatus();
+        if (_pointsKnown) UpdateStagePointRewardList({}, false, true);
+    });
 }
 
 // It brings new gifts.
@@ -45,7 +50,6 @@ Task<> SocialSystem::UpdateAll() {
     if (self) co_await UpdateMyFriendList(false);
     if (!self) co_return;
     HasOffLine();
-    CheckGetGiftStatus();
     co_await UpdateWaitCheckList(false);
 }
 
@@ -135,8 +139,10 @@ Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> player
     co_return sent;
 }
 
+// Of a new friend's gift only the list tells.
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
     enum { Approve, Reject };
+    Ref<SocialSystem> self(this);
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
@@ -144,8 +150,11 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
     };
-    return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
-                                          Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    bool agreed = co_await m_friendPacket.CheckWaitFriend(
+        data->UserId, bApprove ? Approve : Reject,
+        Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    if (agreed && bApprove && self) co_await UpdateMyFriendList(false);
+    co_return agreed;
 }
 
 Task<bool> SocialSystem::RejectAllWaitFriend() {
@@ -225,9 +234,10 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
                                             bLoadMask);
 }
 
-Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask) {
+Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
+        _pointsKnown = true;
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
                    return reward.RewardState == StagePointRewardData::Reached;
                }));
@@ -235,7 +245,7 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
         if (callback) callback(0);
     };
     return m_friendPacket.GetAlreadyGetRewardList(Receive<ZVRR_FriendGetStageRewardFinishList>(apply, {}),
-                                                  bLoadMask);
+                                                  bLoadMask, insists);
 }
 
 // The list follows, whether or not the rewards came: they may have been claimed elsewhere.

@@ -168,6 +168,19 @@ TEST_F(Formation, TheServerKeepsTheTeamWhenThePageCloses) {
     EXPECT_EQ(error, 0);
 }
 
+TEST_F(Formation, TheServerKeepsTheTeamWhenTheWindowCloses) {
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    Do("tap ScrollCell_0\n wait 0.2");
+    Team team = Placed();
+    ASSERT_EQ(team.size(), 2u);
+    UIScreen::RequestClose();
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "not before the server has them";
+    Step([] { return UIScreen::CloseRequested(); });
+    Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
+    EXPECT_EQ(Placed(), team);
+}
+
 TEST_F(Formation, TeamsAreSwitchedInACircle) {
     Begin(BattleSetting::Main_Line);
     OpenPage();

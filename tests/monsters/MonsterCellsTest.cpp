@@ -1,3 +1,4 @@
+#include "data/tables/Stages.h"
 #include "engine/content/FolderCatalog.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UIScreen.h"
@@ -10,6 +11,7 @@
 #include "monsters/detail/SkillWidgets.h"
 #include "monsters/detail/StrengthenUIPop.h"
 #include "monsters/equipment/EquipmentWidgets.h"
+#include "server/BattleRewards.h"
 #include "tests/app/StartersFixture.h"
 
 namespace {
@@ -23,7 +25,10 @@ protected:
         Content::AddCatalog(std::make_unique<FolderCatalog>("content"));
     }
     ~MonsterCells() override { Content::Clear(); }
-    void FillMore() override { Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}}); }
+    void FillMore() override {
+        Fill("clientrparameter", {"Key", "Value"}, {{"MainLineMaxStage", "200"}});
+        Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue"}, {{1, 1, 2, 100'000.0f}});
+    }
 
     template <class T>
     T& Cell(const std::string& key) {
@@ -158,6 +163,15 @@ TEST_F(MonsterCells, TheTeamGrowsWithItsMembersAlone) {
         EXPECT_EQ(Text(slot, "currentPowerText"), std::to_string(power + (inTeam ? 500 : 0))) << inTeam;
     }
     EXPECT_EQ(Text(slot, "previewPowerText"), std::to_string(power + 800));
+}
+
+TEST_F(MonsterCells, ATeamMayGrowAsFarAsItsBonusIsPaid) {
+    auto& slot = Cell<Slot_BattlePowerInfo>("Slot_BattlePowerInfo");
+    int64_t power = User().GetBattlePower(User().NowTeamId);
+    for (int64_t grown : {99'999, 100'000, 100'001}) {
+        slot.SetSlot(grown - power, true);
+        EXPECT_EQ(slot.powerOver, !EarnsBonus(*SelectStageBonus(1, 1), int32_t(grown), 0)) << grown;
+    }
 }
 
 // Widgets that no screen of ours has; whoever writes one may use them.

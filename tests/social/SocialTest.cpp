@@ -101,7 +101,8 @@ TEST_F(Social, FriendsComeAndGo) {
     Await(social.CheckPlayerInviteRequest(first, true));
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
-    EXPECT_EQ(social.MyFriendList.back(), first);
+    ASSERT_TRUE(social.Find(first->UserId));
+    EXPECT_EQ(social.Find(first->UserId)->RecommendedStatus, 1) << "who brings a gift";
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
 
     Await(social.UpdateMyFriendList(false));
@@ -233,6 +234,13 @@ TEST_F(Social, WhatFriendsHaveDone) {
     EXPECT_EQ(social.CurSlotIndex, 2);
     EXPECT_EQ(social.StagePointRewardList[1].RewardState, StagePointRewardData::Reached);
     EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Locked);
+    TaskCompletionSource<> counted;
+    social.StagePointRewardsUpdated.Add([=] { counted.SetResult(); });
+    Await(social.GetRecommandFriendList());
+    Await(social.SendFriendApplyAsync({{social.RecommandList.at(0)->UserId}}, {}));
+    Await(counted.GetTask());
+    EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Reached)
+        << "a new friend's stages count, too";
 
     OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4; });
     Await(social.GetFriendLoveInfo({}, false));
