@@ -141,9 +141,17 @@ static bool IsReadable(const WireClass& record, const std::string& data) {
     }
 }
 
+// Disks also write a page in the place of another one, and a table is empty.
+static bool LacksAccounts(Sqlite& file) {
+    constexpr const char* kWithoutWayIn =
+        "SELECT 1 FROM part WHERE player > 0 AND NOT (player IN (SELECT id FROM player) AND player IN (SELECT "
+        "player FROM password))";
+    return file.Query(kWithoutWayIn).Next();
+}
+
 // A record that nobody knows is another version's, or its name was hit: copies can tell.
 static bool IsWhole(Sqlite& file) {
-    if (HasDamagedRows(file)) return false;
+    if (HasDamagedRows(file) || LacksAccounts(file)) return false;
     for (auto rows = file.Query("SELECT name, data FROM part"); rows.Next();) {
         auto record = RecordNamed(rows.Text(0));
         if (!record || !IsReadable(*record, rows.Text(1))) return false;
