@@ -141,12 +141,12 @@ static bool IsReadable(const WireClass& record, const std::string& data) {
     }
 }
 
-// Disks also write a page in the place of another one, and a table is empty.
+// Disks also write a page in the place of another one. An empty one looks sound.
 static bool LacksAccounts(Sqlite& file) {
-    constexpr const char* kWithoutWayIn =
-        "SELECT 1 FROM part WHERE player > 0 AND NOT (player IN (SELECT id FROM player) AND player IN (SELECT "
-        "player FROM password))";
-    return file.Query(kWithoutWayIn).Next();
+    auto isEmpty = [&](const char* table) {
+        return !file.Query(Format("SELECT 1 FROM {0} LIMIT 1", table)).Next();
+    };
+    return !isEmpty("part") && (isEmpty("player") || isEmpty("password"));
 }
 
 // A record that nobody knows is another version's, or its name was hit: copies can tell.

@@ -47,6 +47,7 @@ Task<> SocialSystem::UpdateAll() {
     HasOffLine();
     CheckGetGiftStatus();
     co_await UpdateWaitCheckList(false);
+    if (self) co_await UpdateStagePointRewardList({}, false);
 }
 
 static void Remove(FriendList& list, int64_t player) {
@@ -125,13 +126,22 @@ Task<bool> SocialSystem::SearchFriend(
     return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
 }
 
+// They bring a gift along, and the stages that they have won.
+Task<> SocialSystem::WelcomeFriends() {
+    Ref<SocialSystem> self(this);
+    co_await UpdateMyFriendList(false);
+    if (!self) co_return;
+    CheckGetGiftStatus();
+    co_await UpdateStagePointRewardList({}, false);
+}
+
 // Some say yes at once: the list tells who.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
     Ref<SocialSystem> self(this);
     bool sent = co_await m_friendPacket.SendFriendApply(
         std::move(players),
         Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
-    if (sent && self) co_await UpdateMyFriendList(false);
+    if (sent && self) co_await WelcomeFriends();
     co_return sent;
 }
 
@@ -140,7 +150,10 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
-        if (bApprove) FriendsChanged();
+        if (bApprove) {
+            FriendsChanged();
+            WelcomeFriends();
+        }
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
     };

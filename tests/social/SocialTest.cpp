@@ -98,10 +98,14 @@ TEST_F(Social, FriendsComeAndGo) {
     social.AfterCheckYesReturn.Add([&] { ++accepted; });
     social.AfterCheckNoReturn.Add([&] { ++refused; });
     auto first = social.WaitCheckList[0], second = social.WaitCheckList[1];
+    int points = social.TotalStagePoints;
+    System<RedDotSystem>().SetRedDot(Enum_RedDotType::Social_FriedGift, false);
     Await(social.CheckPlayerInviteRequest(first, true));
+    EXPECT_EQ(social.MyFriendList.back(), first);
+    Until([&] { return social.TotalStagePoints > points; });  // the new friend's stages count too
+    EXPECT_TRUE(Dot(Enum_RedDotType::Social_FriedGift)) << "and has brought a gift";
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
-    EXPECT_EQ(social.MyFriendList.back(), first);
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
 
     Await(social.UpdateMyFriendList(false));
