@@ -132,7 +132,8 @@ Task<> SocialSystem::WelcomeFriends() {
     co_await UpdateMyFriendList(false);
     if (!self) co_return;
     CheckGetGiftStatus();
-    co_await UpdateStagePointRewardList({}, false);
+    constexpr bool kInsists = true;
+    UpdateStagePointRewardList({}, false, kInsists);
 }
 
 // Some say yes at once: the list tells who.
@@ -238,7 +239,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
                                             bLoadMask);
 }
 
-Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask) {
+Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
@@ -248,7 +249,7 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
         if (callback) callback(0);
     };
     return m_friendPacket.GetAlreadyGetRewardList(Receive<ZVRR_FriendGetStageRewardFinishList>(apply, {}),
-                                                  bLoadMask);
+                                                  bLoadMask, insists);
 }
 
 // The list follows, whether or not the rewards came: they may have been claimed elsewhere.

@@ -25,6 +25,8 @@
 #include "engine/ui/UIScreen.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "net/packets/FriendPacket.h"
+#include "net/packets/ItemPacket.h"
 #include "net/packets/ShopPacket.h"
 #include "shell/GameSetting.h"
 #include "shell/PacketPanels.h"
@@ -320,11 +322,14 @@ private:
     // ---------------------------------------------------------------- what players can't help
 
     // Some requests are refused, others are handled, but nobody hears of it. What is asked for only once has
-    // to come: by the home page, and after a deed that counts.
+    // to come: by the home page, and after a gift, a pass, a deed that counts or a new friend.
     void Disturb(const RequestInfo& request) {
+        static constexpr int kOnce[] = {kTaskChanges, int(ItemPacket::NetSysEvt::GET_ITEM_ARRAY),
+                                        int(ItemPacket::NetSysEvt::GET_CYCLELIST),
+                                        int(FriendPacket::NetSysEvt::GetFriendList)};
         if (request._Type3 == int(ShopPacket::NetSysEvt::Commodity_Pay)) _delivered = true;
         bool atHome = UIManager::Instance()->Stack().empty() || GameApplication::Instance()->SceneLoading();
-        if (!_serverFails || atHome || request._Type3 == kTaskChanges) return;
+        if (!_serverFails || atHome || std::ranges::count(kOnce, request._Type3)) return;
         int die = _random.Range(0, 40);
         if (die > 2) return;
         std::string fault = Format(die == 0 ? "lost {0}" : "error 90003 {0}", request._Type3);

@@ -102,8 +102,8 @@ TEST_F(Social, FriendsComeAndGo) {
     System<RedDotSystem>().SetRedDot(Enum_RedDotType::Social_FriedGift, false);
     Await(social.CheckPlayerInviteRequest(first, true));
     EXPECT_EQ(social.MyFriendList.back(), first);
-    Until([&] { return social.TotalStagePoints > points; });  // the new friend's stages count too
-    EXPECT_TRUE(Dot(Enum_RedDotType::Social_FriedGift)) << "and has brought a gift";
+    // The new friend has brought a gift, and stages that count for both.
+    Until([&] { return social.TotalStagePoints > points && Dot(Enum_RedDotType::Social_FriedGift); });
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
