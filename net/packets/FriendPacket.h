@@ -70,7 +70,7 @@ public:
                          std::move(callback));
     }
     Task<bool> GetAlreadyGetRewardList(PacketCallback<ZVRR_FriendGetStageRewardFinishList> callback,
-                                       bool isLoading, bool insists) {
+                                       bool isLoading, bool insists = false) {
         return AskAsync(NetSysEvt::GetAlreadyGetRewardList, ZVR_FriendGetStageRewardFinishList{},
                         std::move(callback), {.insists = insists, .isLoading = isLoading});
     }

@@ -21,6 +21,11 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
 void SocialSystem::Initialize() {
     Load();
     GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
+    // New ones bring a gift, and the stages that they have won count.
+    FriendsChanged.Add([this] {
+        CheckGetGiftStatus();
+        if (_pointsKnown) UpdateStagePointRewardList({}, false, true);
+    });
 }
 
 // It brings new gifts.
@@ -45,9 +50,7 @@ Task<> SocialSystem::UpdateAll() {
     if (self) co_await UpdateMyFriendList(false);
     if (!self) co_return;
     HasOffLine();
-    CheckGetGiftStatus();
     co_await UpdateWaitCheckList(false);
-    if (self) co_await UpdateStagePointRewardList({}, false);
 }
 
 static void Remove(FriendList& list, int64_t player) {
@@ -126,40 +129,32 @@ Task<bool> SocialSystem::SearchFriend(
     return m_friendPacket.SearchFriend(id, Receive<ZVRR_FriendSearch>(tell, {}, "搜尋好友錯誤 錯誤碼:{0}"));
 }
 
-// They bring a gift along, and the stages that they have won.
-Task<> SocialSystem::WelcomeFriends() {
-    Ref<SocialSystem> self(this);
-    co_await UpdateMyFriendList(false);
-    if (!self) co_return;
-    CheckGetGiftStatus();
-    constexpr bool kInsists = true;
-    UpdateStagePointRewardList({}, false, kInsists);
-}
-
 // Some say yes at once: the list tells who.
 Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> players, Done callback) {
     Ref<SocialSystem> self(this);
     bool sent = co_await m_friendPacket.SendFriendApply(
         std::move(players),
         Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
-    if (sent && self) co_await WelcomeFriends();
+    if (sent && self) co_await UpdateMyFriendList(false);
     co_return sent;
 }
 
+// Of a new friend's gift only the list tells.
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
     enum { Approve, Reject };
+    Ref<SocialSystem> self(this);
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
-        if (bApprove) {
-            FriendsChanged();
-            WelcomeFriends();
-        }
+        if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
     };
-    return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
-                                          Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    bool agreed = co_await m_friendPacket.CheckWaitFriend(
+        data->UserId, bApprove ? Approve : Reject,
+        Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    if (agreed && bApprove && self) co_await UpdateMyFriendList(false);
+    co_return agreed;
 }
 
 Task<bool> SocialSystem::RejectAllWaitFriend() {
@@ -242,6 +237,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
 Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
+        _pointsKnown = true;
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
                    return reward.RewardState == StagePointRewardData::Reached;
                }));

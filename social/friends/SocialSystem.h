@@ -34,8 +34,8 @@ public:
     Event<> FriendsChanged;   // the list is another one, or a longer or shorter one
     Event<> RequestsChanged;  // the same of those who ask
 
-    // All that others may have done since: the friends with their gifts and rewards, who asks to become one,
-    // and the stages that they have won. The red dots follow.
+    // All that others may have done since: the friends with their gifts and rewards, and who asks to become
+    // one. The red dots follow.
     Task<> UpdateAll();
     Task<bool> UpdateMyFriendList(bool bLoading);
     Task<bool> UpdateWaitCheckList(bool bLoading);
@@ -86,7 +86,6 @@ protected:
 private:
     void BeginDay(GameApplication::TimeUpdateType turn);
     Done TellReturn();
-    Task<> WelcomeFriends();
     void TellOfRequests();
     template <class TAnswer>
     PacketCallback<TAnswer> TakeStageRewards(PacketCallback<TAnswer> callback);
@@ -95,4 +94,5 @@ private:
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);
 
     FriendPacket m_friendPacket;
+    bool _pointsKnown = false;
 };
