@@ -18,7 +18,7 @@ std::vector<LoginLoad> ItemSystem::LoginLoads() {
 void ItemSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &ItemSystem::OnTimeUpdate);
 }
-void ItemSystem::OnTimeUpdate(GameApplication::TimeUpdateType) { SendGetCycleItemListPacket(); }
+void ItemSystem::OnTimeUpdate(GameApplication::TimeUpdateType) { SendGetCycleItemListPacket({}, true); }
 
 int ItemSystem::GetOwnItemCount(int itemID) const {
     const UserDataModel& user = User();

@@ -231,7 +231,9 @@ void ClientSocketController::End(int64_t requestNumber, int errorCode, const Wir
     request->timer.Stop();
     if (errorCode == 0 && body.Class() != &request->answer) errorCode = kUselessAnswerCode;
     constexpr int kFirstPause = 1000, kLongestPause = 60'000;  // milliseconds
-    if (errorCode == 0 && request->options.kind == SendOptions::Question && request->deedsBefore != _deeds)
+    // A refusal can be as old: whoever has just joined a guild has none, it says.
+    const bool crossed = request->options.kind == SendOptions::Question && request->deedsBefore != _deeds;
+    if (crossed && errorCode != kTimeOutCode)
         AskAnew(*request, 0);
     else if (errorCode != 0 && request->options.insists)
         AskAnew(*request, std::clamp(2 * request->pause, kFirstPause, kLongestPause));

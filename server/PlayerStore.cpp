@@ -93,9 +93,16 @@ int64_t PlayerStore::NewPlayer(int serverNumber) {
     return id.Int(0);
 }
 
+void PlayerStore::LookThrough(const char* table) {
+    if (_file.Query(Format("SELECT 1 FROM {0} WHERE NOT {1}", table, IsSoundIn(_file, "main", table))).Next())
+        throw Zavel::Data::DamagedDatabaseException(Format("{0}: {1} is damaged", _file.Path(), table));
+}
+
 std::optional<int> PlayerStore::ServerOf(int64_t player) {
     auto row = _file.Query("SELECT server FROM player WHERE id = ?", player);
-    return row.Next() ? std::optional(int(row.Int(0))) : std::nullopt;
+    if (row.Next()) return int(row.Int(0));
+    LookThrough("player");
+    return std::nullopt;
 }
 
 // Passwords are drawn at random and as long as their digests: nothing is gained by trying them one by one.
@@ -108,10 +115,11 @@ std::string PlayerStore::AddPassword(int64_t player) {
 }
 
 bool PlayerStore::HasPassword(int64_t player, const std::string& password) {
-    return _file
-        .Query("SELECT 1 FROM password WHERE player = ? AND digest = ?", player,
-               ZVSHA256::GetSHA256HashString_String(password))
-        .Next();
+    const std::string digest = ZVSHA256::GetSHA256HashString_String(password);
+    if (_file.Query("SELECT 1 FROM password WHERE player = ? AND digest = ?", player, digest).Next())
+        return true;
+    LookThrough("password");
+    return false;
 }
 
 std::vector<int64_t> PlayerStore::Players(int serverNumber) {

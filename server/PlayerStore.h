@@ -91,6 +91,9 @@ public:
     explicit PlayerStore(const std::string& path);
 
     Zavel::Data::Sqlite& File() { return _file; }
+    // Comes before anybody hears that an account isn't there, as he would begin anew: a damaged row can't be
+    // found either. Raises DamagedDatabaseException.
+    void LookThrough(const char* table);
     // Accounts have seven digits: players find each other by them.
     int64_t NewPlayer(int serverNumber);
     // The server that an account belongs to; none for an unknown account.

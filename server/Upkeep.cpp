@@ -141,9 +141,17 @@ static bool IsReadable(const WireClass& record, const std::string& data) {
     }
 }
 
+// Disks also write a page in the place of another one. An empty one looks sound.
+static bool LacksAccounts(Sqlite& file) {
+    auto isEmpty = [&](const char* table) {
+        return !file.Query(Format("SELECT 1 FROM {0} LIMIT 1", table)).Next();
+    };
+    return !isEmpty("part") && (isEmpty("player") || isEmpty("password"));
+}
+
 // A record that nobody knows is another version's, or its name was hit: copies can tell.
 static bool IsWhole(Sqlite& file) {
-    if (HasDamagedRows(file)) return false;
+    if (HasDamagedRows(file) || LacksAccounts(file)) return false;
     for (auto rows = file.Query("SELECT name, data FROM part"); rows.Next();) {
         auto record = RecordNamed(rows.Text(0));
         if (!record || !IsReadable(*record, rows.Text(1))) return false;

@@ -217,7 +217,7 @@ void ActionMenuUIPage::ClearanceRewardPage() {
         ShowNotice(kEnded, kEndedText, [self = Ref<ActionMenuUIPage>(this)] {
             Items()->ModifyUserItem(kPass, 0, QuantityChange::Replace);
             Items()->DeleteCycList(kPass);
-            Items()->SendGetCycleItemListPacket();  // the server lets go of it too
+            Items()->SendGetCycleItemListPacket({}, true);  // the server lets go of it too
             if (self) self->CheckSkipTicket();
         });
     else

@@ -131,7 +131,10 @@ static ZVRR_Account Find(RequestContext& context, Player&, const TRequest& reque
     auto owner = context.store.File().Query(
         "SELECT player FROM identity WHERE service = ? AND token = ? AND server = ?", Service::kName,
         IdentityOf(request.*Service::kFindToken), context.request._ServerId);
-    if (!owner.Next()) throw ServerError(kUnknownIdentity);
+    if (!owner.Next()) {
+        context.store.LookThrough("identity");
+        throw ServerError(kUnknownIdentity);
+    }
     ZVRR_Account answer;
     answer._UserId = owner.Int(0);
     answer._PW = context.store.AddPassword(answer._UserId);  // the other devices keep theirs

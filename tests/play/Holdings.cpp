@@ -272,8 +272,8 @@ const Kind kKinds[] = {
      [](const Stock& stock) {
          auto social = System<SocialSystem>();
          stock("gifts", social->DailySendGiftCount, social->DailyGetGiftCount);
-         for (const auto& monster : social->MonsterSequences)
-             stock("borrow", monster.Sequence, "level", monster.Level, "star", monster.Star);
+         // How they have grown since is asked for when their page opens.
+         for (const auto& monster : social->MonsterSequences) stock("borrow", monster.Sequence);
          for (const auto& reward : social->StagePointRewardList)
              if (reward.RewardState == StagePointRewardData::Claimed)
                  stock(Format("reward {0}", reward.StagePoint), "claimed");

@@ -50,6 +50,7 @@ protected:
         Loop::Clear();
         SetErrorSink({});
     }
+    using Options = KivoClientSocketController::SendOptions;
     RequestInfo AskForTicks() {
         return {2,
                 14,
@@ -202,6 +203,41 @@ TEST_F(Connection, AServerFailureEndsTheRequestThatItCameFor) {
     Until([&] { return failed == 91001; });
     EXPECT_EQ(failures, std::vector<int>{91001});
     Until([&] { return other == 0; });
+}
+
+// Such as that there is no guild yet, while the player founds one.
+TEST_F(Connection, ARefusalThatIsOlderThanADeedIsNotTold) {
+    server.SetFault({.purpose = 21404, .delay = 200, .errorCode = 301});
+    int code = -1, deed = -1;
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { code = c; },
+                                        {.kind = Options::Question});
+    RequestInfo act = AskForTicks();
+    act._Type3 = 21403, act._RequestObject = ZVR_ClientCheckTransaction{1};
+    client->SendAsync<ZVRR_ClientCheckTransaction>(act, [&](int c, auto&) { deed = c; }, {});
+    Until([&] { return deed == 0; });
+    EXPECT_EQ(code, -1);
+    Until([&] { return code != -1; });
+    EXPECT_EQ(code, 0);
+    EXPECT_TRUE(shell.errors.empty());
+}
+
+// Some are refused, some get lost, and some insist.
+TEST_F(Connection, HundredsAtOnceEachEndOnce) {
+    constexpr int kCount = 200;
+    std::vector<int> ends(kCount);
+    server.SetFault({.purpose = 21404, .silent = true, .skip = 20, .times = 5});
+    server.SetFault({.purpose = 21404, .errorCode = 301, .skip = 40, .times = 20});
+    for (int i = 0; i < kCount; ++i) {
+        const bool isDeed = i % 10 == 0;
+        client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&ends, i](int, auto&) { ++ends[size_t(i)]; },
+                                            {.kind = isDeed ? Options::Deed : Options::Question,
+                                             .insists = !isDeed && i % 3 == 0,
+                                             .timeOutEvent = false,
+                                             .timeOut = 1000});
+    }
+    Until([&] { return client->IsIdle(); });
+    EXPECT_EQ(ends, std::vector<int>(kCount, 1));
+    EXPECT_FALSE(shell.mask);
 }
 
 // Nothing can come any more, so there is no use in waiting as long as a purchase may take.

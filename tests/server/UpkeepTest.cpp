@@ -14,6 +14,7 @@
 
 using Zavel::Data::Blob;
 using Zavel::Data::Sqlite;
+using Zavel::Security::ZVSHA256;
 namespace fs = std::filesystem;
 
 class UpkeepTest : public testing::Test {
@@ -30,6 +31,7 @@ protected:
             player.Part<ZVRR_AccountAUTH>()._UserName = "Mika";
             player.Part<ZVRR_AccountAUTH>()._GameStage = 180;
         });
+        password = PlayerStore(path).AddPassword(id);
     }
     ~UpkeepTest() override {
         Clock::GiveBack();
@@ -86,7 +88,7 @@ protected:
     const fs::path folder = fs::path(testing::TempDir()) / ("upkeep-" + std::to_string(getpid()));
     const std::string path = folder / "players.db", copy = path + ".copy";
     int64_t id = 0;
-    std::string log;
+    std::string password, log;
 };
 
 TEST_F(UpkeepTest, AnUnreadableRecordComesFromTheCopy) {
@@ -106,20 +108,33 @@ TEST_F(UpkeepTest, AnUnreadableRecordComesFromTheCopy) {
 
 TEST_F(UpkeepTest, WhatIsDamagedWhileTheGameRunsIsNeitherSealedAnewNorCopied) {
     Device device{0, id};
-    const std::string password = PlayerStore(path).AddPassword(id);
     SeeToSave(path);
-    SpoilByte("Mika");
-    {
+    // Whoever hears that a password is wrong is asked to begin anew.
+    for (const std::string& content : {std::string("Mika"), ZVSHA256::GetSHA256HashString_String(password)}) {
+        SpoilByte(content);
+        {
+            GameServer server(path, 0);
+            device.port = server.Port();
+            EXPECT_EQ(device.Login(password), kSaveDamaged) << content;
+        }
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_TRUE(trouble.restored && !trouble.lost) << content;
         GameServer server(path, 0);
         device.port = server.Port();
-        EXPECT_EQ(device.Login(password), kSaveDamaged);
+        EXPECT_EQ(device.Login(password), 0) << content;
+        EXPECT_EQ(device.name, "Mika");
     }
-    SaveTrouble trouble = SeeToSave(path);
-    EXPECT_TRUE(trouble.restored && !trouble.lost);
-    GameServer server(path, 0);
-    device.port = server.Port();
-    EXPECT_EQ(device.Login(password), 0);
-    EXPECT_EQ(device.name, "Mika");
+}
+
+// As when a disk writes an empty page in the place of the only one.
+TEST_F(UpkeepTest, AnAccountWithoutItsWayInComesFromTheCopy) {
+    SeeToSave(path);
+    for (std::string table : {"player", "password"}) {
+        Sqlite(path).Run("DELETE FROM " + table);
+        EXPECT_TRUE(SeeToSave(path).restored) << table;
+        EXPECT_TRUE(PlayerStore(path).ServerOf(id) && PlayerStore(path).HasPassword(id, password)) << table;
+        EXPECT_EQ(Stage(), 180);
+    }
 }
 
 // A later version's table gives all its rows new seals.
@@ -159,7 +174,7 @@ TEST_F(UpkeepTest, AnyOtherTroubleStopsTheStartAndMovesNothing) {
 
 // The first links held the name alone. Whoever knows it is still nobody.
 TEST_F(UpkeepTest, AnAccountThatWasLinkedWithAMereNameIsFoundByItsOwnerAlone) {
-    using Zavel::Security::PersonalToken, Zavel::Security::ZVSHA256;
+    using Zavel::Security::PersonalToken;
     Sqlite(path).Run("INSERT INTO identity VALUES ('google', ?, 1, ?)",
                      ZVSHA256::GetSHA256HashString_String("mika@example.com"), id);
     SeeToSave(path);
@@ -232,7 +247,6 @@ TEST_F(UpkeepTest, ABadSectorCostsADayAtMost) {
 
 // Whichever it is: players have what they had, or what the copy has.
 TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
-    const std::string password = PlayerStore(path).AddPassword(id);
     SeeToSave(path);
     const Records earlier = All();
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
@@ -257,7 +271,6 @@ TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
 
 // The first ones had neither seals nor all tables, and kept answers that told passwords.
 TEST_F(UpkeepTest, EarlierSavesAreTakenOver) {
-    const std::string password = PlayerStore(path).AddPassword(id);
     const Records before = All();
     {
         Sqlite file(path);
