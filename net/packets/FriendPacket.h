@@ -70,9 +70,9 @@ public:
                          std::move(callback));
     }
     Task<bool> GetAlreadyGetRewardList(PacketCallback<ZVRR_FriendGetStageRewardFinishList> callback,
-                                       bool isLoading) {
+                                       bool isLoading, bool insists = false) {
         return AskAsync(NetSysEvt::GetAlreadyGetRewardList, ZVR_FriendGetStageRewardFinishList{},
-                        std::move(callback), {.isLoading = isLoading});
+                        std::move(callback), {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> GetFriendStagePointReward(int stagePoint, PacketCallback<ZVRR_FriendGetStageReward> callback) {
         return SendAsync(NetSysEvt::GetPointReward, ZVR_FriendGetStageReward{stagePoint},

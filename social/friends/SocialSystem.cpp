@@ -225,7 +225,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
                                             bLoadMask);
 }
 
-Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask) {
+Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
@@ -235,16 +235,17 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
         if (callback) callback(0);
     };
     return m_friendPacket.GetAlreadyGetRewardList(Receive<ZVRR_FriendGetStageRewardFinishList>(apply, {}),
-                                                  bLoadMask);
+                                                  bLoadMask, insists);
 }
 
-// The list follows, whether or not the rewards came: they may have been claimed elsewhere.
+// The list follows, whether or not the rewards came: they may have been claimed elsewhere. Until it has come
+// it would offer them again.
 template <class TAnswer>
 PacketCallback<TAnswer> SocialSystem::TakeStageRewards(PacketCallback<TAnswer> callback) {
     auto apply = [](const TAnswer& answer) { System<ItemSystem>()->ReceiveRewards(answer.Rewards()); };
     auto done = [this, callback = std::move(callback)](int errorCode,
                                                        const std::shared_ptr<TAnswer>& answer) {
-        UpdateStagePointRewardList({}, true);
+        UpdateStagePointRewardList({}, false, true);
         if (errorCode == 0 && callback) callback(0, answer);
     };
     return Receive<TAnswer>(apply, PacketCallback<TAnswer>(std::move(done)));

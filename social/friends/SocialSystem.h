@@ -44,7 +44,7 @@ public:
     Task<bool> GetSupportTeam();
     Task<bool> GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask);
     // The callback only hears of success.
-    Task<bool> UpdateStagePointRewardList(Done callback, bool bLoadMask);
+    Task<bool> UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists = false);
 
     // ---- making friends, and parting with them
     std::shared_ptr<FriendData> Find(int64_t player) const;  // among the friends, or none
