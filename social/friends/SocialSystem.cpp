@@ -131,8 +131,17 @@ Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> player
     bool sent = co_await m_friendPacket.SendFriendApply(
         std::move(players),
         Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
-    if (sent && self) co_await UpdateMyFriendList(false);
+    if (sent && self) co_await WelcomeFriends();
     co_return sent;
+}
+
+// They bring a gift, and the stages that they have won count.
+Task<> SocialSystem::WelcomeFriends() {
+    Ref<SocialSystem> self(this);
+    co_await UpdateMyFriendList(false);
+    if (!self) co_return;
+    CheckGetGiftStatus();
+    co_await UpdateStagePointRewardList({}, false, true);
 }
 
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
@@ -143,6 +152,7 @@ Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> da
         if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
+        if (bApprove) WelcomeFriends();
     };
     return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
                                           Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
@@ -163,6 +173,7 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
     auto apply = [this, players = std::move(players)](const ZVRR_FriendDelete&) {
         for (int64_t player : players) Remove(MyFriendList, player);
         FriendsChanged();
+        UpdateStagePointRewardList({}, false, true);
     };
     return m_friendPacket.DelFriends(std::move(ids),
                                      Receive<ZVRR_FriendDelete>(apply, {}, "刪除好友錯誤 錯誤碼:{0}"));

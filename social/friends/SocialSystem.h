@@ -84,6 +84,7 @@ protected:
     void Initialize() override;
 
 private:
+    Task<> WelcomeFriends();
     void BeginDay(GameApplication::TimeUpdateType turn);
     Done TellReturn();
     void TellOfRequests();

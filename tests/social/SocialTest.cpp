@@ -98,11 +98,15 @@ TEST_F(Social, FriendsComeAndGo) {
     social.AfterCheckYesReturn.Add([&] { ++accepted; });
     social.AfterCheckNoReturn.Add([&] { ++refused; });
     auto first = social.WaitCheckList[0], second = social.WaitCheckList[1];
+    Await(social.UpdateStagePointRewardList({}, false));
+    int points = social.TotalStagePoints;
     Await(social.CheckPlayerInviteRequest(first, true));
+    EXPECT_EQ(social.MyFriendList.back(), first);
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
-    EXPECT_EQ(social.MyFriendList.back(), first);
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
+    Until([&] { return social.TotalStagePoints > points; });
+    EXPECT_EQ(social.Find(first->UserId)->RecommendedStatus, 1) << "a new friend brings a gift";
 
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 7u);
