@@ -294,8 +294,8 @@ Ref<UIBase> UIManager::TakeMessage(int layer) {
 
 // ---------------------------------------------------------------- closing
 
-// The popups that were opened from a panel: they lie over it, up to the next page, which has its own. Messages
-// have to be read all the same.
+// The popups that were opened from a panel: they lie over it, up to the next page, which has its own.
+// Messages have to be read all the same.
 static std::vector<Ref<UIBase>> TakeOpenedFrom(const Ref<UIBase>& panel, std::vector<Ref<UIBase>>& stack) {
     auto isPage = [](const Ref<UIBase>& other) { return dynamic_cast<UIPageBase*>(other.Get()); };
     auto isMessage = [](const Ref<UIBase>& other) { return dynamic_cast<UIMessage*>(other.Get()); };
