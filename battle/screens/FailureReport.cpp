@@ -46,10 +46,10 @@ int FailedTip(const FailedTipFuncData& data, const std::function<int(int count)>
     bool promised = stronger < 0;  // by the powers alone the player would have won
     // First what costs nothing, then the most urgent.
     const std::vector<Tip> groups[] = {{{165_text, room && data.SomebodyMayJoin}},
-                                       {{61670_text, data.CanWearMore}},
+                                       {{61675_text, data.CanWearMore}},
                                        promised ? standing : std::vector<Tip>(),
-                                       {{61672_text, promised}},
-                                       {{155_text, data.CanLevelUR}, {61671_text, data.LacksEquipment}},
+                                       {{61677_text, promised}},
+                                       {{155_text, data.CanLevelUR}, {61676_text, data.LacksEquipment}},
                                        {{159_text, stronger > 10 && stronger <= 20}},
                                        {{158_text, stronger > 20}},
                                        {{156_text, classes > 1}},
