@@ -21,6 +21,11 @@ std::vector<LoginLoad> SocialSystem::LoginLoads() {
 void SocialSystem::Initialize() {
     Load();
     GameApplication::Instance()->OnTimeUpdate.Add(this, &SocialSystem::BeginDay);
+    // New ones bring a gift, and the stages that they have won count.
+    FriendsChanged.Add([this] {
+        CheckGetGiftStatus();
+        if (_pointsKnown) UpdateStagePointRewardList({}, false, true);
+    });
 }
 
 // It brings new gifts.
@@ -45,7 +50,6 @@ Task<> SocialSystem::UpdateAll() {
     if (self) co_await UpdateMyFriendList(false);
     if (!self) co_return;
     HasOffLine();
-    CheckGetGiftStatus();
     co_await UpdateWaitCheckList(false);
 }
 
@@ -131,31 +135,26 @@ Task<bool> SocialSystem::SendFriendApplyAsync(std::vector<ZVFriendIdList> player
     bool sent = co_await m_friendPacket.SendFriendApply(
         std::move(players),
         Receive<ZVRR_FriendApply>([](auto&) {}, std::move(callback), PacketError(Purpose::FriendApply)));
-    if (sent && self) co_await WelcomeFriends();
+    if (sent && self) co_await UpdateMyFriendList(false);
     co_return sent;
 }
 
-// They bring a gift, and the stages that they have won count.
-Task<> SocialSystem::WelcomeFriends() {
-    Ref<SocialSystem> self(this);
-    co_await UpdateMyFriendList(false);
-    if (!self) co_return;
-    CheckGetGiftStatus();
-    co_await UpdateStagePointRewardList({}, false, true);
-}
-
+// Of a new friend's gift only the list tells.
 Task<bool> SocialSystem::CheckPlayerInviteRequest(std::shared_ptr<FriendData> data, bool bApprove) {
     enum { Approve, Reject };
+    Ref<SocialSystem> self(this);
     auto apply = [this, data, bApprove](const ZVRR_FriendWaitApprove&) {
         Remove(WaitCheckList, data->UserId);  // the list may have come anew since
         if (bApprove && !Find(data->UserId)) MyFriendList.push_back(data);
         if (bApprove) FriendsChanged();
         (bApprove ? AfterCheckYesReturn : AfterCheckNoReturn)();
         TellOfRequests();
-        if (bApprove) WelcomeFriends();
     };
-    return m_friendPacket.CheckWaitFriend(data->UserId, bApprove ? Approve : Reject,
-                                          Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    bool agreed = co_await m_friendPacket.CheckWaitFriend(
+        data->UserId, bApprove ? Approve : Reject,
+        Receive<ZVRR_FriendWaitApprove>(apply, {}, "審核錯誤 錯誤碼:{0}"));
+    if (agreed && bApprove && self) co_await UpdateMyFriendList(false);
+    co_return agreed;
 }
 
 Task<bool> SocialSystem::RejectAllWaitFriend() {
@@ -173,7 +172,6 @@ Task<bool> SocialSystem::DelFriends(std::vector<int64_t> players) {
     auto apply = [this, players = std::move(players)](const ZVRR_FriendDelete&) {
         for (int64_t player : players) Remove(MyFriendList, player);
         FriendsChanged();
-        UpdateStagePointRewardList({}, false, true);
     };
     return m_friendPacket.DelFriends(std::move(ids),
                                      Receive<ZVRR_FriendDelete>(apply, {}, "刪除好友錯誤 錯誤碼:{0}"));
@@ -239,6 +237,7 @@ Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo
 Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMask, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_FriendGetStageRewardFinishList& answer) {
         Update(answer);
+        _pointsKnown = true;
         SetDot(Enum_RedDotType::StageReward, std::ranges::any_of(StagePointRewardList, [](auto& reward) {
                    return reward.RewardState == StagePointRewardData::Reached;
                }));

@@ -84,7 +84,6 @@ protected:
     void Initialize() override;
 
 private:
-    Task<> WelcomeFriends();
     void BeginDay(GameApplication::TimeUpdateType turn);
     Done TellReturn();
     void TellOfRequests();
@@ -95,4 +94,5 @@ private:
     void SetSupportTeam(const ZVRR_FriendGetSupportTeam& answer);
 
     FriendPacket m_friendPacket;
+    bool _pointsKnown = false;
 };

@@ -98,15 +98,12 @@ TEST_F(Social, FriendsComeAndGo) {
     social.AfterCheckYesReturn.Add([&] { ++accepted; });
     social.AfterCheckNoReturn.Add([&] { ++refused; });
     auto first = social.WaitCheckList[0], second = social.WaitCheckList[1];
-    Await(social.UpdateStagePointRewardList({}, false));
-    int points = social.TotalStagePoints;
     Await(social.CheckPlayerInviteRequest(first, true));
-    EXPECT_EQ(social.MyFriendList.back(), first);
     Await(social.CheckPlayerInviteRequest(second, false));
     EXPECT_EQ(accepted * 10 + refused, 11);
+    ASSERT_TRUE(social.Find(first->UserId));
+    EXPECT_EQ(social.Find(first->UserId)->RecommendedStatus, 1) << "who brings a gift";
     EXPECT_FALSE(Dot(Enum_RedDotType::Social_WaitList));
-    Until([&] { return social.TotalStagePoints > points; });
-    EXPECT_EQ(social.Find(first->UserId)->RecommendedStatus, 1) << "a new friend brings a gift";
 
     Await(social.UpdateMyFriendList(false));
     EXPECT_EQ(social.MyFriendList.size(), 7u);
@@ -237,6 +234,13 @@ TEST_F(Social, WhatFriendsHaveDone) {
     EXPECT_EQ(social.CurSlotIndex, 2);
     EXPECT_EQ(social.StagePointRewardList[1].RewardState, StagePointRewardData::Reached);
     EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Locked);
+    TaskCompletionSource<> counted;
+    social.StagePointRewardsUpdated.Add([=] { counted.SetResult(); });
+    Await(social.GetRecommandFriendList());
+    Await(social.SendFriendApplyAsync({{social.RecommandList.at(0)->UserId}}, {}));
+    Await(counted.GetTask());
+    EXPECT_EQ(social.StagePointRewardList[2].RewardState, StagePointRewardData::Reached)
+        << "a new friend's stages count, too";
 
     OnServer([](Player& player) { player.Part<ZVRR_AccountAUTH>()._FriendLoveCount = 4; });
     Await(social.GetFriendLoveInfo({}, false));
