@@ -294,17 +294,17 @@ Ref<UIBase> UIManager::TakeMessage(int layer) {
 
 // ---------------------------------------------------------------- closing
 
-// The popups that were opened from a panel: they lie over it. Messages have to be read all the same, and
-// pages come in place of others.
+// The popups that were opened from a panel: they lie over it, up to the next page, which has its own.
+// Messages have to be read all the same.
 static std::vector<Ref<UIBase>> TakeOpenedFrom(const Ref<UIBase>& panel, std::vector<Ref<UIBase>>& stack) {
-    auto isOpened = [](const Ref<UIBase>& other) {
-        return dynamic_cast<UIPopBase*>(other.Get()) && !dynamic_cast<UIMessage*>(other.Get());
-    };
+    auto isPage = [](const Ref<UIBase>& other) { return dynamic_cast<UIPageBase*>(other.Get()); };
+    auto isMessage = [](const Ref<UIBase>& other) { return dynamic_cast<UIMessage*>(other.Get()); };
     auto own = std::find(stack.begin(), stack.end(), panel);
     if (own == stack.end()) return {};
-    auto opened = std::stable_partition(own + 1, stack.end(), std::not_fn(isOpened));
-    std::vector<Ref<UIBase>> taken(opened, stack.end());
-    stack.erase(opened, stack.end());
+    auto end = std::find_if(own + 1, stack.end(), isPage);
+    auto opened = std::stable_partition(own + 1, end, isMessage);
+    std::vector<Ref<UIBase>> taken(opened, end);
+    stack.erase(opened, end);
     return taken;
 }
 

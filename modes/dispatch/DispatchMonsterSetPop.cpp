@@ -94,29 +94,27 @@ void ShowCompany(const std::vector<Ref<ScrollCell_SimpleMonster>>& slots, Slot_H
     if (found) helper.SetSlotAsync(*found);
 }
 
-static std::string WhatOpensSecondPlace(int sendId) {
-    constexpr int kHardStage = 60505;
+Task<> TellWhatOpensSecondPlace(int sendId) {
+    constexpr int kDispatch = 21538, kHardStage = 60505;
     auto errand = SelectSendProbability(sendId);
     auto stage = errand ? SelectStageInfo(errand->DifficultStage) : nullptr;
-    return stage ? Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)) : "";
+    if (stage)
+        co_await ShowNotice(kDispatch, Format(Text(kHardStage), DataText("NODE_NAME_", stage->NodeId)));
 }
 
-Task<> TellWhatOpensSecondPlace(int sendId) {
-    constexpr int kDispatch = 21538;
-    std::string what = WhatOpensSecondPlace(sendId);
-    if (!what.empty()) co_await ShowNotice(kDispatch, what);
-}
-
-// Empty while somebody is chosen or can be.
+// Empty while somebody is chosen or can be. Those who only fit the second place wait for it in any case.
 std::string DispatchMonsterSetPop::WhyNobodyMayGo() const {
-    constexpr int kBusy = 60506;
-    bool canChoose = std::ranges::any_of(optionalMonsters, [this](auto& monster) {
-        return SendSystem::MayGo(*monster) && FreePlaceFor(*monster);
-    });
-    if (canChoose || optionalMonsters.empty() || CountOf(_chosen) > 0) return "";
-    bool waits =
-        std::ranges::any_of(optionalMonsters, [](auto& monster) { return SendSystem::MayGo(*monster); });
-    return waits ? WhatOpensSecondPlace(dispatchData->SendId) : Text(kBusy);
+    constexpr int kBusy = 60506, kOnlyThisClass = 60507;
+    if (optionalMonsters.empty() || CountOf(_chosen) > 0) return "";
+    bool fits = false;
+    for (const auto& monster : optionalMonsters) {
+        if (!FreePlaceFor(*monster)) continue;
+        if (SendSystem::MayGo(*monster)) return "";
+        fits = true;
+    }
+    return fits ? Text(kBusy)
+                : Format(Text(kOnlyThisClass),
+                         MonsterSystem::GetArmsNameByArmsId(dispatchData->Monsters[0].Arms));
 }
 
 void DispatchMonsterSetPop::ShowQuestion() {

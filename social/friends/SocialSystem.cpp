@@ -248,13 +248,14 @@ Task<bool> SocialSystem::UpdateStagePointRewardList(Done callback, bool bLoadMas
                                                   bLoadMask, insists);
 }
 
-// The list follows, whether or not the rewards came: they may have been claimed elsewhere.
+// The list follows, whether or not the rewards came: they may have been claimed elsewhere. Until it has come
+// it would offer them again.
 template <class TAnswer>
 PacketCallback<TAnswer> SocialSystem::TakeStageRewards(PacketCallback<TAnswer> callback) {
     auto apply = [](const TAnswer& answer) { System<ItemSystem>()->ReceiveRewards(answer.Rewards()); };
     auto done = [this, callback = std::move(callback)](int errorCode,
                                                        const std::shared_ptr<TAnswer>& answer) {
-        UpdateStagePointRewardList({}, true);
+        UpdateStagePointRewardList({}, false, true);
         if (errorCode == 0 && callback) callback(0, answer);
     };
     return Receive<TAnswer>(apply, PacketCallback<TAnswer>(std::move(done)));

@@ -149,6 +149,18 @@ TEST_F(Panels, WhatWasOpenedFromAPanelGoesWithIt) {
     EXPECT_EQ(Story(), "MainA.show MainA.focus ");
 }
 
+// As when a game's page is closed below the one that tells how it ended.
+TEST_F(Panels, APageKeepsItsPopupsWhenTheOneBelowIsClosed) {
+    Begin();
+    ui->OpenPageAsync<PageOne>();
+    ui->OpenPageAsync<PageTwo>({}, 6, "PageTwo");
+    ui->OpenPopAsync<PopHigh>();
+    Story();
+    ui->CloseUI<PageOne>(true);
+    Story();
+    EXPECT_TRUE(ui->GetSceneUI<PopHigh>());
+}
+
 TEST_F(Panels, AMainPageReplacesEverything) {
     auto main = ui->CreateMainPageAsync<MainA>([](MainA&) { g_story += "callback "; });
     EXPECT_EQ(Story(), "MainA.init MainA.UICamera MainA.show MainA.focus callback ");

@@ -15,6 +15,8 @@
 namespace {
 
 constexpr int kSeeds = 303, kHardStage = 100'007;
+constexpr int kArcher = 3, kMage = 4;
+constexpr int kForArchers = 3, kForMages = 4;  // errands, whose second place is closed
 constexpr int kWild[] = {2, 5};  // of the new player's monsters those that are in no team
 
 class DispatchTest : public PanelsTest {
@@ -40,7 +42,10 @@ protected:
         Fill("sendprobability",
              {"SendId", "DifficultStage", "Arms1", "Arms2", "SearchTime", "SearchId1", "SearchId2",
               "SearchId3"},
-             {{1, 0, 2, 2, 60, 11, 11, 11}, {2, kHardStage, 2, 2, 60, 11, 11, 11}});
+             {{1, 0, 2, 2, 60, 11, 11, 11},
+              {2, kHardStage, 2, 2, 60, 11, 11, 11},
+              {kForArchers, kHardStage, kArcher, 2, 60, 11, 11, 11},
+              {kForMages, kHardStage, kMage, 2, 60, 11, 11, 11}});
         Fill("senditem", {"SearchId", "ItemId1", "Quantity1"}, {{11, kSeeds, 4}});
         Fill("sendcost", {"RarityId", "ItemId", "Quantity"}, {{1, kSoulGold, 10}, {2, kSoulGold, 10}});
         Fill("sendspeedupcost", {"SendId", "ItemId", "Quantity"}, {{1, kSoulGold, 2}});
@@ -238,8 +243,8 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
 }
 
 TEST_F(DispatchTest, WhereNobodyMayGoThePlayerReadsWhy) {
-    auto question = [] {
-        Await(DispatchMonsterSetPop::Open(std::make_shared<DispatchDataModel>(ZVSendList{1}), {}));
+    auto question = [](int errand) {
+        Await(DispatchMonsterSetPop::Open(std::make_shared<DispatchDataModel>(ZVSendList{errand}), {}));
         std::string shown = Panels()
                                 .GetSceneUI<DispatchMonsterSetPop>()
                                 ->Holder()
@@ -249,9 +254,13 @@ TEST_F(DispatchTest, WhereNobodyMayGoThePlayerReadsWhy) {
         Panels().CloseUI<DispatchMonsterSetPop>(true);
         return shown;
     };
-    EXPECT_EQ(question(), "21535");
+    EXPECT_EQ(question(1), "21535");
+    User().UserMonsters.At(1)->MonsterData.Arms = kArcher;
+    // Those who have time are for the second place, which doesn't help anybody while it is closed.
+    EXPECT_EQ(question(kForArchers), "60506");
+    EXPECT_EQ(question(kForMages), "60507");
     for (int monster : kWild) User().UserMonsters.At(monster)->IsArenaDefBattle = true;
-    EXPECT_EQ(question(), "60506");
+    EXPECT_EQ(question(1), "60506");
 }
 
 // The page follows one errand by itself.

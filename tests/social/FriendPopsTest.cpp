@@ -166,6 +166,7 @@ TEST_F(FriendPopsTest, StageRewardsAreClaimedOneByOneOrByTheGroup) {
     auto list =
         Panels().GetSceneUI<StagePointRewardPop>()->Holder().FindNamed("SlotList")->Get<RecycleScrollRect>();
     list->ScrollToCell(10);
+    server.SetFault({.purpose = int(FriendPacket::NetSysEvt::GetAlreadyGetRewardList), .errorCode = 301});
     Do("wait 0.1\n tap ScrollCell_11/btnGet\n tap Pop_MessageGetItem/9903\n wait ScrollCell_11/FinishMask");
     int room = std::exchange(User().MonsterBagSize, 0);
     Do("tap AllGetBtn\n wait Pop_MessageText/863\n tap Pop_MessageText/9903\n wait gone Pop_MessageText");

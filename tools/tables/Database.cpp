@@ -25,8 +25,9 @@ static void Fill(const TableData& table, const std::set<std::string>& files,
     for (const std::string& statement : table.Schema()) sql.ExecuteReader(statement, {});
     std::vector<std::string_view> columns;
     for (const TableColumn& column : table.Columns) columns.push_back(column.name);
+    TableReader reader(table, functions);  // one for all, as no two files may hold the same row
     for (const std::string& file : files)
-        TableReader(table, functions).Read(file, [&](const std::vector<std::string>& row) {
+        reader.Read(file, [&](const std::vector<std::string>& row) {
             sql.Insert(table.TableName, columns, std::vector<Value>(row.begin(), row.end()));
         });
 }

@@ -50,6 +50,7 @@ static std::string WriteNumber(double number) {
 
 void TableReader::Read(const std::string& file, const RowAction& addRow) {
     _addRow = addRow;
+    _places.clear(), _names.clear();
     std::istringstream lines(ReadFile(file));
     std::string whole, line;
     int number = 0, first = 0;

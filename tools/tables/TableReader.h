@@ -9,7 +9,7 @@
 // 2,3,5,7. A row with several values stands for one row for each, and for each pair when two cells have
 // several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon; \n is a line break
 // and \s a space, which its ends would lose otherwise. A dash leaves a cell empty. {NAME_:Id} repeats what
-// the same column of this file says for NAME_1, NAME_2 ... above.
+// the same column says for NAME_1, NAME_2 ... above.
 //
 // Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in
 // every row and takes no cell. Names that the table doesn't know and that begin with a small letter are for
@@ -33,7 +33,7 @@ public:
     TableReader(const Zavel::Data::TableData& table, const Formula::Functions& functions)
         : _table(table), _functions(functions) {}
 
-    // FormatException names file, line and column.
+    // One file of the table after the other. FormatException names file, line and column.
     void Read(const std::string& file, const RowAction& addRow);
 
 private:

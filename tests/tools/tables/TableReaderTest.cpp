@@ -86,6 +86,21 @@ TEST(TableReader, NamesFileLineAndColumnOfMistakes) {
     for (auto& c : cases) EXPECT_THAT(Complaint(c.text), HasSubstr(std::string("treat.table") + c.complaint));
 }
 
+// People who work in different files choose the same number; the game would show either text for both.
+TEST(TableReader, TwoFilesOfATableDontHoldTheSameRow) {
+    Formula::Functions functions = Formula::BuiltIn();
+    TableReader reader(Word::Table(), functions);
+    auto read = [&](const char* text) {
+        std::string file = testing::TempDir() + "word.table";
+        std::ofstream(file) << text;
+        reader.Read(file, [](auto&) {});
+    };
+    read("Id  EN\nNAME_1  Fig\n");
+    EXPECT_THROW(read("NAME_2  Pea\n"), FormatException) << "each names its columns";
+    read("Id  JP\nNAME_2  Mame\n");
+    EXPECT_THROW(read("Id  EN\nNAME_1  Pea\n"), FormatException);
+}
+
 TEST(TableReader, TakesOnlyTimesThatTheGameCanRead) {
     EXPECT_THAT(
         Rows<Feast>("Id  Begin  Last  Noon\n1  2026/01/31 08:00:00 000  2026/02/01  12:00:00 000\n"
