@@ -79,8 +79,9 @@ void ShopUIPop::ShowPurses() {
     }
 }
 
-// Closed once the player knows that there are new goods.
+// Closed once the player knows that there are new goods. A good that is open over it follows them until then.
 void ShopUIPop::CrossDayUpdate() {
+    _goods->Open(StoreType, _goods->Currency());
     constexpr int kShopTitle = 862, kNewGoods = 1324, kClose = 116;
     Action0 close = [self = Ref<ShopUIPop>(this)] {
         if (self) self->Close();
