@@ -79,7 +79,7 @@ void ShopUIPop::ShowPurses() {
     }
 }
 
-// Closed once the player knows that there are new goods. A good that is open over it follows them until then.
+// Closed once the player knows that there are new goods; until then a good that is open follows them.
 void ShopUIPop::CrossDayUpdate() {
     _goods->Open(StoreType, _goods->Currency());
     constexpr int kShopTitle = 862, kNewGoods = 1324, kClose = 116;
