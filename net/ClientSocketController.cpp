@@ -27,10 +27,20 @@ struct ClientSocketController::Request {
     int pause = 0;                                    // milliseconds before an insistent question was asked
     bool waits = false;                               // a question, until nothing is being done
     int64_t deedsBefore = 0;                          // had been sent when it was
+    int64_t place = 0;                                // in the row of all that were begun
     std::optional<TaskCompletionSource<bool>> again;  // while it is sent once more
     std::shared_ptr<SocketClient> connection;         // of the latest try; none while it asks for another
     int64_t sentAt = 0;                               // steady milliseconds
     Timer timer;
+
+    bool AsksTheSame(const Request& other) const {
+        auto content = [](RequestInfo packet) {
+            packet._RequestNumber = 0;
+            return MakeFrame(packet);
+        };
+        return options.kind == SendOptions::Question && packet._Type3 == other.packet._Type3 &&
+               content(packet) == content(other.packet);
+    }
 };
 
 struct ClientSocketController::Shared {
@@ -45,7 +55,9 @@ struct ClientSocketController::Shared {
     // Where workers hand their results over; none once the controller has gone.
     std::mutex handOver;
     SocketThreadBehaviour* dispatcher = nullptr;
-    ClientSocketController* controller = nullptr;  // main thread only
+    // Main thread only.
+    ClientSocketController* controller = nullptr;
+    int64_t begun = 0;  // how many requests were
 
     void PostToMain(std::function<void(ClientSocketController&)> action) {
         std::lock_guard guard(handOver);
@@ -144,6 +156,7 @@ void ClientSocketController::Begin(Request& request) {
     if (request.waits) return;
     if (request.options.kind == SendOptions::Deed) ++_deeds;
     request.deedsBefore = _deeds;
+    request.place = ++_shared->begun;
     Connect(request, request.options.timeOut);
 }
 
@@ -251,6 +264,12 @@ void ClientSocketController::Tell(const Request& request, int errorCode, const W
     } catch (...) {
         request.task.SetException(std::current_exception());
     }
+    if (errorCode != 0 || request.options.kind != SendOptions::Question) return;
+    // Answers may overtake each other. Whoever has asked the same before would get an older one.
+    std::vector<int64_t> earlier;
+    for (auto& [number, other] : _requests)
+        if (other->place < request.place && other->AsksTheSame(request)) earlier.push_back(number);
+    for (int64_t number : earlier) End(number, errorCode, body);
 }
 
 void ClientSocketController::ForgetRequests() {

@@ -39,7 +39,10 @@ void BattleMainPage::ShowTowerAuto(bool isAuto) {
 // Whatever lay over the page may have changed the team.
 void BattleMainPage::OnUIFocus(bool isFocus) {
     BattleMainPageBase::OnUIFocus(isFocus);
-    if (!isFocus) return;
+    if (isFocus) ShowWhatItBrings();
+}
+
+void BattleMainPage::ShowWhatItBrings() {
     _stagebonus = BattleKind::Now().Bonus();
     SetStageBonus();
     SetBonusReachedButton();
@@ -85,13 +88,13 @@ void BattleMainPage::SetBonusReachedButton() {
 
 // ---------------------------------------------------------------- the rewards
 
-// Some stages give more at some hours. The page promises what a fight brings that begins now.
+// Some stages give more at some hours, or once a day. The page promises what a fight brings that begins now.
 Routine BattleMainPage::FollowTheHour() {
     for (;;) {
         co_await WaitRealSeconds(1);
         auto battle = BattleManager::Instance();
         if (!battle || battle->Fight()) co_return;
-        if (BattleKind::Now().prizes() != _prizes) SetStageBonus();
+        if (BattleKind::Now().prizes() != _prizes) ShowWhatItBrings();
     }
 }
 

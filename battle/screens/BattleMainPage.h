@@ -24,6 +24,7 @@ protected:
 private:
     static std::string HasGuidebookNeedRead();  // its key, or empty
     Routine FollowTheHour();
+    void ShowWhatItBrings();
     void SetDataItem(bool isBonus);
     void SetStageBonus();
     void SetBonusReachedButton();

@@ -56,8 +56,9 @@ void RankBoardPop::Refresh() {
     personalText->SetText(Format(Text(kPersonal), grails->PersonalCount()));
     ShowOwnRow();
     auto& list = *scrollLists.at(curBoard);
-    list.totalCount = CountOf(curBoard);
-    list.RefillCells();
+    int before = std::exchange(list.totalCount, CountOf(curBoard));
+    // Rows that are there already stay under the finger while answers come.
+    before > 0 && before == list.totalCount ? list.RefreshCells() : list.RefillCells();
     Prepare.at(curBoard)->SetActive(list.totalCount == 0);
 }
 

@@ -6,6 +6,7 @@
 #include "battle/screens/BattleLayoutMainPage.h"
 #include "battle/screens/BattleLayoutPage.h"
 #include "battle/screens/BattleSceneLauncher.h"
+#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/UIPointer.h"
@@ -420,6 +421,9 @@ protected:
              {"ActiveId", "StarDay", "EndDay", "RewardItem1", "Quantity1", "DoubleScale", "DoubleStart",
               "DoubleEnd", "DailyDoubleStart", "DailyDoubleEnd"},
              {{kStage, before, after, int(kSoulGold), 50, 2, before, after, "09:00:00 000", "10:30:00 000"}});
+        Fill("stagereward", {"StageId", "ItemId", "Quantity"}, {{kAfterTheLast, int(kSoulGold), 600}});
+        Fill("stagebonus", {"StageId", "StageType", "BonusType", "BonusValue", "ItemId1", "Quantity1"},
+             {{kAfterTheLast, 1, 1, 1.1f, int(kSoulGold), 70}});
     }
     static constexpr int kStage = 5;  // for materials
 };
@@ -432,6 +436,16 @@ TEST_F(WednesdayFormation, ThePagePromisesWhatAFightBringsThatBeginsNow) {
     Do("wait _slotItems/\"100\"");
     Clock::Advance(3600);
     Do("wait _slotItems/\"50\"");
+}
+
+TEST_F(WednesdayFormation, ANewDayBringsTheLastFightsWholeRewardBack) {
+    User().GameStage_Hard = {kAfterTheLast};
+    Begin(BattleSetting::Main_Line, kAfterTheLast);
+    Await(Panels().CreateMainPageAsync(BattleKind::Now().page));
+    Do("wait _slotItems/\"20\"\n wait _groupPowerTip/61522");
+    Clock::Advance(14 * 3600);
+    application->CrossDayTimer();
+    Do("wait _slotItems/\"600\"\n wait _slotBonusItems/\"70\"");
 }
 
 TEST_F(WednesdayFormation, ABattleBeginsOnlyWithTheServersKey) {

@@ -255,6 +255,24 @@ TEST_F(Connection, ALostConnectionShortensALongWait) {
     Clock::GiveBack();
 }
 
+// Or a page that follows the new day would show yesterday again.
+TEST_F(Connection, AnOlderAnswerThatComesLateIsNotTaken) {
+    constexpr int kLate = 1000, kPause = 100;  // milliseconds
+    server.SetFault({.purpose = 21404, .delay = kLate});
+    std::vector<std::pair<int, int64_t>> told;
+    for (int question : {1, 2}) {
+        client->SendAsync<ZVRR_GetSysTicks>(
+            AskForTicks(),
+            [&told, question](int, const auto& answer) { told.emplace_back(question, answer->_SysTicks); },
+            {.kind = KivoClientSocketController::SendOptions::Question});
+        for (Patience pause(kPause); !pause.Over();) Loop::Step(0.001);
+    }
+    Until([&] { return client->IsIdle(); });
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_EQ(told[0].first, 2);
+    EXPECT_EQ(told[1].second, told[0].second);
+}
+
 // A server that takes the connection and says nothing must not hold up the requests behind it.
 TEST_F(Connection, ASilentRequestBlocksNoOther) {
     server.SetFault({.purpose = 21404, .delay = 1000});

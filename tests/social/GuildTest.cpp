@@ -194,6 +194,7 @@ TEST_F(GuildTest, WhatTheServerRefusesStaysAsItWas) {
     int error = 0;
     Await(Own().ReplyGuildApplyListAsync({{withdrawn, true}}, [&](int code) { error = code; }));
     EXPECT_EQ(error, kNotOnTheList);
+    Until([] { return KivoClientSocketController::Current()->IsIdle(); });  // the list comes anew
     Do("tap ScrollCell_0/acceptButton\n wait gone ScrollCell_0");
     EXPECT_TRUE(guild->Member(comes));
     EXPECT_EQ(guild->MemberCount, 2);

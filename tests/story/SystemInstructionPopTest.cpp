@@ -17,24 +17,25 @@ TEST_F(ServicesTest, APanelExplainsItselfOnceToEachPlayer) {
     RegisterPages(ui);
     UIBase::ShowInstruction = &SystemInstructionPop::ShowOnce;
 
-    auto isExplained = [&] {
+    auto isOpen = [&] { return bool(ui.GetSceneUI<SystemInstructionPop>()); };
+    auto expectExplained = [&](bool explained, const char* why) {
+        SCOPED_TRACE(why);
         Await(ui.OpenPopAsync<PersonalProfilePop>());
+        if (explained) Until(isOpen);
         for (int i = 0; i < 3; ++i) Loop::Step(0.01);
-        bool explained = bool(ui.GetSceneUI<SystemInstructionPop>());
-        if (explained) ui.CloseUI<SystemInstructionPop>(true);
+        EXPECT_EQ(isOpen(), explained);
+        if (isOpen()) ui.CloseUI<SystemInstructionPop>(true);
         ui.CloseUI<PersonalProfilePop>(true);
-        return explained;
     };
-    EXPECT_TRUE(isExplained());
-    EXPECT_FALSE(isExplained());
+    expectExplained(true, "the first time");
+    expectExplained(false, "again");
     ++User().Id;
-    EXPECT_TRUE(isExplained()) << "another player on the same device";
+    expectExplained(true, "another player on the same device");
     ++User().Id;
     Await(ui.OpenPopAsync<MessageTextPop>());
-    EXPECT_FALSE(isExplained()) << "another message is open";
+    expectExplained(false, "another message is open");
     ui.CloseUI<MessageTextPop>(true);
-    for (int i = 0; i < 3; ++i) Loop::Step(0.01);
-    EXPECT_TRUE(ui.GetSceneUI<SystemInstructionPop>()) << "its turn has come";
+    Until(isOpen);  // its turn has come
 
     ui.CloseUI<SystemInstructionPop>(true);
 
