@@ -386,6 +386,8 @@ TEST_F(PlayTest, NothingIsLostAndNothingHappensTwice) {
         auto& account = player.Part<ZVRR_AccountAUTH>();
         if (deed.stage) account._GameStage = deed.stage;
         account._CachaponNum = 1;  // the first draw is free
+        // Luck decides some of the first fights.
+        for (auto& monster : player.Part<ZVRR_MonsterList>()._DataList) monster._Level = 20;
         if (deed.name == "Donate") Guilds(world).Found(id, "Crumbs", {});
         world.Save();
         before[deed.name] = deed.count(player);
