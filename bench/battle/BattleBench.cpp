@@ -1,6 +1,6 @@
 // What a fight costs. Without drawing, ten against ten should run at 1,000 times real time or more. On 8
-// cores without a graphics card, twelve against twelve should be drawn 60 times a second, in 16.7 ms, also at
-// 1080 x 1920.
+// cores without a graphics card, twelve against twelve should be drawn 60 times a second, in 16.7 ms. At 1080
+// x 1920 that takes 15 to 18 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Device.h"
