@@ -55,9 +55,7 @@ struct ClientSocketController::Shared {
     // Where workers hand their results over; none once the controller has gone.
     std::mutex handOver;
     SocketThreadBehaviour* dispatcher = nullptr;
-    // Main thread only.
-    ClientSocketController* controller = nullptr;
-    int64_t begun = 0;  // how many requests were
+    ClientSocketController* controller = nullptr;  // main thread only
 
     void PostToMain(std::function<void(ClientSocketController&)> action) {
         std::lock_guard guard(handOver);
@@ -156,7 +154,7 @@ void ClientSocketController::Begin(Request& request) {
     if (request.waits) return;
     if (request.options.kind == SendOptions::Deed) ++_deeds;
     request.deedsBefore = _deeds;
-    request.place = ++_shared->begun;
+    request.place = ++_begun;
     Connect(request, request.options.timeOut);
 }
 

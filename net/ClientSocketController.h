@@ -92,7 +92,7 @@ private:
     void ShowMask();
 
     std::map<int64_t, std::unique_ptr<Request>> _requests;  // those that haven't ended, by number
-    int64_t _deeds = 0;                                     // how many were sent
+    int64_t _begun = 0, _deeds = 0;                         // how many requests were, and deeds among them
     std::shared_ptr<Shared> _shared;
 };
 

@@ -52,9 +52,8 @@ public:
     const Ref<Camera>& SceneMainCamera() const { return _sceneMainCamera; }
     void SetDataCameraMask();  // as the player wants to see effects
     Ref<SceneObject> PlayerPoint, EnemyPoint, FriendPoint_1, FriendPoint_2;
-    Ref<SceneObject> EnemyMidPoint() const {
-        return EnemyPoint->Child(10);
-    }  // the eleventh place, in their midst
+    // The eleventh place, in their midst.
+    Ref<SceneObject> EnemyMidPoint() const { return EnemyPoint->Child(10); }
     Vec3 GetPlayerPos(int point) const { return PlaceIn(PlayerPoint, point); }
     Vec3 GetEnemyPos(int point) const { return PlaceIn(EnemyPoint, point); }
     const std::shared_ptr<AudioClip>& AudioClipSoulBall() const { return _audioClipSoulBall; }
