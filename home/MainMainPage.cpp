@@ -211,6 +211,7 @@ void MainMainPage::Initialize() {
     if (!IsIntroDue()) GameApplication::Instance()->SwitchMainMusic("10002_Home", true);
     System<GuideSystem>()->OnMainPageUnlockAnimationsStarted();  // so that lessons wait from the first moment
     Repeat(this, &MainMainPage::ShowFreeDraws, 1, 1);
+    Repeat(this, &MainMainPage::CheckPremiumAccountComponents, 60, 60);
 }
 
 void MainMainPage::OnEnable() {

@@ -78,7 +78,7 @@ private:
     void CheckRedDotStatus();
     void ShowRedDots();
     void ShowFreeDraws();
-    void CrossDayUpdate() { ShowRedDots(), FetchMails(); }
+    void CrossDayUpdate() { ShowRedDots(), CheckLimitedTimeActionComponents(), FetchMails(); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
     // For controls and clips of the page: ask for a name while there is none, tell that the first lesson is

@@ -22,12 +22,13 @@ void ScrollCell_Good::SetGood(const ZVCommodityList& good) {
     auto type = EnumCommodityType(good._CommodityType);
     bool renewedBonus = good._GiftPackType == kBonus && type >= EnumCommodityType::Daily &&
                         type <= EnumCommodityType::Monthly;
-    int period = renewedBonus ? good._CommodityType - 1 : good._GiftPackType;
-    bool renewed = period >= kDaily && period <= kMonthly;
+    _period = renewedBonus ? good._CommodityType - 1 : good._GiftPackType;
+    bool renewed = _period >= kDaily && _period <= kMonthly;
     TimeLeft->SetActive(renewed);
     TimeLeft->SetColor(renewedBonus ? color2 : color1);
-    StopRoutine(_countDown);
-    if (renewed) _countDown = StartRoutine(CountDown(period));
+    constexpr float kMinute = 60;
+    CancelRepeat(&ScrollCell_Good::SetTimeLeft);
+    if (renewed) Repeat(this, &ScrollCell_Good::SetTimeLeft, 0, kMinute);
 }
 
 void ScrollCell_Good::SetPrice(const ZVCommodityList& good) {
@@ -43,28 +44,22 @@ void ScrollCell_Good::SetPrice(const ZVCommodityList& good) {
 }
 
 void ScrollCell_Good::SetBuyCount(int BuyCount, int MaxCount) {
-    GoodBuyTimes->SetText(MaxCount < 1 ? "" : Format("{0}/{1}", MaxCount - BuyCount, MaxCount));
-}
-
-Routine ScrollCell_Good::CountDown(int period) {
-    constexpr float kMinute = 60;
-    while (true) {
-        SetTimeLeft(period);
-        co_await WaitSeconds(kMinute);
-    }
+    constexpr int kLeft = 613;
+    std::string left = Format("{0}/{1}", MaxCount - BuyCount, MaxCount);
+    GoodBuyTimes->SetText(MaxCount < 1 ? "" : Format(Text(kLeft), left));
 }
 
 // By the game's clock, with which the shop renews its goods.
-void ScrollCell_Good::SetTimeLeft(int period) {
+void ScrollCell_Good::SetTimeLeft() {
     constexpr int kHoursLeft = 2459, kDaysLeft = 2460;
     DateTime now = GameSetting::CurrentTime(), today = now.Date();
-    DateTime end = period == kDaily ? today + TimeSpan::FromDays(1)
-                   : period == kWeekly
+    DateTime end = _period == kDaily ? today + TimeSpan::FromDays(1)
+                   : _period == kWeekly
                        ? today + TimeSpan::FromDays(7 - (today.DayOfWeek() + 6) % 7)
                        : DateTime(today.Year() + today.Month() / 12, today.Month() % 12 + 1, 1);
     TimeSpan left = end - now;
-    TimeLeft->SetText(period == kDaily ? Format(Text(kHoursLeft), left.Hours(), left.Minutes())
-                                       : Format(Text(kDaysLeft), left.Days(), left.Hours(), left.Minutes()));
+    TimeLeft->SetText(_period == kDaily ? Format(Text(kHoursLeft), left.Hours(), left.Minutes())
+                                        : Format(Text(kDaysLeft), left.Days(), left.Hours(), left.Minutes()));
 }
 
 COMPONENTS(ScrollCell_Good)

@@ -17,12 +17,11 @@ public:
 private:
     void SetPrice(const ZVCommodityList& good);
     void SetBuyCount(int BuyCount, int MaxCount);
-    void SetTimeLeft(int period);
-    Routine CountDown(int period);
+    void SetTimeLeft();
 
     Ref<UIImage> DiscountPic, image_Currency, watchAdCurrencyIconImage, EqFrame, monsterArmsIconImage;
     Ref<UIText> GoodName, GoodBuyTimes, GoodPrice, GoodOriPrice, TimeLeft;
     Color color1, color2;  // of the time left: of what is renewed, and of a bonus
     Color priceColor, shortColor;
-    RoutineHandle _countDown;
+    int _period = 0;  // after which it is renewed
 };

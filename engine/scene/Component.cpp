@@ -1,5 +1,6 @@
 #include "engine/scene/Component.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -30,10 +31,14 @@ void Component::Create() {
     if (Alive()) Loop::Register(*this);
 }
 
+// What is repeated outlasts a hidden object (Component::RepeatName).
+static bool IsRepeated(const std::string& routine) { return routine.starts_with("repeat "); }
+
 void Component::Refresh() {
     if (!Alive()) return;
     bool run = _created && _enabled && IsActive();
-    if (_created && !IsActive()) StopAllRoutines();
+    if (_created && !IsActive())
+        Loop::StopRoutines(*this, [](int64_t, const std::string& name) { return !IsRepeated(name); });
     if (run == _running) return;
     _running = run;
     if (!run) return Guard(*this, [&] { OnDisable(); });
@@ -61,6 +66,10 @@ void Component::End() {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
+    if (IsRepeated(name))
+        StopRoutine(name);
+    else if (!IsActive())
+        return {};  // it would end at once: a page may be closed while it still loads
     return Loop::AddRoutine(*this, std::move(routine), std::move(name));
 }
 void Component::StopRoutine(RoutineHandle routine) {
@@ -73,8 +82,17 @@ void Component::StopAllRoutines() {
     Loop::StopRoutines(*this, [](int64_t, const std::string&) { return true; });
 }
 
+// Until a call is due. After its object was hidden, or the game's window, it is due at once.
+static RoutineWait WaitForCall(float seconds) {
+    return {[wait = WaitSeconds(seconds), last = Clock::FrameCount()]() mutable {
+        if (Clock::RealFrameTime() == 0) return false;
+        bool slept = Clock::FrameCount() > std::exchange(last, Clock::FrameCount()) + 1;
+        return slept || wait.done();
+    }};
+}
+
 Routine Component::RepeatRoutine(std::function<void()> call, float delay, float interval) {
-    if (delay > 0) co_await WaitSeconds(delay);
+    if (delay > 0) co_await WaitForCall(delay);
     for (;;) {
         try {
             call();
@@ -82,6 +100,6 @@ Routine Component::RepeatRoutine(std::function<void()> call, float delay, float 
             LogError(MessageOf(std::current_exception()));
         }
         if (interval <= 0) co_return;
-        co_await WaitSeconds(interval);
+        co_await WaitForCall(interval);
     }
 }

@@ -32,7 +32,9 @@ public:
     void StopRoutine(std::string_view name);
     void StopAllRoutines();
 
-    // Calls an operation after `delay` scaled seconds and then every `interval` seconds (0: just once).
+    // Calls an operation after `delay` scaled seconds and then every `interval` seconds (0: just once). It
+    // rests while the object, or the game's window, is hidden, and calls at once when that is shown again.
+    // Asked for twice it begins anew.
     template <class T, class Base>
     void Repeat(T* self, void (Base::*operation)(), float delay, float interval) {
         StartRoutine(RepeatRoutine([self, operation] { (self->*operation)(); }, delay, interval),

@@ -46,6 +46,9 @@ void RunParts(Phase phase) {
 }
 
 void StepRoutine(RunningRoutine& running, bool endOfFrame) {
+    // What is repeated waits until its owner is shown, and ends with an owner that never was.
+    if (!running.owner) running.stopped = true;
+    if (running.stopped || !running.owner->IsActive()) return;
     if (!running.routine.Step(endOfFrame)) {
         running.stopped = true;
         Guard(running.owner ? running.owner->Type().name : "routine",
@@ -67,14 +70,15 @@ void StepRoutines(bool endOfFrame) {
 void Loop::Step(double seconds) {
     State& now = Now();
     auto start = [&now] {
-        for (auto& component : std::exchange(now.starting, {})) {
-            if (!component || component->_started || !component->_running) continue;
-            component->_started = true;
-            Guard(component->Type().name, [&] { component->OnStart(); });
-        }
+        while (!now.starting.empty())
+            for (auto& component : std::exchange(now.starting, {})) {
+                if (!component || component->_started || !component->_running) continue;
+                component->_started = true;
+                Guard(component->Type().name, [&] { component->OnStart(); });
+            }
     };
     Clock::BeginFrame(seconds, !now.paused);
-    start();  // what came late in the last frame is seen already, but must not be tapped before
+    start();  // what has come since must not be tapped before it has begun
     RunParts(Phase::Input);
     Timer::RunDue();
     FinishDelays();
@@ -99,6 +103,7 @@ void Loop::Step(double seconds) {
     RunParts(Phase::Move);
     StepRoutines(false);
     MainThread::Drain();
+    start();  // nor seen: a panel that has just loaded would show what its start hook fills or hides
     update(now.lateUpdates, &Component::OnLateUpdate);
     RunParts(Phase::Layout);
     RunParts(Phase::Draw);
@@ -165,7 +170,6 @@ void Loop::Register(Component& component) {
 void Loop::StartSoon(Component& component) { Now().starting.push_back(&component); }
 
 RoutineHandle Loop::AddRoutine(Component& owner, Routine routine, std::string name) {
-    if (!owner.IsActive()) return {};  // it would end at once: a page may be closed while it still loads
     State& now = Now();
     auto running =
         std::make_shared<RunningRoutine>(++now.lastRoutine, &owner, std::move(routine), std::move(name));

@@ -1,6 +1,6 @@
 // The frame: input, posted work and timers, fixed steps, start hooks, updates, the engine's own movers,
 // routines, late updates, layout and drawing, end-of-frame routines, and last the memory of what was
-// destroyed. What comes after the start hooks has its own before the next frame's input.
+// destroyed. What comes after the start hooks has its own before it is drawn, or takes input.
 #pragma once
 
 #include <cstdint>

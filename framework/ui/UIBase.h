@@ -3,8 +3,8 @@
 // its arguments through ReceiveMessage.
 //
 // Order: Initialize (inside the creation hook), Show, OnUIFocus(true), the opener's callback with its
-// message, and in the next frame the start hook. ZVEnable runs each time the panel is shown again, but not
-// the first time.
+// message, and before it is first drawn the start hook. ZVEnable runs each time the panel is shown again, but
+// not the first time.
 #pragma once
 
 #include "engine/ui/UIRect.h"

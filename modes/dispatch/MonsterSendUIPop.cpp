@@ -11,7 +11,7 @@ void MonsterSendUIPop::OnStart() {
     MessagePopBase::OnStart();
     mSendProbabilityDataList = SelectAllSendProbability();
     UpdatePage();
-    StartRoutine(FollowTime());
+    Repeat(this, &MonsterSendUIPop::FollowTime, 1, 1);
 }
 
 Task<> MonsterSendUIPop::UpdatePage() {
@@ -32,14 +32,10 @@ void MonsterSendUIPop::CheckFriends() {
 }
 
 // What is under way comes back while the list is open.
-Routine MonsterSendUIPop::FollowTime() {
-    constexpr float kStep = 1;
-    while (true) {
-        co_await WaitSeconds(kStep);
-        for (auto& slot : _slotMonsterSends)
-            if (slot->IsActive()) slot->ShowStatus();
-        _buttonOneClickItemGet->SetInteractable(!ErrandsIn(DispatchDataModel::State::Finished).empty());
-    }
+void MonsterSendUIPop::FollowTime() {
+    for (auto& slot : _slotMonsterSends)
+        if (slot->IsActive()) slot->ShowStatus();
+    _buttonOneClickItemGet->SetInteractable(!ErrandsIn(DispatchDataModel::State::Finished).empty());
 }
 
 void MonsterSendUIPop::SetDataSlot() {

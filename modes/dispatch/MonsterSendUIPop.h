@@ -26,7 +26,7 @@ private:
     int Pages() const { return (int(mSendProbabilityDataList.size()) + kOnAPage - 1) / kOnAPage; }
     void SetDataSlot();
     void CheckFriends();
-    Routine FollowTime();
+    void FollowTime();
     void OnPageLeft() { Turn(-1); }
     void OnPageRight() { Turn(1); }
     void Turn(int pages);

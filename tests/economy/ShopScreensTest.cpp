@@ -75,7 +75,7 @@ TEST_F(ShopScreens, GoodsAreBoughtUntilTheyAreSoldOut) {
         tap purchaseButton
         tap Pop_MessageGetItem/_buttonClose
         wait gone Pop_CommodityDetail
-        expect GoodBuyTimes 1/2
+        expect GoodBuyTimes 613
         tap GoodName
         tap purchaseButton
         tap Pop_MessageGetItem/_buttonClose

@@ -162,6 +162,17 @@ TEST_F(Scene, AnObjectMayDestroyItselfWhileItIsMade) {
     EXPECT_EQ(Loop::Roots().size(), 1u);
 }
 
+// A panel that opens at the end of a frame would flash up as its screen file has it.
+TEST_F(Scene, WhatComesLateInAFrameBeginsBeforeItIsSeen) {
+    auto open = []() -> Routine {
+        co_await WaitSeconds(1);
+        SceneObject::Create("late").Add<Witness>().title = "late";
+    };
+    SceneObject::Create("host").Add<Witness>().StartRoutine(open());
+    Loop::Step(1.1);
+    EXPECT_TRUE(Log().ends_with("late.start "));
+}
+
 // As the marker on the map does, step by step, while the player leaves for another scene.
 TEST_F(Scene, ObjectsMayGoWhileSomebodyWalksOverThem) {
     SceneObject& way = SceneObject::Create("way");
@@ -250,6 +261,52 @@ TEST_F(Scene, ARepeatedCallComesAgainAfterItHasFailed) {
     SetErrorSink({});
     EXPECT_EQ(Log(), "fail .start fail fail fail ");
     EXPECT_NE(errors.find("once more"), errors.npos);
+}
+
+// Screens follow the time by it, and come back after hours.
+TEST_F(Scene, ARepeatedCallComesAtOnceWhenItsObjectIsShownAgain) {
+    auto& witness = SceneObject::Create("w").Add<Witness>();
+    auto calls = [&](int frames) {
+        Log();
+        for (int i = 0; i < frames; ++i) Loop::Step(1);
+        return Log();
+    };
+    SetErrorSink([](const std::string&) {});
+    calls(1);
+    witness.Repeat(&witness, &Witness::Fail, 0, 60);
+    witness.Repeat(&witness, &Witness::Fail, 0, 60);  // begins anew
+    EXPECT_EQ(calls(3), "");
+    witness.SetActive(false);
+    EXPECT_EQ(calls(90), "");
+    witness.SetActive(true);
+    EXPECT_EQ(calls(3), "fail ");
+    Loop::Pause(true);
+    EXPECT_EQ(calls(3), "");
+    Loop::Pause(false);
+    EXPECT_EQ(calls(3), "fail ");
+    witness.SetActive(false);
+    witness.CancelRepeat(&Witness::Fail);
+    witness.SetActive(true);
+    EXPECT_EQ(calls(90), "");
+    witness.SetActive(false);
+    witness.Repeat(&witness, &Witness::Fail, 0, 60);
+    EXPECT_EQ(calls(3), "");
+    witness.SetActive(true);
+    EXPECT_EQ(calls(61), "fail fail ");
+    SetErrorSink({});
+}
+
+// A hidden page may go before anybody has seen it, and late answers reach what has gone.
+TEST_F(Scene, NothingIsRepeatedForWhatWasNeverShown) {
+    auto& page = SceneObject::Create("page");
+    page.SetActive(false);
+    auto& row = SceneObject::Create("row", page).Add<Witness>();
+    auto& late = SceneObject::Create("late", page).Add<Witness>();
+    row.Repeat(&row, &Witness::Greet, 0, 60);
+    Destroy(page);
+    late.Repeat(&late, &Witness::Greet, 0, 60);
+    Loop::Step(1);
+    EXPECT_EQ(Log(), "");
 }
 
 TEST_F(Scene, ReparentingKeepsThePlacementAsked) {
