@@ -1,6 +1,5 @@
 #include "engine/scene/SceneObject.h"
 
-#include "engine/core/Log.h"
 #include "engine/scene/Loop.h"
 
 static std::vector<Ref<SceneObject>>& RootList() {
@@ -107,6 +106,10 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorldPlacement) {
         SetWorldRotation(worldRotation);
     }
     RefreshActive();
+}
+
+bool SceneObject::IsWithin(const SceneObject& other) const {
+    return this == &other || (_parent && _parent->IsWithin(other));
 }
 
 SceneObject& SceneObject::Child(int index) const {

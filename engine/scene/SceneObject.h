@@ -34,6 +34,7 @@ public:
 
     // ---- the tree
     Ref<SceneObject> Parent() const { return _parent; }
+    bool IsWithin(const SceneObject& other) const;  // it is that one, or lies somewhere below it
     // Keeps the placement relative to the parent, or the one in the world.
     void SetParent(Ref<SceneObject> parent, bool keepWorldPlacement = false);
     // As they are now: whoever walks over them may change them on the way, or wait.

@@ -23,12 +23,6 @@ std::string PathOf(const SceneObject& object) {
     return (parent && parent->Parent() ? PathOf(*parent) + "/" : "") + object.Name();
 }
 
-bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
-    for (; object; object = object->Parent())
-        if (object == &above) return true;
-    return false;
-}
-
 // The screen that an object is part of: what lies directly on a canvas.
 const SceneObject& ScreenOf(const SceneObject& object) {
     auto parent = object.Parent();
@@ -283,7 +277,7 @@ private:
         // What is typed moves along with its caret, as long as its field cuts it off.
         auto field = text.Holder().GetInParents<UIInput>();
         auto mask = text.Holder().GetInParents<UIMask>();
-        bool moves = field && mask && IsBelow(mask->Holder(), field->Holder());
+        bool moves = field && mask && mask->Holder().IsWithin(field->Holder());
         if ((shown.width < letters.width - kTolerance && !clip.scrollsAcross && !moves) ||
             (shown.height < letters.height - kTolerance && !clip.scrollsDown && !moves))
             Add("text cut", text.Holder());
@@ -316,7 +310,7 @@ private:
     void CheckReach(const Seen& control) {
         if (!control.object) return;
         auto hit = UICanvas::Hit(control.area.Center() * _unit);
-        if (hit && !IsBelow(hit, *control.object) && !IsBelow(control.object, *hit) && !IsSheet(*hit))
+        if (hit && !hit->IsWithin(*control.object) && !control.object->IsWithin(*hit) && !IsSheet(*hit))
             Add("control covered", *control.object, "by " + PathOf(*hit));
     }
 

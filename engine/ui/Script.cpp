@@ -66,12 +66,6 @@ std::string PathOf(const SceneObject& object) {
     return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
 }
 
-bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
-    for (; object; object = object->Parent())
-        if (object == &above) return true;
-    return false;
-}
-
 // ---------------------------------------------------------------- the commands
 
 class ScriptRun {
@@ -188,7 +182,7 @@ private:
             hit = UICanvas::Hit(last);
             if (!WidgetOf(*object)) return !hit;
             if ((last - before).Length() > kStill || !UIPointer::TakesTap(last)) return false;
-            return IsBelow(hit, *object) || (hit && IsBelow(object, *hit));
+            return hit && (hit->IsWithin(*object) || object->IsWithin(*hit));
         });
         if (!object) Fail(Word(1) + " went away");
         if (!reached)
@@ -296,12 +290,17 @@ private:
     }
 
     Task<> TakePicture() {
-        auto taken = std::make_shared<bool>(false);
-        UsedWindow().Capture([taken, path = Word(1)](const Image& image) {
-            image.SavePng(path);
-            *taken = true;
+        auto trouble = std::make_shared<std::optional<std::string>>();  // none until it was taken
+        UsedWindow().Capture([trouble, path = Word(1)](const Image& image) {
+            try {
+                image.SavePng(path);
+                *trouble = "";
+            } catch (const std::exception& e) {
+                *trouble = e.what();
+            }
         });
-        while (!*taken) co_await NextFrameTask();
+        while (!*trouble) co_await NextFrameTask();
+        if (!(*trouble)->empty()) Fail(**trouble);
     }
 
     Task<> Show() {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/UIGraphic.h"
 #include "engine/ui/UIScreen.h"
+#include "engine/ui/UISelectable.h"
 
 namespace {
 
@@ -60,19 +61,37 @@ bool ToLocal(const Placement& place, Vec2 point, Vec2& local) {
     return true;
 }
 
-Ref<SceneObject> HitTree(SceneObject& object, const Matrix4& above, Vec2 point) {
+// The control right beside a tap, in front of what it hits: a finger is broader than many of them. Between
+// two of them it means neither.
+struct Beside {
+    Ref<SceneObject> control;
+    int count = 0;
+
+    void Look(SceneObject& object, const Rect& area, Vec2 point) {
+        constexpr float kReach = 12;  // canvas units; whoever taps further away means something else
+        Vec2 nearest{std::clamp(point.x, area.x, area.Right()), std::clamp(point.y, area.y, area.Top())};
+        if ((point - nearest).Length() >= kReach) return;
+        auto found = object.Get<UISelectable>();
+        if (found && found->Usable()) control = ++count == 1 ? &object : nullptr;
+    }
+};
+
+Ref<SceneObject> HitTree(SceneObject& object, const Matrix4& above, Vec2 point, Beside& beside) {
     Parts parts(object);
     if (parts.group && !parts.group->blocksRaycasts) return {};
     Matrix4 place = above * object.LocalMatrix();
     Vec2 local;
-    bool inside =
-        parts.rect && ToLocal(Placement::Of(place), point, local) && parts.rect->LocalRect().Contains(local);
+    bool faces = parts.rect && ToLocal(Placement::Of(place), point, local);
+    bool inside = faces && parts.rect->LocalRect().Contains(local);
     if (parts.mask && !inside) return {};
     const auto& children = object.LiveChildren();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->ActiveSelf())
-            if (auto hit = HitTree(*children[i], place, point)) return hit;
-    return inside && parts.graphic && parts.graphic->raycastTarget ? Ref<SceneObject>(object) : nullptr;
+            if (auto hit = HitTree(*children[i], place, point, beside)) return hit;
+    if (!faces || !parts.graphic || !parts.graphic->raycastTarget) return {};
+    if (inside) return object;
+    beside.Look(object, parts.rect->LocalRect(), local);
+    return {};
 }
 
 // From the canvas's parent to the canvas's own space, so that the walk down starts at the canvas.
@@ -119,12 +138,13 @@ std::vector<Ref<UICanvas>> UICanvas::InOrder() {
 
 Ref<SceneObject> UICanvas::Hit(Vec2 screen) {
     auto canvases = InOrder();
-    for (size_t i = canvases.size(); i-- > 0;) {
+    Beside beside;
+    Ref<SceneObject> hit;
+    for (size_t i = canvases.size(); i-- > 0 && !hit;) {
         UICanvas& canvas = *canvases[i];
-        if (auto hit = HitTree(canvas.Holder(), FromCanvas(canvas), canvas.ScreenToCanvas(screen)))
-            return hit;
+        hit = HitTree(canvas.Holder(), FromCanvas(canvas), canvas.ScreenToCanvas(screen), beside);
     }
-    return {};
+    return beside.control && (!hit || !hit->GetInParents<UISelectable>()) ? beside.control : hit;
 }
 
 void UICanvas::DrawAll(Surface& surface) {

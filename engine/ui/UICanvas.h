@@ -30,7 +30,8 @@ public:
 
     // The enabled canvases that cover the screen, from back to front.
     static std::vector<Ref<UICanvas>> InOrder();
-    // The front-most object that catches taps at a place of the screen, or none.
+    // The front-most object that catches taps at a place of the screen, or none. Where nothing can be
+    // pressed, a control right beside it is meant.
     static Ref<SceneObject> Hit(Vec2 screen);
     // All of them, over what the surface already shows.
     static void DrawAll(Surface& surface);

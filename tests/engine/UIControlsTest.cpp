@@ -99,6 +99,23 @@ TEST_F(UIControlsTest, TheFrontMostWidgetIsHit) {
     EXPECT_EQ(hit({250, 0}), "");
 }
 
+TEST_F(UIControlsTest, AFingerRightBesideAControlMeansIt) {
+    Box(*canvas, {0, 0}, {600, 400}, "sheet").Holder().Add<UIImage>();
+    Control<UIButton>(*canvas, {-60, 0}, {100, 100}, "left");
+    auto& right = Control<UIButton>(*canvas, {60, 0}, {100, 100}, "right");
+    auto hit = [](Vec2 at) { return UICanvas::Hit(Pixel(at))->Name(); };
+    EXPECT_EQ(hit({-3, 0}), "left");
+    EXPECT_EQ(hit({0, 0}), "sheet") << "between two of them";
+    EXPECT_EQ(hit({3, 0}), "right");
+    EXPECT_EQ(hit({60, 58}), "right");
+    EXPECT_EQ(hit({60, 80}), "sheet");
+    right.SetInteractable(false);
+    EXPECT_EQ(hit({60, 58}), "sheet");
+    EXPECT_EQ(hit({14, 0}), "right") << "where it can't be pressed, nothing else is";
+    Box(*canvas, {0, 0}, {600, 400}, "popup").Holder().Add<UIImage>();
+    EXPECT_EQ(hit({-3, 0}), "popup");
+}
+
 TEST_F(UIControlsTest, TheWorldGetsWhatNoWidgetTakes) {
     auto& chest = SceneObject::Create("chest");
     chest.Add<Recorder>();

@@ -44,12 +44,6 @@ std::string PathOf(const SceneObject& object) {
     return parent && parent->Parent() ? PathOf(*parent) + "/" + object.Name() : object.Name();
 }
 
-bool IsBelow(Ref<SceneObject> object, const SceneObject& above) {
-    for (; object; object = object->Parent())
-        if (object == &above) return true;
-    return false;
-}
-
 Vec2 CentreOf(const SceneObject& object) {
     const UIRect& rect = *UIRect::Of(object);
     return rect.LocalToScreen(rect.LocalRect().Center());
@@ -146,7 +140,7 @@ private:
     static bool Waits() {
         auto hit = UICanvas::Hit(UIScreen::Size() / 2);
         auto application = GameApplication::Instance();
-        return !Asks() && (application->SceneLoading() || (hit && IsBelow(hit, application->Holder()) &&
+        return !Asks() && (application->SceneLoading() || (hit && hit->IsWithin(application->Holder()) &&
                                                            !hit->GetInParents<UISelectable>()));
     }
     static bool Asks() {
@@ -181,7 +175,7 @@ private:
                 if (control->Usable()) all.push_back(&control->Holder());
         std::erase_if(all, [](const Ref<SceneObject>& control) {
             auto hit = UICanvas::Hit(CentreOf(*control));
-            return !hit || !IsBelow(hit, *control);
+            return !hit || !hit->IsWithin(*control);
         });
         return all;
     }
