@@ -61,6 +61,7 @@ void MainSceneLauncher::OnUpdate() {
 }
 
 Task<> MainSceneLauncher::OpenMainPage() {
+    co_await MainMainPage::Prepare(GameSetting::MainPageRecord);
     co_await UIManager::Instance()->CreateMainPageAsync<MainMainPage>([](MainMainPage& page) {
         if (!GameSetting::MainPageRecord.empty())
             page.ReceiveMessage({std::exchange(GameSetting::MainPageRecord, "")});

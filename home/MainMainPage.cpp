@@ -14,6 +14,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/UIPointer.h"
 #include "framework/content/MonoObjectPool.h"
+#include "framework/content/ZVAddressable.h"
 #include "framework/platform/PlatformBridges.h"
 #include "framework/ui/UIManager.h"
 #include "home/BeginnerTrain.h"
@@ -108,6 +109,12 @@ std::vector<MainMainPage::Step> MainMainPage::StepsOf(const std::string& command
     };
     auto found = steps.find(command);
     return found == steps.end() ? std::vector<Step>() : found->second;
+}
+
+// Whoever comes back from a fight would see home flash up before the page that lies over it.
+Task<> MainMainPage::Prepare(std::string command) {
+    for (const Step& step : StepsOf(command))
+        co_await ZVAddressable::LoadAssetAsync<ObjectTemplate>(step.page);
 }
 
 static Task<Ref<UIBase>> Open(std::string page, ValueList message) {

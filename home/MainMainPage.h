@@ -32,7 +32,8 @@ public:
     // The buttons and toggles that lead somewhere, by name.
     static std::vector<std::string> Entries();
 
-    // What a battle has left to open here, such as "OpenArenaPage".
+    // Loads what a battle has left to open here, such as "OpenArenaPage", and opens it.
+    static Task<> Prepare(std::string command);
     void ReceiveMessage(const ValueList& parameters) override;
     void OnUIFocus(bool isFocus) override;
 

@@ -154,7 +154,7 @@ void ScrollCell_Monster::SetInBattleText(const UserMonsterDataModel& data, bool 
 static void ShowBorder(const Ref<UIImage>& border, int rarityId) {
     static constexpr const char* kFrames[] = {"Frame_Monster_C", "Frame_Monster_S", "Frame_Monster_G"};
     bool known = rarityId >= 1 && rarityId <= 3;
-    border->SetEnabled(known);
+    border->SetAlpha(known);  // a picture that comes late would enable it again
     if (known) ShowPicture(border, kFrames[rarityId - 1]);
 }
 

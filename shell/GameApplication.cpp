@@ -6,6 +6,7 @@
 #include "data/KivoGameDataController.h"
 #include "data/tables/Texts.h"
 #include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Number.h"
@@ -282,6 +283,8 @@ void GameApplication::LoadingScene(const std::string& sceneName, bool isAsync, b
 
 Task<> GameApplication::ChangeScene(std::string scene) {
     int session = _session;
+    // Its page comes along with it: until then the one before would stand in front of nothing.
+    if (scene == "000_Loading") co_await ZVAddressable::LoadAssetAsync<ObjectTemplate>("MainPage_Loaing");
     co_await LoadScene(scene);
     if (scene == "000_Loading" || session != _session) co_return;
     _isLoad = false;
@@ -521,7 +524,15 @@ Task<> GameApplication::VFXset(std::string vfxKey, Ref<UIRect> place, int delayM
     effect->SetActive(true);
     effect->Play();
     co_await Delay(delayMilliseconds);
-    if (effect) MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
+    // What is still in the air fades, in place of vanishing there.
+    constexpr float kFade = 0.4f;  // seconds
+    for (float left = kFade; effect && left > 0; left -= Clock::RealFrameTime()) {
+        effect->startColor.a = left / kFade;
+        co_await NextFrameTask();
+    }
+    if (!effect) co_return;
+    effect->startColor.a = 1;
+    MonoObjectPool::RecycleAddressableParticle(effect->Name(), effect);
 }
 
 Task<Ref<VideoController>> GameApplication::OpenVideoController() {

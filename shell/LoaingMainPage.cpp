@@ -92,7 +92,7 @@ void LoaingMainPage::ShowTip() {
 
 bool LoaingMainPage::Ready() const {
     auto launcher = SceneLauncher::Instance();
-    return _waits && launcher && launcher != _left && launcher->IsEnd();
+    return _waits && !_opened && launcher && launcher != _left && launcher->IsEnd();
 }
 
 Routine LoaingMainPage::HandOver() {
@@ -102,9 +102,15 @@ Routine LoaingMainPage::HandOver() {
 }
 
 void LoaingMainPage::Continue() {
-    if (_opened || !Ready()) return;
+    if (!Ready()) return;
     _opened = true;
+    ShowState();  // a touch would be asked for in a flash, where nobody had to wait
     SceneLauncher::Instance()->CreateMainPage();
+}
+
+void LoaingMainPage::ShowState() {
+    _loadingText->SetActive(!Ready());
+    _touchText->SetActive(Ready());
 }
 
 void LoaingMainPage::OnUpdate() {
@@ -116,8 +122,7 @@ void LoaingMainPage::OnUpdate() {
     float target = GameSetting::LoadingProgress,
           fill = Lerp(_bar->FillAmount(), target, Clock::FrameTime() * loadingSpeed);
     _bar->SetFillAmount(target >= 1 || std::abs(target - fill) < 0.01f ? target : fill);
-    _loadingText->SetActive(!Ready());
-    _touchText->SetActive(Ready());
+    ShowState();
 }
 
 COMPONENTS(SceneLauncher, Slot_LoadingPage, LoaingMainPage)

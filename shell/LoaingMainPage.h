@@ -67,6 +67,7 @@ private:
     void ShowTip();
     Routine HandOver();
     void Continue();
+    void ShowState();
     bool Ready() const;
 
     Ref<UIText> _loadingText, _touchText;

@@ -53,10 +53,10 @@ void Slot_CachaponResult::SetSlot(const cachaponMonsterData& monster) {
     SetRevealed(false);
 }
 
-// The badges stick out from under the card's back.
+// The badges stick out from under the card's back, also when their pictures come late.
 void Slot_CachaponResult::SetRevealed(bool revealed) {
     maskImage->SetActive(!revealed);
-    for (auto& badge : {monsterArmsImage, extraItemImage}) badge->SetEnabled(revealed);
+    for (auto& badge : {monsterArmsImage, extraItemImage}) badge->SetAlpha(revealed);
 }
 
 Routine Slot_CachaponResult::Flip() {

@@ -40,6 +40,7 @@ bool Storefront::IsSold(Kind currency) const { return Shop()->GetCommodityCount(
 
 Task<> Storefront::Open(EnumStoreType store, Kind first, bool withTabs) {
     RowToggleGroup->SetActive(false);  // a tab chosen before the goods are there would be forgotten
+    for (auto& kind : ColumnTgs) kind->SetActive(false);
     co_await Shop()->GetCommodityList(store, true);
     if (!Alive()) co_return;
     _isStocked = true;

@@ -74,6 +74,8 @@ static Rect Filled(const Rect& all, FillFrom from, float amount) {
 void UIImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
     float amount = type == UIImageType::Filled ? fillAmount : 1;
     if (amount <= 0) return;
+    // A picture that hasn't come yet; only shapes have none.
+    if (!sprite && preserveAspect && !material && type == UIImageType::Simple) return;
     Rect area{0, 0, size.x, size.y};
     bool plain = radius == 0 && line == 0 && shadow == 0 && bottomColor.r < 0;
     if (sprite || (plain && material) || (plain && fillFrom >= FillFrom::Clockwise)) {
@@ -138,6 +140,7 @@ void UICutOut::Draw(Painter& painter, Vec2 size, const Color& tint) {
 }
 
 void UIRawImage::Draw(Painter& painter, Vec2 size, const Color& tint) {
+    if (!texture) return;  // it would be a white sheet until then
     painter.Draw(
         {0, 0, size.x, size.y},
         Picture{.texture = texture, .color = color * tint, .window = window, .material = material.get()});

@@ -87,6 +87,7 @@ void UIInput::OnDisable() {
 
 // A text that was set before the first layout, or in a window of another size, may have scrolled too far.
 void UIInput::OnLateUpdate() {
+    UILayout::ForceUpdate();  // or that would show for a frame
     if (textComponent && textComponent->Rectangle().RectSize() != _room) Show();
 }
 

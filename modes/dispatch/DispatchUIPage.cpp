@@ -53,6 +53,7 @@ void Slot_DispatchRewardPreview::ShowFinds() {
 
 void DispatchUIPage::OnEnable() {
     UIPageBase::OnEnable();
+    Holder().FindNamed("body")->SetActive(bool(dispatchData));  // until the errands are known
     Refresh();
     StartRoutine(CountDown());
 }
@@ -84,6 +85,7 @@ SendSystem::Errand DispatchUIPage::Next(const std::vector<SendSystem::Errand>& e
 void DispatchUIPage::ShowErrand() {
     constexpr int kTakes = 21534, kSetOut = 21529, kCollect = 211;
     if (!dispatchData) return Close();
+    Holder().FindNamed("body")->SetActive(true);
     State state = dispatchData->CurrentState();
     ShowPicture(locationBanner, Format("{0}_DispatchBanner", dispatchData->LandId));
     locationText->SetText(dispatchData->LandName());

@@ -81,6 +81,7 @@ Task<> ChatPop::UpdateChatHistory() {
     _nextUpdate[channel] = std::numeric_limits<double>::infinity();
     bool fetched = co_await Chat().UpdateChatHistoryAsync(channel);
     if (!Alive()) co_return;
+    _asked.insert(channel);
     _updateInterval = fetched ? kUpdateInterval : std::min(2 * _updateInterval, kLongestInterval);
     _nextUpdate[channel] = asked + _updateInterval;
     ShowHistory();
@@ -89,7 +90,7 @@ Task<> ChatPop::UpdateChatHistory() {
 // Whoever reads further up stays there while new lines come.
 void ChatPop::ShowHistory(bool fromNewest) {
     const ChatHistory& lines = Chat().GetChatHistory(currentChannel);
-    nothingText->SetActive(lines.empty());
+    nothingText->SetActive(lines.empty() && _asked.contains(currentChannel));
     if (lines == chatHistory && !fromNewest) return;
     bool grown = chatHistory.size() < lines.size() &&
                  std::equal(chatHistory.begin(), chatHistory.end(), lines.begin());

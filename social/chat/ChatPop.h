@@ -53,6 +53,7 @@ private:
     ChannelType currentChannel = ChannelType::Intl;
     ChatHistory chatHistory;                    // what is shown
     std::map<ChannelType, double> _nextUpdate;  // when each is fetched again, on Clock::RealTime
+    std::set<ChannelType> _asked;               // before that nobody knows whether a channel is quiet
     double _updateInterval = kUpdateInterval;
     bool _sending = false;
 };

@@ -1,7 +1,7 @@
 // Recruiting against the real server: what is offered, what a draw costs, and what is certain.
 #include "data/tables/Recruitment.h"
 #include "economy/ItemSystem.h"
-#include "economy/gacha/CachaponSystem.h"
+#include "economy/gacha/CachaponResultUIPage.h"
 #include "economy/gacha/LevelScroll.h"
 #include "engine/core/Clock.h"
 #include "net/records/Account.h"
@@ -142,6 +142,20 @@ TEST_F(RecruitmentTest, TenthTenDrawIsCertain) {
     EXPECT_EQ(std::ranges::count(drawn, Rarity::UR, &cachaponMonsterData::rarityType), 1);
     EXPECT_EQ(CachaponSystem::TenDraws(kDiamonds), 0);
     EXPECT_EQ(Owned(kDiamondBalls), owned - 100);
+}
+
+// The badges are larger than the card's back, and their pictures come when it lies there already.
+TEST_F(RecruitmentTest, CardsHideTheirBadgesUntilTheyTurn) {
+    cachaponMonsterData monster{.MonsterID = 12003, .rarityType = Rarity::N, .ProfessionID = 120001};
+    Await(CachaponResultUIPage::Open(DrawnMonsters(10, monster), kDiamonds));
+    Do("wait 0.4");
+    auto cards = Panels().GetSceneUI("Page_CachaponResult")->Holder().GetAll<Slot_CachaponResult>(false);
+    Slot_CachaponResult& card = *cards.back();
+    auto badge = card.Holder().FindNamed("monsterArmsImage")->Get<UIImage>();
+    ASSERT_TRUE(badge->GetSprite());
+    EXPECT_FALSE(badge->Enabled() && badge->GetColor().a > 0);
+    card.SetRevealed(true);
+    EXPECT_TRUE(badge->Enabled() && badge->GetColor().a == 1);
 }
 
 TEST_F(RecruitmentTest, MonstersTurnUpOnTheWay) {

@@ -110,6 +110,16 @@ TEST_F(UIPictureTest, AScreenLooksAsItIsLaidOut) {
     EXPECT_TRUE(near(226, 645, Lerp(Color{1, 1, 1, 1}, input.selectionColor, 0.5f))) << "the selection";
 }
 
+TEST_F(UIPictureTest, PicturesThatHaventComeYetAreNoWhiteSheets) {
+    Panel(*canvas, {0, 0}, {1080, 1920}, {1, 1, 1, 1}, 0).preserveAspect = true;
+    Box(*canvas, {0, 0}, {1080, 1920}).Holder().Add<UIRawImage>().SetColor({1, 1, 1, 1});
+    RenderTexture screen(54, 96);
+    UIScreen::Set(screen.Size());
+    Frame();
+    UIScreen::DrawOn(screen);
+    EXPECT_EQ(screen.ReadPixels().At(27, 48).r, 0);
+}
+
 TEST_F(UIPictureTest, ASheetHasAHoleOfTheShapeOfAnImage) {
     Panel(*canvas, {0, 0}, {1080, 1920}, {1, 1, 1, 1}, 0);
     auto& button = Panel(*canvas, {200, 300}, {400, 200}, {1, 1, 1, 0}, 100);
