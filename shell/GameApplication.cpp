@@ -489,21 +489,27 @@ Task<> GameApplication::FadeMusic() {
     }
 }
 
+// Whoever is on the next page before the last one's tune has begun never hears it.
+static int g_musicChanges = 0;
+
 void GameApplication::SwitchMainMusic(std::string id, bool isMoment) {
-    [](GameApplication& self, std::string id, bool isMoment) -> Task<> {
+    [](GameApplication& self, std::string id, bool isMoment, int change) -> Task<> {
+        auto loading = AudioManager::GetAudioAsset(id);  // while the last one fades
         auto pass = co_await self._smmSemaphore.Enter();
-        auto loading = AudioManager::GetAudioAsset(id);
-        if (!isMoment) co_await self.FadeMusic();
         auto clip = co_await loading;
         auto music = self.MainMusic();
         if (!clip || !music) co_return;
+        if (music->clip == clip && music->IsPlaying() && music->Volume() == 1) co_return;  // it goes on
+        if (!isMoment) co_await self.FadeMusic();
+        if (!music || change != g_musicChanges) co_return;
         music->clip = clip;
         music->SetVolume(1);
         music->Play();
-    }(*this, std::move(id), isMoment);
+    }(*this, std::move(id), isMoment, ++g_musicChanges);
 }
 
 Task<> GameApplication::FadeOutMainMusic() {
+    ++g_musicChanges;
     auto pass = co_await _smmSemaphore.Enter();
     co_await FadeMusic();
 }

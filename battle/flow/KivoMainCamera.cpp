@@ -71,7 +71,8 @@ KivoMainCamera::Stones KivoMainCamera::StonesOf(const std::vector<int>& levels) 
 // ---------------------------------------------------------------- a frame
 
 void KivoMainCamera::OnUpdate() {
-    if (!_startFire || KivoCommon::_Pause) return;
+    if (!_startFire) return;
+    if (KivoCommon::_Pause) return CloseBGS();
     PlayBGS();
     for (int steps = KivoCommon::CheckNextTick(); steps > 0 && _startFire; --steps) Step();
 }

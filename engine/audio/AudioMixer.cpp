@@ -14,6 +14,8 @@ struct State {
     std::vector<std::shared_ptr<AudioVoice>> voices;
     std::array<std::atomic<float>, 3> decibels{};
     SDL_AudioDeviceID device = 0;
+    std::atomic<bool> still = false;  // the game's time stands, as while its window is hidden
+    float heard = 1;                  // how much of the last mix was
 
     std::atomic<float> echo = 0, muffled = 0;
     LowPass filter;
@@ -40,7 +42,7 @@ float Soften(float sample) {
 }
 
 void ForgetEnded(State& now) {
-    std::erase_if(now.voices, [](const auto& voice) { return voice->Ended(); });
+    std::erase_if(now.voices, [](const auto& voice) { return voice->Faded(); });
 }
 
 const bool g_everyFrame = Loop::On(Phase::Move, [] { AudioMixer::PassTime(Clock::RealFrameTime()); });
@@ -60,7 +62,8 @@ bool AudioVoice::Wrap() {
 
 bool AudioVoice::Mix(std::span<float> stereo) {
     // Volume, pause and stop come about over the whole span, so that none of them clicks.
-    float gain = paused || stopped || !_heard ? 0 : volume * Gain(_group);
+    if (stopped) _ended = true;
+    float gain = paused || _ended || !_heard ? 0 : volume * Gain(_group);
     float left = gain * std::min(1.0f, 1 - pan), right = gain * std::min(1.0f, 1 + pan);
     if (_left < 0) _left = left, _right = right;
     float fromLeft = std::exchange(_left, left), fromRight = std::exchange(_right, right);
@@ -91,6 +94,7 @@ bool AudioVoice::Mix(std::span<float> stereo) {
 }
 
 void AudioVoice::Skip(double seconds) {
+    if (stopped) _ended = true;
     if (paused) return;
     _at += seconds * _clip->rate * pitch;
     if (!Wrap()) _ended = true;
@@ -164,6 +168,8 @@ static void Add(const std::vector<float>& sound, std::span<float> to, float shar
 void AudioMixer::Mix(std::span<float> stereo) {
     State& now = Now();
     std::fill(stereo.begin(), stereo.end(), 0.0f);
+    const float to = now.still ? 0 : 1, from = std::exchange(now.heard, to);
+    if (from == 0 && to == 0) return;
     now.voice.resize(stereo.size());
     now.inside.assign(stereo.size(), 0);
     now.echoed.assign(stereo.size(), 0);
@@ -179,10 +185,14 @@ void AudioMixer::Mix(std::span<float> stereo) {
     Add(now.echoed, now.inside);
     if (now.muffled > 0) now.filter.Run(now.inside, now.muffled);
     Add(now.inside, stereo);
-    for (float& sample : stereo) sample = Soften(sample);
+    for (size_t i = 0; i < stereo.size(); ++i)
+        stereo[i] = Soften(stereo[i]) * Lerp(from, to, float(i) / float(stereo.size()));
 }
 
 void AudioMixer::PassTime(double seconds) {
+    // Whoever pulls out the headphones hears the loudspeakers.
+    if (Now().device && SDL_GetAudioDeviceStatus(Now().device) == SDL_AUDIO_STOPPED) OpenDevice();
+    Now().still = Now().device && seconds == 0;
     if (Now().device) return;
     std::lock_guard guard(Now().lock);
     for (auto& voice : Now().voices) voice->Skip(seconds);

@@ -27,6 +27,7 @@ public:
     std::atomic<float> echo = 1;        // how much of the place's echo it has
     std::atomic<bool> outside = false;  // not muffled with the place
     bool Ended() const { return _ended || stopped; }
+    bool Faded() const { return _ended; }  // what is stopped still fades for some milliseconds
     const std::shared_ptr<const AudioClip>& Clip() const { return _clip; }
 
 private:

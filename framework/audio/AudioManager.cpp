@@ -45,9 +45,17 @@ public:
         m_AudioSourceMousePool.RecycleObject(source);
     }
 
+    // Whole teams strike together; the same sound many times at once would only be louder.
+    bool IsNew(const std::shared_ptr<AudioClip>& effect) {
+        constexpr double kAtOnce = 0.05;  // seconds
+        std::erase_if(m_Begun, [](const auto& begun) { return Clock::RealTime() - begun.second >= kAtOnce; });
+        return m_Begun.emplace(effect, Clock::RealTime()).second;
+    }
+
     Ref<SceneObject> m_This;
     Ref<AudioSource> m_AudioSourceMouse, m_AudioSourceSoundEffect;
     Objects::ObjectPool<Ref<AudioSource>> m_AudioSourceMousePool;
+    std::map<std::shared_ptr<AudioClip>, double> m_Begun;
 
 private:
     AudioManagerImpl()
@@ -111,7 +119,7 @@ Task<Ref<AudioSource>> AudioManager::PlayMusic(std::string id) {
 }
 
 void AudioManager::PlaySoundEffect(const Clip& audioClip) {
-    if (!audioClip) return;
+    if (!audioClip || !AudioManagerImpl::Instance().IsNew(audioClip)) return;
     AudioSource& source = *AudioManagerImpl::Instance().m_AudioSourceSoundEffect;
     source.clip = audioClip;
     source.PlayOneShot(audioClip);

@@ -181,7 +181,7 @@ Task<> LimitedTimeEventUIPage::OpenActivityPage(MainActivityDataModel event, boo
     if (std::exchange(_opening, true)) co_return;
     if (event.Id == kDiceBoardEvent) {
         co_await RichManActivityPage::Open(event.RichManActivityId);
-        if (Alive()) Close();
+        if (Alive()) UIManager::Instance()->CloseUI(*this, true);  // the festival's music goes on
     } else {
         co_await ThanSizeActivityPage::Open(event);
     }

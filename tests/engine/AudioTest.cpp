@@ -208,7 +208,31 @@ TEST_F(AudioTest, ADevicePlaysOnItsOwnThread) {
     for (int i = 0; i < 200 && source.IsPlaying(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(source.IsPlaying());
+
+    source.clip = Clip();
+    source.Play();
+    Loop::Pause(true);
+    Loop::Step(0.1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
     AudioMixer::CloseDevice();
+    EXPECT_EQ(Hear().first, 0) << "nobody sees the game";
+    Loop::Pause(false);
+    Loop::Step(0.1);
+    EXPECT_GT((Hear(), Hear().first), 0) << "it goes on";
+}
+
+// SDL takes a file that can't be written for a device that was pulled out.
+TEST_F(AudioTest, WhenADeviceGoesTheNextOnePlays) {
+    const std::string next = testing::TempDir() + "next-device";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+    ASSERT_TRUE(AudioMixer::OpenDevice());
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    setenv("SDL_DISKAUDIOFILE", next.c_str(), 1);
+    Loop::Step(0.1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    AudioMixer::CloseDevice();
+    EXPECT_TRUE(std::filesystem::exists(next) && std::filesystem::file_size(next) > 0);
 }
 
 TEST_F(AudioTest, ReadsFilesAndTheirOwnRate) {
@@ -261,16 +285,19 @@ TEST(Sounds, AllAreClean) {
     for (const AssetLocation& at : FolderCatalog("content").All(typeid(AudioClip))) {
         auto clip = std::static_pointer_cast<AudioClip>(at.loader->read(at)());
         const auto& samples = clip->samples;
-        double energy = 0;
+        double energy = 0, soon = 0;
         int peak = 0, steepest = 0;
         for (size_t i = 0; i < samples.size(); ++i) {
             peak = std::max(peak, std::abs(int(samples[i])));
             energy += double(samples[i]) * samples[i];
+            if (i < size_t(clip->rate) * 3) soon = energy;  // within a second and a half
             if (i > 1) steepest = std::max(steepest, std::abs(samples[i] - samples[i - 2]));
         }
         EXPECT_LT(peak, 32700) << at.key;
         EXPECT_GT(std::sqrt(energy / double(samples.size())), 200) << at.key;
         EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), steepest) << at.key;
+        // Fights have many a second, which would run together to one noise.
+        if (at.key.ends_with("_SkillSE")) EXPECT_GT(soon, energy * 0.9) << at.key;
     }
 }
 

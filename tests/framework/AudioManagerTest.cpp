@@ -84,6 +84,20 @@ TEST_F(AudioManagerTest, PlaysByKeyAndLeavesOutWhatIsMissing) {
     EXPECT_EQ(log, "");
 }
 
+// A team that strikes together is heard, not felt.
+TEST_F(AudioManagerTest, OneEffectManyTimesAtOnceSoundsOnce) {
+    auto loudness = [](int times) {
+        auto clip = Clip(1);
+        std::fill(clip->samples.begin(), clip->samples.end(), 8192);
+        for (int i = 0; i < times; ++i) AudioManager::PlaySoundEffect(clip);
+        std::vector<float> stereo(882);
+        AudioMixer::Mix(stereo);
+        Loop::Step(2);
+        return stereo[880];
+    };
+    EXPECT_NEAR(loudness(7), loudness(1), 0.001f);
+}
+
 TEST_F(AudioManagerTest, AScreensSoundPlaysWhileItIsShown) {
     Write("Ding.sound", "loop tempo=30\n bell C6");
     Open();

@@ -247,10 +247,13 @@ Task<> RichManActivityPage::GiveUpBattle() {
 
 // ---------------------------------------------------------------- ways out
 
-void RichManActivityPage::ExitPage() { UIManager::Instance()->CloseUI(*this, true); }
+void RichManActivityPage::ExitPage() {
+    GameApplication::Instance()->SwitchMainMusic("10002_Home", false);
+    UIManager::Instance()->CloseUI(*this, true);
+}
 
 void RichManActivityPage::ExitPageAndOpenActivityPage() {
-    ExitPage();
+    UIManager::Instance()->CloseUI(*this, true);
     UIManager::Instance()->OpenMainPageAsync<MainMainPage>([](MainMainPage& home) {
         home.OpenLimitedTimeEventPage(NewActivitySystem::InValidActivityTypeId, false);
     });
