@@ -143,10 +143,14 @@ Task<bool> ClientSocketController::SendAsync(const RequestInfo& packet, const Wi
 
 Task<bool> ClientSocketController::SendAgain(int64_t requestNumber) {
     constexpr int kTimeOut = 5000;
-    Request& request = *_requests.at(requestNumber);
-    request.again.emplace();
-    Connect(request, kTimeOut);
-    return request.again->GetTask();
+    TaskCompletionSource<bool> again;
+    if (auto found = _requests.find(requestNumber); found != _requests.end()) {
+        found->second->again = again;
+        Connect(*found->second, kTimeOut);
+    } else {
+        again.SetResult(true);  // a later answer has ended it
+    }
+    return again.GetTask();
 }
 
 void ClientSocketController::Begin(Request& request) {

@@ -340,11 +340,25 @@ static bool LacksTables(Sqlite& file) {
                                [&](const SaveTable& table) { return !IsListed(file, table.name); });
 }
 
+// Answers have the only index beside a table. Where the two don't agree, the oldest can't be forgotten, and
+// every request fails with that. They count for minutes, so all of them may go.
+static void SeeToAnswers(Sqlite& file) {
+    auto agree = [&] {
+        auto check = file.Query("PRAGMA integrity_check(answer)");
+        return check.Next() && check.Text(0) == "ok";
+    };
+    if (IsListed(file, "answer") && !agree()) file.Run("DELETE FROM answer");
+}
+
 // Whether players can go on with that file, once it is mended.
 static bool PutInOrder(const std::string& path, SaveTrouble& trouble) {
     try {
-        // Before the store changes tables of earlier versions, which gives their rows new seals.
-        if (Sqlite file(path); LacksTables(file) || !IsWhole(file)) MendRows(file, trouble);
+        {
+            Sqlite file(path);
+            SeeToAnswers(file);
+            // Before the store changes tables of earlier versions, which gives their rows new seals.
+            if (LacksTables(file) || !IsWhole(file)) MendRows(file, trouble);
+        }
         PlayerStore store(path);
         BelieveMachine(store);
         HideNames(store);

@@ -30,8 +30,8 @@ private:
     Send _send = nullptr;
 };
 
-// The server has failed or could save nothing, so all is as before.
-constexpr bool CanBeToldAgain(int error) { return error >= 90003 && error <= 90005; }
+// The server has failed or could save nothing, so all is as before. The next start mends a damaged save.
+constexpr bool CanBeToldAgain(int error) { return error >= 90003 && error <= 90006; }
 
 // What became of a request, for whoever has awaited it.
 struct Outcome {

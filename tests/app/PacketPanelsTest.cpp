@@ -10,6 +10,12 @@ public:
                              [&](int errorCode, const auto& answer) { answers += errorCode == 0 && answer; }),
                          {.timeOut = 200});
     }
+    Task<bool> AskForTime(int& answers) {
+        return AskAsync(CommonClientPacket::NetSysEvt::GetSysTicks, ZVR_GetSysTicks{},
+                        PacketCallback<ZVRR_GetSysTicks>(
+                            [&](int errorCode, const auto& answer) { answers += errorCode == 0 && answer; }),
+                        {.timeOut = 200});
+    }
 };
 
 class PacketPanelsTest : public PanelsTest {
@@ -47,4 +53,19 @@ TEST_F(PacketPanelsTest, AfterThreeTriesOnlyTheStartPageIsLeft) {
     EXPECT_FALSE(application->Loading);
     Do("wait gone Pop_PacketError");
     EXPECT_EQ(answers, 0) << "nobody is there to hear of it";
+}
+
+// The day turns, for one, and its pages ask the same again.
+TEST_F(PacketPanelsTest, WhatALaterAnswerHasSettledIsNotSentAgain) {
+    server.SetFault({.purpose = 21404, .delay = 2000});  // it doesn't know of the first one yet
+    int answers = 0;
+    HastyPacket().AskForTime(answers);
+    Do("wait _retryButton\n wait 0.5");
+    EXPECT_TRUE(Await(HastyPacket().AskForTime(answers)));
+    EXPECT_EQ(answers, 2);
+    Do("tap _retryButton\n wait gone Pop_PacketError\n wait 1");
+    server.SetFault({.purpose = 21404, .silent = true});
+    auto lost = HastyPacket().AskForTime(answers);
+    Do("tap _retryButton\n wait gone Pop_PacketError");
+    EXPECT_TRUE(Await(lost));
 }

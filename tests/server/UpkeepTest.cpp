@@ -269,6 +269,34 @@ TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
     }
 }
 
+// Players couldn't do anything any more, however often they began anew.
+TEST_F(UpkeepTest, ADamagedIndexOfAnswersEndsNobodysGame) {
+    constexpr int kAnswers = 70, kPage = 4096, kEntries = 600;  // more than are kept; bytes
+    auto answer = [this](int64_t from) {
+        PlayerStore store(path);
+        Sqlite::Transaction change(store.File());
+        for (int64_t request = from; request < from + kAnswers; ++request)
+            store.KeepAnswer(id, request, "an answer");
+        change.Commit();
+    };
+    answer(1'000'000);
+    int64_t end = 0;
+    {
+        Sqlite file(path);
+        auto root = file.Query("SELECT rootpage FROM sqlite_master WHERE name = 'answer_request'");
+        root.Next();
+        end = root.Int(0) * kPage;
+    }
+    const std::string whole = ReadFile(path);
+    for (int64_t at = end - kEntries; at < end; at += 25) {
+        std::string damaged = whole;
+        damaged[size_t(at)] = char(damaged[size_t(at)] ^ (1 << at % 8));
+        std::ofstream(path, std::ios::binary) << damaged;
+        SeeToSave(path);
+        EXPECT_NO_THROW(answer(2'000'000)) << at;
+    }
+}
+
 // The first ones had neither seals nor all tables, and kept answers that told passwords.
 TEST_F(UpkeepTest, EarlierSavesAreTakenOver) {
     const Records before = All();
