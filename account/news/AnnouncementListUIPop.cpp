@@ -68,8 +68,14 @@ void AnnouncementListUIPop::OnUIFocus(bool isFocus) {
 void AnnouncementListUIPop::OpenFanPage() { WebPages::OpenFanPage(); }
 
 void AnnouncementListUIPop::Close() {
-    if (_toggleNoDisplay->IsOn() && _groupNoDisplay->IsActive()) StoredSettings::Set(kHiddenDay, Today());
+    OnQuit();
     CloseThen({});
+}
+
+// With the window the list closes, too.
+bool AnnouncementListUIPop::OnQuit() {
+    if (_toggleNoDisplay->IsOn() && _groupNoDisplay->IsActive()) StoredSettings::Set(kHiddenDay, Today());
+    return true;
 }
 
 void AnnouncementListUIPop::OnDestroy() {

@@ -41,6 +41,7 @@ protected:
     void OnStart() override;
     void OnDestroy() override;
     void Close() override;
+    bool OnQuit() override;
 
 private:
     Task<> FetchAnnouncements();

@@ -201,10 +201,11 @@ Task<> BattleLayoutPage::OnClose() {
     UIManager::Instance()->CloseUI(*this, true);
 }
 
-// What was arranged outlives the closed window, too. Whoever closes it once more, because the server refuses
-// or doesn't answer, goes at once.
+// What was arranged outlives the closed window, too. Whoever closes it once more with the same teams, because
+// the server refuses them or doesn't answer, goes at once.
 bool BattleLayoutPage::OnQuit() {
-    if (StoredTeams() == _savedTeams || std::exchange(_quits, true)) return true;
+    Teams teams = StoredTeams();
+    if (teams == _savedTeams || teams == std::exchange(_quitWith, teams)) return true;
     SaveAndQuit();
     return false;
 }

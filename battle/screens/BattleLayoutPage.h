@@ -91,7 +91,7 @@ private:
     // One change of the team at a time, models and answers included.
     Gate _semaphore;
     Teams _savedTeams;  // as the server has them
-    bool _quits = false;
+    Teams _quitWith;    // with which the window was to close
     PageType _battleLayoutPageType = PageType::GeneralOccupation;
     MonsterList _originalMonsterDatas, _filteredMonsterDatas;  // before the player's filters, and after
     std::shared_ptr<IStageBonus> _stagebonus;                  // none: the battle has no bonus

@@ -205,8 +205,8 @@ void MonsterFeedPop::AddFavorExpbyPress() {
     if (!FeedOne() || _now.exp >= favordata->LevelExp) PressEndEvent();
 }
 
-void MonsterFeedPop::PressEndEvent() {
-    if (_now.fed > 0 && !_isSending) Send(_now.fed);
+Task<> MonsterFeedPop::PressEndEvent() {
+    if (_now.fed > 0 && !_isSending) co_await Send(_now.fed);
 }
 
 void MonsterFeedPop::Close() {

@@ -10,6 +10,7 @@
 #include "monsters/detail/MonsterStage.h"
 #include "monsters/detail/MonsterWidgets.h"
 #include "shell/MessagePops.h"
+#include "shell/QuitAfter.h"
 
 // A treat with what it gives.
 class FeedItemBase : public Component {
@@ -59,6 +60,7 @@ public:
 protected:
     void Initialize() override;
     void Close() override;
+    bool OnQuit() override { return QuitAfter(PressEndEvent()); }
 
 private:
     // What is seen; while the button is held it runs ahead of the player's record.
@@ -84,7 +86,7 @@ private:
     void PlayFed(int exp);
     void AddFavorExpbyClick();
     void AddFavorExpbyPress();
-    void PressEndEvent();
+    Task<> PressEndEvent();
     Task<> Send(int count);
     void ShowLevel(const ZVRR_FavorabilityEvlove& answer);
     void Tell(Notices notices, bool isHighest);

@@ -20,6 +20,7 @@
 #include "monsters/detail/StrengthenUIPop.h"
 #include "shell/Notice.h"
 #include "shell/Pictures.h"
+#include "shell/QuitAfter.h"
 #include "shell/Services.h"
 #include "story/guide/GuideSystem.h"
 
@@ -123,10 +124,16 @@ Task<> MonsterInfoUIPop::OnMonsterPageClose() {
     UIManager::Instance()->CloseUI(*this, true);
 }
 
+// A changed lock outlives the closed window, too.
+bool MonsterInfoUIPop::OnQuit() {
+    bool favourite = !_toggleLock->IsOn();
+    return _isClosing || !_isOwned || favourite == defaultMyFavourite || QuitAfter(OnMonsterPageClose());
+}
+
 // ---------------------------------------------------------------- display
 
 void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
-    constexpr int kGoodAt = 2478, kOccupationWithAura = 123001;
+    constexpr int kGoodAt = 2478;
     const UserMonsterDataModel& monster = *_monsterData;
     _textTitle->SetText(Format("{0} - {1}", DataText("OCCUPATION_NAME_", monster.OccupationId),
                                DataText("MONSTER_NAME_", monster.MonsterId)));
@@ -152,7 +159,7 @@ void MonsterInfoUIPop::MonsterDataSet(bool bUpdateModel) {
         bool(SelectIllustratedBookOccupation(monster.MonsterId, monster.OccupationId, monster.RarityId)));
     if (!bUpdateModel) return;
     _stage->Show(ModelKey(monster));
-    if (monster.OccupationId >= kOccupationWithAura) _stage->PlayEffect("90002");
+    _stage->Shine(monster.OccupationId);
 }
 
 void MonsterInfoUIPop::SetData_BasicValue() {

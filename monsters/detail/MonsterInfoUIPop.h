@@ -47,6 +47,7 @@ protected:
     void Initialize() override;
     void OnEnable() override;
     void OnDisable() override;
+    bool OnQuit() override;
     void Close() override { OnMonsterPageClose(); }
 
 private:

@@ -64,7 +64,7 @@ void MonsterLevelUpPop::OnButtonLevelUpClick() {
 void MonsterLevelUpPop::OnButtonLevelUpLongPress() {
     if (_isSending) return;
     auto next = _now.Next();
-    if (!next) return MonsterLevelUp();
+    if (!next) return void(MonsterLevelUp());
     PlayAnimationLevelUp();
     _isLevelUp = true;
     _now = *next;
@@ -78,8 +78,8 @@ void MonsterLevelUpPop::Close() {
     CloseThen({});
 }
 
-void MonsterLevelUpPop::MonsterLevelUp() {
-    if (std::exchange(_isLevelUp, false)) Send(_now);
+Task<> MonsterLevelUpPop::MonsterLevelUp() {
+    if (std::exchange(_isLevelUp, false)) co_await Send(_now);
 }
 
 // What the server refuses is as it was before.

@@ -4,6 +4,7 @@
 
 #include "framework/ui/ZVButton.h"
 #include "monsters/detail/GrowthPopBase.h"
+#include "shell/QuitAfter.h"
 
 class MonsterLevelUpPop : public GrowthPopBase {
     PANEL(MonsterLevelUpPop, GrowthPopBase, field(_textLevelLow), field(_textLevelNew),
@@ -19,6 +20,7 @@ protected:
     bool CanGrow() const override { return _now.Next().has_value(); }
     void OnStrongEnough() override { MonsterLevelUp(); }
     void Close() override;
+    bool OnQuit() override { return QuitAfter(MonsterLevelUp()); }
 
 private:
     struct State {
@@ -32,7 +34,7 @@ private:
 
     void OnButtonLevelUpClick();
     void OnButtonLevelUpLongPress();
-    void MonsterLevelUp();
+    Task<> MonsterLevelUp();
     Task<> Send(State wanted);
     void ShowHighestLevel();
 

@@ -140,6 +140,11 @@ Task<> MonsterStage::PlayEffect(std::string key) {
     effect->Get<ParticleEffect>()->finished.Add([effect] { Destroy(*effect); });
 }
 
+void MonsterStage::Shine(int occupationId) {
+    constexpr int kFirstThatShines = 123001;
+    if (occupationId >= kFirstThatShines) PlayEffect("90002");
+}
+
 Task<> MonsterStage::Wear(std::string key) {
     int change = ++_wornChanges;
     if (_worn) Destroy(*_worn);

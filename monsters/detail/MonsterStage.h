@@ -25,6 +25,8 @@ public:
     Task<> Show(std::string modelKey);
     void Play(const AnimatorName& clip);
     Task<> PlayEffect(std::string key);
+    // The highest occupations do, once; others don't.
+    void Shine(int occupationId);
     // An effect that goes on around whoever stands there; without a key there is none any more.
     Task<> Wear(std::string key);
 

@@ -5,6 +5,7 @@
 #include "framework/ui/RecycleScrollRect.h"
 #include "monsters/MonsterSystem.h"
 #include "shell/MessagePops.h"
+#include "shell/QuitAfter.h"
 
 // Whether the player fires a skill, or it comes by itself, or always works.
 class Slot_SkillType : public Component {
@@ -120,6 +121,9 @@ public:
 protected:
     void Initialize() override;
     void Close() override { OnClose(); }
+    bool OnQuit() override {
+        return _selected == _default || std::exchange(_quits, true) || QuitAfter(OnClose());
+    }
 
 private:
     Task<> OnClose();
@@ -127,7 +131,7 @@ private:
     Ref<RecycleVerticalScrollRect> _scrollSkill;
     std::vector<MonsterSkill> _monsterSkill;
     int _sequenceId = 0, _selected = 0, _default = 0;  // the last two: skills
-    bool _isClosing = false;
+    bool _isClosing = false, _quits = false;
 };
 
 // A skill before and after a step of strengthening.

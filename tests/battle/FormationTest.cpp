@@ -180,6 +180,23 @@ TEST_F(Formation, TheServerKeepsTheTeamWhenTheWindowCloses) {
     Step([] { return UIScreen::CloseRequested(); });
     Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
     EXPECT_EQ(Placed(), team);
+
+    // Refused teams can be changed, and are then sent like others.
+    auto closes = [] {
+        UIScreen::RequestClose();
+        return UIScreen::CloseRequested();
+    };
+    server.SetFault(
+        {.purpose = int(MonsterTeamPacket::NetSysEvt::MONSTER_TEAM_MODIFY), .errorCode = kServerFailed});
+    Do("tap _buttonGoAwayAllBattle");
+    EXPECT_FALSE(closes());
+    Step([this] { return !application->Errors.empty(); });
+    Do("tap _button_AutoSetBattle\n wait 0.5");
+    team = Placed();
+    EXPECT_FALSE(closes()) << "these are others than the server has refused";
+    Step([] { return UIScreen::CloseRequested(); });
+    Await(System<MonsterTeamSystem>().SendMonsterTeamListPacket({}, false));
+    EXPECT_EQ(Placed(), team);
 }
 
 TEST_F(Formation, TeamsAreSwitchedInACircle) {

@@ -127,6 +127,18 @@ TEST_F(MonsterCare, ARefusedTreatIsTakenBack) {
     EXPECT_EQ(partner->FavorabilityExp, 0);
 }
 
+TEST_F(MonsterCare, TreatsOfAHeldButtonOutliveTheClosedWindow) {
+    Await(MonsterFeedPop::Open(partner->SequenceId));
+    Do("tap Pop_MonsterFeed/tgSlot");
+    auto pop = Panels().GetSceneUI<MonsterFeedPop>();
+    pop->Holder().FindNamed("btnAddFavorValue")->Get<KivoZVButton>()->onLongPress();
+    UIScreen::RequestClose();
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "not before the server knows";
+    Do("wait 0.2");
+    EXPECT_TRUE(UIScreen::CloseRequested());
+    EXPECT_EQ(items().GetOwnItemCount(1201), 9);
+}
+
 // A treat from the backpack is chosen already, for whom is the player's to say; whoever was fed before is a
 // tap away.
 TEST_F(MonsterCare, WhoeverWasFedLatelyIsATapAway) {

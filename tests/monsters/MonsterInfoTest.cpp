@@ -113,6 +113,20 @@ TEST_F(MonsterInfo, HeldButtonSendsAllLevelsAtOnce) {
     EXPECT_EQ(items().GetOwnItemCount(kSoulGold), 5000 - 75);
 }
 
+TEST_F(MonsterInfo, LevelsOfAHeldButtonOutliveTheClosedWindow) {
+    Open<MonsterLevelUpPop>()->ReceiveMessage({"MonsterData", partner});
+    UIScreen::RequestClose();
+    EXPECT_TRUE(UIScreen::CloseRequested()) << "nothing has changed";
+    auto pop = Panels().GetSceneUI<MonsterLevelUpPop>();
+    pop->Holder().FindNamed("_buttonLevelUp")->Get<KivoZVButton>()->onLongPress();
+    UIScreen::RequestClose();
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "not before the server knows";
+    Do("wait 0.2");
+    EXPECT_TRUE(UIScreen::CloseRequested());
+    LoadMonsters();
+    EXPECT_EQ(partner->Level, 2);
+}
+
 TEST_F(MonsterInfo, RefusedLevelsAreTakenBack) {
     items().ModifyUserItem(kSoulGold, 30, QuantityChange::Replace);
     Open<MonsterLevelUpPop>()->ReceiveMessage({"MonsterData", partner});
@@ -131,6 +145,19 @@ TEST_F(MonsterInfo, LockIsSentOnceWhenThePopupCloses) {
         LoadMonsters();
         EXPECT_EQ(partner->MyFavourite, locked) << "as the server knows it";
     }
+}
+
+TEST_F(MonsterInfo, LockIsSentBeforeTheWindowCloses) {
+    OpenPartner();
+    UIScreen::RequestClose();
+    EXPECT_TRUE(UIScreen::CloseRequested()) << "nothing has changed";
+    Do("tap _toggleLock");
+    UIScreen::RequestClose();
+    EXPECT_FALSE(UIScreen::CloseRequested());
+    Do("wait gone Pop_MonsterInfo");
+    EXPECT_TRUE(UIScreen::CloseRequested());
+    LoadMonsters();
+    EXPECT_TRUE(partner->MyFavourite);
 }
 
 TEST_F(MonsterInfo, AnotherOfItsRarityLeavesForAStar) {
@@ -327,4 +354,17 @@ TEST_F(MonsterSkills, OneOfItsKindIsChosen) {
         EXPECT_EQ(partner->SkillSelect()->SkillId, 22) << when;
         LoadMonsters();
     }
+}
+
+TEST_F(MonsterSkills, TheChoiceOutlivesTheClosedWindow) {
+    OpenPartner();
+    Do(R"(tap Pop_MonsterInfo/ObjSkillChange
+          tap Pop_ActiveSkillSelectInfo/ScrollCell_1
+          wait ScrollCell_1/_imageSelete)");
+    UIScreen::RequestClose();
+    EXPECT_FALSE(UIScreen::CloseRequested()) << "not before the server knows";
+    Do("wait 0.2");
+    EXPECT_TRUE(UIScreen::CloseRequested());
+    LoadMonsters();
+    EXPECT_EQ(partner->SkillSelect()->SkillId, 22);
 }
