@@ -45,6 +45,13 @@ void InputTextUIPop::SetData_Text() {
     _textConfirm->SetText(Text(code ? kConfirm : kRename));
     _inputFieldEditText->placeholder.As<UIText>()->SetText(Text(code ? kCodeHint : kNameHint));
     if (!code) _inputFieldEditText->SetText(User().UserName);
+    OnEdit();
+}
+
+// Without a name the player hears that there is none.
+void InputTextUIPop::OnEdit() {
+    bool code = _editType == EditType::NumberGet;
+    _buttonConfirm->SetInteractable(!code || !_inputFieldEditText->Text().empty());
 }
 
 void InputTextUIPop::Confirm() {
@@ -75,7 +82,6 @@ void InputTextUIPop::OnNumberGet() {
     // Letters that look like digits are in no code.
     static const Regex pattern("^[a-hj-np-zA-HJ-NP-Z0-9]{16}$");
     const std::string& code = _inputFieldEditText->Text();
-    if (code.empty()) return;
     if (Utf16Length(code) == TextLimitLengthGetUumber && !pattern.IsMatch(code)) {
         if (!CountError()) ShowNotice(kNotRedeemed, kNoCode);
         return;

@@ -8,7 +8,7 @@
 
 class InputTextUIPop : public MessagePopBase {
     PANEL(InputTextUIPop, MessagePopBase, field(_textTitle), field(_textConfirm), field(_inputFieldEditText),
-          field(_refusedText), action(Confirm), action(Close))
+          field(_refusedText), field(_buttonConfirm), action(OnEdit), action(Confirm), action(Close))
 
 public:
     enum class EditType { None, UserNameEdit, NumberGet };
@@ -20,6 +20,7 @@ protected:
 
 private:
     void SetData_Text();
+    void OnEdit();
     void Confirm();
     void OnEditUserName();
     void OnNumberGet();
@@ -28,6 +29,7 @@ private:
 
     Ref<UIText> _textTitle, _textConfirm;
     Ref<UIInput> _inputFieldEditText;
+    Ref<UIButton> _buttonConfirm;
     Ref<SceneObject> _refusedText;  // which letters a name may have, once another was typed
     EditType _editType = EditType::None;
     MessageReceiver _receiveMessage;

@@ -4,10 +4,12 @@
 //     _packs->Begin(stack->Quantity);
 #pragma once
 
+#include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
 
 class CountChooser : public Component {
-    PANEL(CountChooser, Component, field(_textCount), action(Min), action(Reduce), action(Add), action(Max))
+    PANEL(CountChooser, Component, field(_textCount), field(_fewer), field(_more), action(Min),
+          action(Reduce), action(Add), action(Max))
 
 public:
     // From 1 again.
@@ -23,8 +25,11 @@ private:
     void Choose(int count) {
         _count = std::max(1, std::min(count, _most));
         _textCount->SetText(std::to_string(_count));
+        for (auto& button : _fewer) button->SetInteractable(_count > 1);
+        for (auto& button : _more) button->SetInteractable(_count < _most);
     }
 
     Ref<UIText> _textCount;
+    std::vector<Ref<UIButton>> _fewer, _more;
     int _count = 1, _most = 1;
 };

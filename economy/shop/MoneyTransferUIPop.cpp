@@ -41,6 +41,8 @@ void MoneyTransferUIPop::ShowChoice() {
     DiamondBallNum->SetText(std::to_string(SelDiamond));
     SoulGoldNum->SetText(std::to_string(SelSoulGold));
     btnTransfer->SetInteractable(SelDiamond > 0);
+    fewer->SetInteractable(SelDiamond > 0);
+    more->SetInteractable(SelDiamond < _owned);
 }
 
 void MoneyTransferUIPop::Step(int diamonds) {

@@ -7,8 +7,9 @@
 
 class MoneyTransferUIPop : public MessagePopBase {
     PANEL(MoneyTransferUIPop, MessagePopBase, field(TransferRate), field(BonudsTitle), field(Bonuds),
-          field(DiamondBallNum), field(SoulGoldNum), field(btnTransfer), field(TransferBar), action(Add),
-          action(Minus), action(ScrollbarCallback), action(TransferRequest), action(ExitPop))
+          field(DiamondBallNum), field(SoulGoldNum), field(btnTransfer), field(TransferBar), field(fewer),
+          field(more), action(Add), action(Minus), action(ScrollbarCallback), action(TransferRequest),
+          action(ExitPop))
 
 protected:
     void OnStart() override;
@@ -25,7 +26,7 @@ private:
     void ExitPop() { Close(); }
 
     Ref<UIText> TransferRate, BonudsTitle, Bonuds, DiamondBallNum, SoulGoldNum;
-    Ref<UIButton> btnTransfer;
+    Ref<UIButton> btnTransfer, fewer, more;
     Ref<UISlider> TransferBar;  // the share of the player's gems, from 0 to 1
     ShopPacket m_shopPacket;
     int _owned = 0, SelDiamond = 0, SelSoulGold = 0;

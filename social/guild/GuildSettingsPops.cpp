@@ -84,6 +84,8 @@ void GuildSettingsUIPop::OnPropertyChanged() {
     joinText->SetText(Text(TextOf(kJoinTypes, int(joinType))));
     positionText->SetText(Text(TextOf(kPositionTypes, int(positionType))));
     stageText->SetText(Format(Text(kFromStage), int(stageSlider->Value())));
+    lowerButton->SetInteractable(stageSlider->Value() > stageSlider->MinValue());
+    raiseButton->SetInteractable(stageSlider->Value() < stageSlider->MaxValue());
     if (currentPopType == GuildSettingsUIPopType::Edit) {
         confirmText->SetText(Text(kSave));
         confirmButton->SetInteractable(HasChanged());

@@ -24,10 +24,10 @@ enum class GuildSettingsUIPopType { Create, Edit };
 class GuildSettingsUIPop : public MessagePopBase {
     PANEL(GuildSettingsUIPop, MessagePopBase, field(titleText), field(headIconSlot), field(nameInput),
           field(nameTip), field(editTip), field(introduceInput), field(joinText), field(positionText),
-          field(stageText), field(stageSlider), field(consumeSlot), field(disbandButton),
-          field(confirmButton), field(confirmText), action(ChooseHead), action(ChooseJoin),
-          action(ChoosePosition), action(LowerStage), action(RaiseStage), action(OnPropertyChanged),
-          action(Confirm), action(Disband), action(Close))
+          field(stageText), field(stageSlider), field(lowerButton), field(raiseButton), field(consumeSlot),
+          field(disbandButton), field(confirmButton), field(confirmText), action(ChooseHead),
+          action(ChooseJoin), action(ChoosePosition), action(LowerStage), action(RaiseStage),
+          action(OnPropertyChanged), action(Confirm), action(Disband), action(Close))
 
 public:
     static void Open(GuildSettingsUIPopType type);
@@ -62,7 +62,7 @@ private:
     Ref<UIInput> nameInput, introduceInput;
     Ref<UISlider> stageSlider;
     Ref<Slot_ConsumeItem> consumeSlot;
-    Ref<UIButton> disbandButton, confirmButton;
+    Ref<UIButton> lowerButton, raiseButton, disbandButton, confirmButton;
     GuildSettingsUIPopType currentPopType = GuildSettingsUIPopType::Create;
     GuildDataModel savedGuild;
     int headIconId = 0;

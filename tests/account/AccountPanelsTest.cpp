@@ -138,8 +138,9 @@ TEST_F(AccountPanelsTest, FiveWrongCodesLockTheirEntry) {
     const std::string wrong =
         "tap Pop_InputText/9903\n wait Pop_MessageText/10013\n tap Pop_MessageText/9903\n"
         "wait gone Pop_MessageText\n";
-    Do("tap Pop_SettingAndroid/1057\n tap _inputFieldEditText\n type OOOOOOOOOOOOOOOO\n" + wrong + wrong +
-       wrong + wrong +
+    Do("tap Pop_SettingAndroid/1057\n wait Pop_InputText");
+    EXPECT_NE(VisibleTree("Pop_InputText").find("_buttonConfirm (disabled)"), std::string::npos);
+    Do("tap _inputFieldEditText\n type OOOOOOOOOOOOOOOO\n" + wrong + wrong + wrong + wrong +
        "tap _inputFieldEditText\n key end\n key backspace\n tap Pop_InputText/9903\n"
        "wait Pop_MessageText/10017\n tap Pop_MessageText/9903\n wait gone Pop_InputText\n"
        "tap Pop_SettingAndroid/1057\n wait Pop_MessageText/10017");

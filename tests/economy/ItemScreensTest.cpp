@@ -175,11 +175,11 @@ TEST_F(ItemScreens, TheBackpackListsTheEquipmentThatIsWanted) {
 TEST_F(ItemScreens, ThingsAreUsedUntilNoneIsLeft) {
     Await(Panels().OpenPageAsync<BackpackUIPage>());
     Do("tap Page_Backpack/1905\n tap ScrollCell_0\n wait Pop_ItemConfirm\n wait 0.1\n tap "
-       "Pop_ItemConfirm/closer#3\n"
+       "Pop_ItemConfirm/_more\n"
        "expect _textCount 2\n tap Pop_ItemConfirm/1351\n wait _itemDatas\n expect _itemDatas/count 20\n wait "
        "0.1\n"
        "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem\n expect Pop_ItemConfirm/_textInfo 19075");
-    Do("tap Pop_ItemConfirm/closer#4\n expect _textCount 5\n tap Pop_ItemConfirm/closer#3\n expect "
+    Do("tap Pop_ItemConfirm/_more#2\n expect _textCount 5\n tap Pop_ItemConfirm/_more\n expect "
        "_textCount 5\n"
        "tap Pop_ItemConfirm/1351\n wait gone Pop_ItemConfirm\n wait _itemDatas\n wait 0.1\n"
        "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem");
@@ -219,9 +219,10 @@ TEST_F(ItemScreens, ExchangesOfferWhatCanBePaid) {
 
 TEST_F(ItemScreens, ManyPacksOpenAtOnce) {
     Open<OpenGiftPackagePop>();
-    Do("tap Pop_OpenGiftPackage/ScrollCell_1\n wait 0.1\n tap Pop_OpenGiftPackage/1352\n wait "
-       "Pop_MessageGetItem\n"
-       "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem\n tap Pop_OpenGiftPackage/closer#4\n"
+    Do("tap Pop_OpenGiftPackage/ScrollCell_1\n wait 0.1");
+    EXPECT_NE(VisibleTree("Pop_OpenGiftPackage").find("_fewer (disabled)"), std::string::npos);
+    Do("tap Pop_OpenGiftPackage/1352\n wait Pop_MessageGetItem\n"
+       "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem\n tap Pop_OpenGiftPackage/_more#2\n"
        "expect _textCount 7\n tap Pop_OpenGiftPackage/1352\n wait gone Pop_OpenGiftPackage");
     EXPECT_EQ(Items().GetOwnItemCount(401), 75);
 }
@@ -232,7 +233,7 @@ TEST_F(ItemScreens, ThousandsOfPacksAreOpenedInSeveralGoes) {
     Await(Panels().OpenPageAsync<BackpackUIPage>());
     for (int left : {200, 0})
         Do("tap Page_Backpack/1905\n wait 0.1\n tap ScrollCell_0\n wait Pop_ItemConfirm\n wait 0.1\n"
-           "tap Pop_ItemConfirm/closer#4\n tap Pop_ItemConfirm/1351\n wait Pop_MessageGetItem\n wait 0.1\n"
+           "tap Pop_ItemConfirm/_more#2\n tap Pop_ItemConfirm/1351\n wait Pop_MessageGetItem\n wait 0.1\n"
            "tap Pop_MessageGetItem/9903\n wait gone Pop_MessageGetItem\n" +
            std::string(left ? "tap Pop_ItemConfirm/frame/close\n wait gone Pop_ItemConfirm" : ""));
     EXPECT_EQ(Items().GetOwnItemCount(4001), 0);

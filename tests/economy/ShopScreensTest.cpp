@@ -146,6 +146,8 @@ TEST_F(ShopScreens, WhatCantBePaidIsNotAskedFor) {
 
 TEST_F(ShopScreens, GemsBecomeGoldAtTheRateOfTheStage) {
     Panels().OpenPanelAsync("Pop_MoneyTransfer");
+    Do("wait Pop_MoneyTransfer/fewer");
+    EXPECT_NE(VisibleTree("Pop_MoneyTransfer").find("fewer (disabled)"), std::string::npos);
     Do(R"(
         tap Pop_MoneyTransfer/more
         tap Pop_MoneyTransfer/more

@@ -63,6 +63,18 @@ TEST_F(DiceBoardTest, ThePieceGoesWhereTheServerSays) {
     ExpectAgreement();
 }
 
+TEST_F(DiceBoardTest, WithoutDiceItSaysWhenNewOnesCome) {
+    auto setDice = [&](int dice) {
+        OnServer([&](Player& player) { player.Part<ZVRR_RichManGetData>()._RichManDailyQuantity = dice; });
+    };
+    setDice(0);
+    OpenBoard();
+    Do("wait gone CycChestsMask\n tap 60854\n expect Pop_MessageText/_contentText 231\n tap 9903");
+    Do("wait gone Pop_MessageText");
+    setDice(5);  // new ones that the page doesn't know of yet
+    Do("tap 60854\n wait 1\n expect PlayItemCount X4");
+}
+
 TEST_F(DiceBoardTest, WhoStandsInTheWayIsOfferedUntilSettled) {
     StandAt(5);
     auto page = OpenBoard();

@@ -7,6 +7,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
+#include "shell/Notice.h"
 
 static Ref<NewActivitySystem> Events() { return System<NewActivitySystem>(); }
 
@@ -150,7 +151,13 @@ Routine RichManActivityPage::SetPage() {
 // ---------------------------------------------------------------- a turn
 
 Task<> RichManActivityPage::ExecuteDice() {
+    constexpr int kNote = 862, kNewDice = 231;
     if (IsPlaying || IsBlocked()) co_return;
+    if (Events()->RichManDailyQuantity <= 0) {
+        co_await CrossDayUpdate();  // midnight may have fallen into the last throw
+        if (!Alive()) co_return;
+        if (Events()->RichManDailyQuantity <= 0) co_return void(ShowNotice(kNote, kNewDice));
+    }
     SetPlaying(true);
     int before = Events()->AllRichManCount;
     Answer<ZVRR_RichManDice> thrown;
