@@ -129,9 +129,12 @@ void DispatchMonsterSetPop::ShowChoice() {
     ShowCompany(monsterSlots, *friendSlot, _chosen, selectedFriendId);
 }
 
+// Nobody waits for a companion who can't come.
 void DispatchMonsterSetPop::CheckDispatchSetup() {
-    bool missing = CountOf(_chosen) < MostToGo(),
-         takesBack = CountOf(_chosen) == 0 && Errands()->Find(dispatchData->SendId);
+    bool nobody = CountOf(_chosen) == 0, takesBack = nobody && Errands()->Find(dispatchData->SendId);
+    bool missing = nobody || std::ranges::any_of(optionalMonsters, [this](const auto& monster) {
+                       return !IsChosen(*monster) && SendSystem::MayGo(*monster) && FreePlaceFor(*monster);
+                   });
     confirmButton->SetInteractable(!missing || takesBack);
     if (missing && selectedFriendId) Select(ToggleType::Monster);
     if (!missing && !selectedFriendId) Select(ToggleType::Friend);

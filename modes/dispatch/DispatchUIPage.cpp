@@ -71,8 +71,12 @@ Task<> DispatchUIPage::Refresh() {
     ShowErrand();
 }
 
-// Whoever is back comes first, then those who are out, and then the farthest place that is open.
-SendSystem::Errand DispatchUIPage::Next(const std::vector<SendSystem::Errand>& errands) {
+// Whoever is back comes first, then those who are out, and then the farthest place that is open. Of several
+// alike the page stays with the one that it shows: the server may list them in another order by now.
+SendSystem::Errand DispatchUIPage::Next(std::vector<SendSystem::Errand> errands) const {
+    if (dispatchData)
+        std::ranges::stable_partition(
+            errands, [this](const auto& errand) { return errand->SendId == dispatchData->SendId; });
     for (State state : {State::Finished, State::Dispatching, State::Preparing})
         for (const auto& errand : errands)
             if (errand->CurrentState() == state) return errand;

@@ -58,7 +58,7 @@ protected:
 
 private:
     Task<> Refresh();
-    static SendSystem::Errand Next(const std::vector<SendSystem::Errand>& errands);
+    SendSystem::Errand Next(std::vector<SendSystem::Errand> errands) const;
     void ShowErrand();
     void ShowResult();
     Routine CountDown();

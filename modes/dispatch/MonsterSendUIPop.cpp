@@ -75,7 +75,11 @@ std::vector<int> MonsterSendUIPop::ErrandsIn(DispatchDataModel::State state) con
 Task<> MonsterSendUIPop::OnOneClickSet() {
     auto helpers = co_await Errands()->GetAvailableFriendListAsync();
     auto choices = ChooseForAll(mSendProbabilityDataList, helpers);
-    if (choices.empty()) co_return;
+    if (choices.empty()) {
+        constexpr int kErrands = 21538, kFull = 60501, kBusy = 60506;
+        bool full = Errands()->MonstersOut() >= User().MaxSendRoleNum;
+        co_return void(ShowNotice(kErrands, full ? kFull : kBusy));
+    }
     int highest = 0;
     for (const auto& choice : choices)
         if (choice._MonsterSequence1 || choice._MonsterSequence2) highest = std::max(highest, choice._SendId);

@@ -17,7 +17,7 @@ namespace {
 constexpr int kSeeds = 303, kHardStage = 100'007;
 constexpr int kArcher = 3, kMage = 4;
 constexpr int kForArchers = 3, kForMages = 4;  // errands, whose second place is closed
-constexpr int kWild[] = {2, 5};  // of the new player's monsters those that are in no team
+constexpr int kWild[] = {2, 5};                // of the new player's monsters those that are in no team
 
 class DispatchTest : public PanelsTest {
 protected:
@@ -187,6 +187,8 @@ TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
     Do("tap 21541\n wait Pop_MessageText\n tap Pop_MessageText/9903\n wait gone Pop_MessageText\n wait 0.3");
     EXPECT_EQ(User().UserMonsters.At(kWild[1])->SendType, UserMonsterDataModel::IsSend);
     EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
+    Do("tap 21502\n wait Pop_MessageText\n expect Pop_MessageText/_contentText 60501\n"
+       "tap Pop_MessageText/9903\n wait gone Pop_MessageText");  // nobody else can go
 
     Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
     Await(list->UpdatePage());
@@ -242,6 +244,16 @@ TEST_F(DispatchTest, WhoIsChosenTakesAPlaceAndFriendsComeNext) {
     EXPECT_EQ(Errands().Find(2)->FriendId, 0);
 }
 
+TEST_F(DispatchTest, NobodyWaitsForACompanionWhoCantCome) {
+    OnServer([](Player& player) { player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}}; });
+    User().GameStage_Hard = {kHardStage};
+    Await(DispatchMonsterSetPop::Open(std::make_shared<DispatchDataModel>(ZVSendList{kForMages}), {}));
+    Do("wait 0.3\n tap ScrollCell_3\n wait 0.4\n tap Pop_DispatchMonsterSet/9903\n"
+       "wait gone Pop_DispatchMonsterSet");
+    ASSERT_TRUE(Errands().Find(kForMages));
+    EXPECT_EQ(Errands().Find(kForMages)->SequenceIds()[0], 0);
+}
+
 TEST_F(DispatchTest, WhereNobodyMayGoThePlayerReadsWhy) {
     auto question = [](int errand) {
         Await(DispatchMonsterSetPop::Open(std::make_shared<DispatchDataModel>(ZVSendList{errand}), {}));
@@ -276,6 +288,15 @@ TEST_F(DispatchTest, ThePageFollowsAnErrand) {
     EXPECT_EQ(Items().GetOwnItemCount(kSeeds), 4);
     Do("tap Pop_MessageGetItem/9903\n wait Pop_MessageText\n tap Pop_MessageText/9903\n"
        "wait Page_Dispatch/monsterSetupSlot");
+}
+
+// The server lists an errand last whose monsters were chosen again, be it only for a friend to come along.
+TEST_F(DispatchTest, ThePageStaysWithTheErrandThatIsChanged) {
+    Await(System<SocialSystem>().UpdateMyFriendList(false));
+    for (int errand : {1, 2}) ASSERT_EQ(Choose(errand, kWild[errand - 1]), 0);
+    Await(Panels().OpenPanelAsync("Page_Dispatch"));
+    Do("tap Page_Dispatch/editButton\n tap friendScrollRect/ScrollCell_1\n wait 0.4\n"
+       "tap Pop_DispatchMonsterSet/9903\n wait gone Pop_DispatchMonsterSet\n wait Page_Dispatch/friendSlot");
 }
 
 TEST_F(DispatchTest, MonstersAreMarkedUntilAllMarksAreCleared) {
