@@ -60,7 +60,7 @@ protected:
     static void Pass(double seconds) {
         for (; seconds > 0; seconds -= 0.1) Loop::Step(0.1);
     }
-    static void PlayOneGame() {
+    static void PlayAllCards() {
         Do("wait Page_ThanSizeGame");
         Pass(6);
         Do("tap playCardsButton\n wait scoreboardGroup");
@@ -68,6 +68,9 @@ protected:
             Pass(10);
             Do("tap cardButton\n tap playCardsButton");
         }
+    }
+    static void PlayOneGame() {
+        PlayAllCards();
         Pass(5);
         Do("wait Page_ThanSizeGameResult");
     }
@@ -91,6 +94,15 @@ TEST_F(CardDuelTest, AGameIsPlayedReportedAndPlayedAgain) {
     Do("tap 40106\n wait gone Page_ThanSizeGameResult\n expect startGameButtonFightChancesText 2323/5");
     EXPECT_FALSE(Panels().GetSceneUI<ThanSizeGamePage>());
     EXPECT_TRUE(IsOpen<ThanSizeActivityPage>());
+}
+
+TEST_F(CardDuelTest, NobodyLosesADecidedGameByLeaving) {
+    Do("wait startGameButton\n tap startGameButton");
+    int tokens = Owned(kTokens);
+    PlayAllCards();
+    Do("wait 1\n tap Page_ThanSizeGame/icon\n wait gone Page_ThanSizeGame");
+    EXPECT_EQ(Owned(kTokens), tokens + 3);
+    ExpectAgreement();
 }
 
 TEST_F(CardDuelTest, CardsTellWhenTheyHaveCome) {

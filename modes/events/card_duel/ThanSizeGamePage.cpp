@@ -142,6 +142,7 @@ Routine ThanSizeGamePage::PlayRounds() {
         if (!_opponentCards.GetSlotWithCard()) continue;  // a deck of fewer than ten cards
         co_await OpponentPlayCards();
         co_await PlayerPlayCards();
+        if (!_opponentCards.GetSlotWithCard()) _told = TellScore();
         co_await CompareSides(*_theirs, *_played);
         co_await WaitSeconds(1);
         ClearTable();
@@ -305,15 +306,21 @@ void ThanSizeGamePage::ClearTable() {
     compareResultRarityImage->SetActive(false);
 }
 
+// With the last cards the game is decided, and nobody loses it by leaving while they are compared.
+Task<bool> ThanSizeGamePage::TellScore() {
+    RoundResult last = CompareTable::Compare(*_theirs, *_played);
+    co_return co_await System<NewActivitySystem>()->SendGetThanSizeBattleAnswer(
+        completionKey, playerScore + (last == RoundResult::PlayerWin),
+        opponentScore + (last == RoundResult::PlayerLose), {});
+}
+
 Task<> ThanSizeGamePage::EndsGame() {
     hasPrepared = hasStarted = isPreparing = false;
     auto events = System<NewActivitySystem>();
     auto [rewards, bonus] = RewardsOfDuel(activityData.ThanSizeActivityId, playerScore, opponentScore);
     ThanSizeGameResultPage::PageConfig config{activityData, ResultOfDuel(playerScore, opponentScore),
                                               Format("{0}:{1}", playerScore, opponentScore), rewards, bonus};
-    Answer<ZVRR_ThanSizeBattleAns> answer;
-    co_await events->SendGetThanSizeBattleAnswer(completionKey, playerScore, opponentScore, answer.Taken());
-    if (answer.error) {
+    if (!_told || !co_await std::exchange(_told, {})) {
         if (Alive()) Leave();
         co_return;
     }
@@ -343,7 +350,7 @@ Task<> ThanSizeGamePage::OnPlayButtonClicked() {
 
 void ThanSizeGamePage::OnCloseButtonClicked() {
     constexpr int kLeave = 152, kLoses = 40210, kConfirm = 9903;
-    if (!hasStarted) return Leave();
+    if (!hasStarted || _told) return Leave();
     GameApplication::Instance()->OpenOKCancelPop(Text(kLoses), Text(kLeave), Text(kConfirm),
                                                  [self = Ref<ThanSizeGamePage>(this)] {
                                                      if (self) self->Leave();

@@ -66,6 +66,7 @@ private:
     Routine SetRoundResult(RoundResult result);
     void SetScoreBoard();
     void ClearTable();
+    Task<bool> TellScore();
     Task<> EndsGame();
 
     void OnHandCardClicked(size_t slot);
@@ -97,6 +98,7 @@ private:
     std::optional<DuelCard> _theirs;     // and by the opponent
     UnUsedCardPool poolHandle;
     int opponentScore = 0, playerScore = 0;
+    Task<bool> _told;  // whether the server has taken the score; none before the game is decided
     std::string completionKey;
     bool hasPrepared = false, hasStarted = false, isPreparing = false;
     bool _choosing = false;  // the player's turn
