@@ -105,9 +105,7 @@ Routine GuidePop::WaitForAnimations(const Page& page) {
     Ref<UISelectable> deed = _control;
     HidePage();
     if (!page.WaitCachaponAnimations && !page.WaitMonsterTransferAnimations) co_return co_await Told(*event);
-    // They take as long as they take, and a tap hurries them.
-    _backgroundButtonImage->raycastTarget = false;
-    _locked = -1;
+    _locked = -1;  // they take as long as they take
     co_await WaitForDeed(deed, *event);
 }
 
@@ -118,7 +116,9 @@ Routine GuidePop::WaitForDeed(Ref<UISelectable> deed, Event<>& done) {
     auto told = std::make_shared<bool>(false);
     done.Add([told] { *told = true; });
     for (float open = 0; !*told && open < kDeclined; co_await NextFrame()) {
+        _backgroundButtonImage->raycastTarget = false;
         bool offered = deed && deed->Usable() && !UIPointer::IsCovered(deed->Holder());
+        _backgroundButtonImage->raycastTarget = offered;  // or the player would leave, and never be led back
         open = offered ? open + Clock::RealFrameTime() : 0;
     }
     _declined = !*told;

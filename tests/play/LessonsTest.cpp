@@ -42,8 +42,8 @@ protected:
     // What the player does before the page comes.
     static std::string Before(const Outline& page, const Edition& edition) {
         if (ValueOf(page, "WaitMonsterTransferAnimations") == "true")
-            return "tap Pop_MessageText/_declineButton\n wait gone Pop_MessageText\n tap _targetButton\n"  // not
-                                                                                                           // yet
+            // Who says no at first is led back to where it was asked.
+            return "tap Pop_MessageText/_declineButton\n wait gone Pop_MessageText\n tap _targetButton\n"
                    "tap Pop_MessageText/_button2\n wait TalkBG\n call SkipShow\n tap "
                    "Pop_MessageText/_button1\n";
         if (ValueOf(page, "WaitCachaponAnimations") == "true")

@@ -169,6 +169,22 @@ TEST_F(Guide, ARefusedRefinementIsTriedAgain) {
     EXPECT_FALSE(guide->HasGuidebook());
 }
 
+// Whoever left the screen in the second before the lesson leads back would never meet it again.
+TEST_F(Guide, HoldsWhoeverSaysNoUntilItLeadsBack) {
+    Write("Transfer", "guidebook",
+          "point close TargetUI=Pop_Helper\n        part TC=one EN=one JP=one\n"
+          "    page WaitMonsterTransferAnimations=true");
+    Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
+    auto target = Panels().GetSceneUI("Pop_Helper")->Holder().FindNamed("close")->Get<UIButton>();
+    target->onClick.Clear();
+    target->onClick.Add([] { ShowNotice(1, 2); });
+    Await(guide->OpenGuidebook("Transfer"));
+    Do("tap _targetButton\n tap Pop_MessageText/9903\n wait gone Pop_MessageText");
+    Until([&] { return UIPointer::IsCovered(target->Holder()); });
+    EXPECT_EQ(VisibleTree("Pop_Guide").find("_targetButton"), std::string::npos) << "only now";
+    Do("wait _targetButton");
+}
+
 TEST_F(Guide, FindsAMonsterWhereverItStands) {
     Write("Monster", "guidebook", "point Monster_1 TargetUI=Page_Monster WaitUILoad=true");
     Content::AddCatalog(std::make_unique<FolderCatalog>(folder + "/lessons"));
