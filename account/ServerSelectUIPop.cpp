@@ -3,7 +3,6 @@
 #include "account/AccountSystem.h"
 #include "engine/platform/Device.h"
 #include "shell/GameApplication.h"
-#include "shell/Services.h"
 
 // ISO 3166, as the groups name theirs.
 static int CountryOfDevice() {

@@ -3,7 +3,6 @@
 #include "account/profile/InputUserNameUIPop.h"
 #include "data/UnLockLv.h"
 #include "data/tables/Shop.h"
-#include "data/tables/Stages.h"
 #include "economy/ItemSystem.h"
 #include "economy/gacha/CachaponSystem.h"
 #include "economy/items/ItemConfirmPop.h"

@@ -3,7 +3,6 @@
 #include "battle/fighters/KivoCommon.h"
 #include "battle/skills/KivoSkillManager.h"
 #include "engine/world/Animator.h"
-#include "engine/world/Collider.h"
 #include "engine/world/ModelRenderer.h"
 #include "engine/world/NavAgent.h"
 

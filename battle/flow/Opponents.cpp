@@ -8,7 +8,6 @@
 #include "data/tables/Stages.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
-#include "shell/Services.h"
 
 std::shared_ptr<UserMonsterDataModel> MakeMonster(int monsterId, int rarityId, int occupationId, int level,
                                                   int star, float sizeScale, float strength, float life) {

@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "framework/ZVDebugMsg.h"
-#include "shell/Services.h"
 
 std::array<FriendSupport::Friend, 2> FriendSupport::Friends() {
     if (BattleSetting::StageType != BattleSetting::Cursade_Multi) return {};

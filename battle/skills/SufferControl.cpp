@@ -4,7 +4,6 @@
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
 #include "data/MonsterBattlePower.h"
-#include "data/tables/Equipment.h"
 #include "engine/core/Number.h"
 #include "engine/world/Animator.h"
 #include "framework/audio/AudioManager.h"

@@ -134,10 +134,7 @@ std::vector<OccupationQualityDataModel::Number> StrengthenCollection::GetNumbers
     // Percents show one decimal where they need it. Steps add shares of life and the like, not whole numbers.
     auto whole = [](float value) { return ToText(std::round(value)); };
     auto plain = [](float value) { return ToText(value); };
-    auto rate = [](float value, float scale = 100) {
-        value *= scale;
-        return Format(std::floor(value) == value ? "{0:f0}" : "{0:f1}", value);
-    };
+    auto rate = [](float value, float scale = 100) { return ToText(value * scale, "0.#"); };
     return {{"3001", whole(StrengthenHP())},
             {"3003", whole(StrengthenATK())},
             {"3004", whole(StrengthenDEF())},

@@ -162,25 +162,12 @@ int64_t OccupationQualityDataModel::CalculationPower(int64_t hp, int32_t atk, in
 }
 
 std::vector<OccupationQualityDataModel::Number> OccupationQualityDataModel::GetNumbers() const {
-    // One decimal, unless the number is whole.
-    auto shown = [](float value, float test) {
-        return ToText(value, std::floor(test) == test ? "F0" : "F1");
-    };
-    auto percent = [&](float ratio) { return shown(ratio * 100, ratio * 100); };
+    auto percent = [](float ratio) { return ToText(ratio * 100, "0.#"); };
     return {
-        {"3001", ToText(RoleHP)},
-        {"3003", ToText(RoleATK)},
-        {"3004", ToText(RoleDEF)},
-        {"3005", percent(RoleRD)},
-        {"3007", ToText(RoleAS * 100)},
-        {"3008", ToText(RoleMS * 10000)},
-        {"3009", percent(RoleDR)},
-        {"3010", percent(RoleSB)},
-        {"3011", percent(RoleSBL)},
-        {"3012", percent(RoleCS)},
-        {"3013", percent(RoleCD)},
-        {"3014", ToText(SuckHP * 100)},
-        {"3025", shown(CureRate * 100, CureRate * 100 + 100)},
-        {"3028", ToText(TrueDamage)},
+        {"3001", ToText(RoleHP)},    {"3003", ToText(RoleATK)},      {"3004", ToText(RoleDEF)},
+        {"3005", percent(RoleRD)},   {"3007", ToText(RoleAS * 100)}, {"3008", ToText(RoleMS * 10000)},
+        {"3009", percent(RoleDR)},   {"3010", percent(RoleSB)},      {"3011", percent(RoleSBL)},
+        {"3012", percent(RoleCS)},   {"3013", percent(RoleCD)},      {"3014", ToText(SuckHP * 100)},
+        {"3025", percent(CureRate)}, {"3028", ToText(TrueDamage)},
     };
 }

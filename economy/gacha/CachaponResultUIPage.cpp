@@ -11,7 +11,6 @@
 #include "engine/ui/UIPointer.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/ui/UIManager.h"
-#include "shell/Notice.h"
 #include "story/guide/GuideSystem.h"
 
 using Rarity = Enum_MonsterRarityType;
@@ -182,11 +181,8 @@ void CachaponResultUIPage::CloseCachaponRelateUI() {
 }
 
 void CachaponResultUIPage::MultiCachapon() {
-    constexpr int kOverTitle = 825, kOver = 826;
     auto recruitment = System<CachaponSystem>();
-    if (!recruitment->PoolAdmits(SelectPool))
-        return void(ShowNotice(kOverTitle, kOver, CloseCachaponRelateUI));
-    if (!CachaponSystem::HasRoom(kTen, CloseCachaponRelateUI)) return;
+    if (!recruitment->MayDraw(SelectPool, kTen, CloseCachaponRelateUI)) return;
     recruitment->Draw(SelectPool, kTen, kTen * Pool().ItemQuantity,
                       [self = Ref<CachaponResultUIPage>(this), pool = SelectPool](
                           int errorCode, const DrawnMonsters& monsters) {

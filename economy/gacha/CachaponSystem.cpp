@@ -128,9 +128,14 @@ std::vector<ZVCachaponChanceList> CachaponSystem::GetCachaponRateList(int poolID
 
 // ---------------------------------------------------------------- drawing
 
-// Ten draws may bring one more.
-bool CachaponSystem::HasRoom(int quantity, std::function<void()> leave) {
-    return System<ItemSystem>()->HasRoomForMonsters(quantity == 1 ? 1 : quantity + 1, std::move(leave));
+bool CachaponSystem::MayDraw(int poolID, int quantity, std::function<void()> leave) const {
+    constexpr int kTitle = 825, kOver = 826;
+    if (!PoolAdmits(poolID)) {
+        ShowNotice(kTitle, kOver, std::move(leave));
+        return false;
+    }
+    int most = quantity == 1 ? 1 : quantity + 1;  // ten draws may bring one more
+    return System<ItemSystem>()->HasRoomForMonsters(most, std::move(leave));
 }
 
 Task<bool> CachaponSystem::Draw(int poolID, int quantity, int cost, Drawn callback) {

@@ -72,8 +72,9 @@ public:
     std::vector<ZVCachaponChanceList> GetCachaponRateList(int poolID) const;
 
     // ---- drawing, 1 or 10 monsters for `cost` of the pool's item
-    // Whether the bag takes so many; if not, the player is told.
-    static bool HasRoom(int quantity, std::function<void()> leave);
+    // Whether the pool is still open and the bag takes so many. If not, the player is told; `leave` closes
+    // the pages of recruitment.
+    bool MayDraw(int poolID, int quantity, std::function<void()> leave) const;
     // What it brings is the player's when the callback runs.
     using Drawn = std::function<void(int errorCode, const DrawnMonsters& monsters)>;
     Task<bool> Draw(int poolID, int quantity, int cost, Drawn callback);

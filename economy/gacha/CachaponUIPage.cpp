@@ -9,7 +9,6 @@
 #include "engine/ui/Texts.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
-#include "monsters/MonsterSystem.h"
 #include "shell/GameSetting.h"
 #include "shell/Notice.h"
 
@@ -277,17 +276,10 @@ void CachaponUIPage::Ask(int question, int quantity) {
 
 // If not, the player is told why.
 bool CachaponUIPage::CanDraw(int quantity) {
-    constexpr int kOverTitle = 825, kOver = 826;
-    if (!_cachapon->PoolAdmits(curPool)) {
-        ShowNotice(kOverTitle, kOver, [self = Ref<CachaponUIPage>(this)] {
-            if (self) self->CloseCachaponPageUI();
-        });
-        return false;
-    }
     auto leave = [self = Ref<CachaponUIPage>(this)] {
         if (self) self->CloseCachaponPageUI();
     };
-    if (!CachaponSystem::HasRoom(quantity, leave)) return false;
+    if (!_cachapon->MayDraw(curPool, quantity, leave)) return false;
     int item = _cachapon->Pool(curPool).ItemId;
     if (item == 0 || Items()->GetOwnItemCount(item) >= Cost(quantity)) return true;
     ShowShort(item);

@@ -2,7 +2,6 @@
 
 #include "data/MonsterKeys.h"
 #include "data/tables/Growth.h"
-#include "engine/core/Clock.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/TypedLine.h"
 #include "framework/ZVDebugMsg.h"

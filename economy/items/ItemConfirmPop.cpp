@@ -5,7 +5,6 @@
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemWidgets.h"
 #include "economy/shop/GoodRatePop.h"
-#include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "home/MainMainPage.h"
 #include "monsters/detail/MonsterFeedPop.h"

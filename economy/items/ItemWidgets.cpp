@@ -5,7 +5,6 @@
 #include "data/tables/Items.h"
 #include "economy/ItemSystem.h"
 #include "economy/items/ItemPops.h"
-#include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/KivoExtension.h"
 

@@ -63,7 +63,6 @@ SIMPLE_EXCEPTION(IndexOutOfRangeException);
 SIMPLE_EXCEPTION(KeyNotFoundException);
 SIMPLE_EXCEPTION(InvalidOperationException);
 SIMPLE_EXCEPTION(InvalidCastException);
-SIMPLE_EXCEPTION(NotSupportedException);
 SIMPLE_EXCEPTION(FormatException);
 SIMPLE_EXCEPTION(OverflowException);
 SIMPLE_EXCEPTION(IOException);

@@ -197,14 +197,10 @@ void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<In
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Fit();
-            input.push_back({.kind = InputKind::Resized});
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             _finger.reset();  // that it is lifted may not be told
             input.push_back({.kind = InputKind::FocusLost});
-            break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            input.push_back({.kind = InputKind::FocusGained});
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:

@@ -13,21 +13,17 @@ namespace {
 class HeadlessWindow : public Window {
 public:
     explicit HeadlessWindow(const WindowOptions& options) { Resize(options.width, options.height); }
-    std::vector<InputEvent> PollInput() override { return std::exchange(_input, {}); }
+    std::vector<InputEvent> PollInput() override { return {}; }
     bool BeginFrame() override { return !_captures.empty(); }
     void EndFrame() override { HandOver(); }
     Surface& Screen() override { return *_screen; }
-    void Resize(int width, int height) override {
-        _screen = std::make_unique<RenderTexture>(width, height);
-        _input.push_back({.kind = InputKind::Resized});
-    }
+    void Resize(int width, int height) override { _screen = std::make_unique<RenderTexture>(width, height); }
     Vec2 DisplaySize() const override { return {1920, 1080}; }
     void SetTextInput(const Rect*) override {}
     void SetTitle(const std::string&) override {}
 
 private:
     std::unique_ptr<RenderTexture> _screen;
-    std::vector<InputEvent> _input;
 };
 
 }  // namespace

@@ -25,10 +25,8 @@ enum class InputKind : uint8_t {
     Text,         // finished text
     Composition,  // text that an input method is still working on; empty when it ends
     FocusLost,
-    FocusGained,
     Hidden,  // minimised, for one
     Shown,
-    Resized,
     CloseRequest,
 };
 

@@ -27,9 +27,6 @@ struct Gradient {
 // Cuts into three parts along one side: places, and the picture's 0…1 at them.
 struct Cuts {
     float at[4], uv[4];
-    static Cuts Whole(float start, float length, float from, float to) {
-        return {{start, start, start + length, start + length}, {from, from, to, to}};
-    }
 };
 
 // What an area is filled with: a part of a texture's place, and how many pixels that has.

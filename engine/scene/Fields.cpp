@@ -115,15 +115,10 @@ Color FieldText<Color>::Parse(std::string_view text) {
     return Color::Hex(value);
 }
 
-static bool SameName(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return (x | 32) == (y | 32); });
-}
-
 int ParseEnumName(std::string_view names, std::string_view text) {
     for (int index = 0;; ++index) {
         size_t comma = names.find(',');
-        if (SameName(names.substr(0, comma), text)) return index;
+        if (EqualsIgnoringCase(names.substr(0, comma), text)) return index;
         if (comma == names.npos) throw FormatException("\"" + std::string(text) + "\" is none of its names");
         names.remove_prefix(comma + 1);
         while (names.starts_with(' ')) names.remove_prefix(1);

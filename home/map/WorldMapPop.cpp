@@ -1,7 +1,6 @@
 #include "home/map/WorldMapPop.h"
 
 #include "data/tables/Stages.h"
-#include "engine/core/Format.h"
 #include "framework/ui/UIManager.h"
 #include "shell/Services.h"
 

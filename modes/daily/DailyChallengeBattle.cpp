@@ -7,10 +7,7 @@
 
 using Battle = BattleSetting;
 
-static std::string Name() {
-    constexpr int kNoon = 12, kMorning = 2487, kAfternoon = 2491;
-    return Text(Battle::DailyChallenge.LastDateTime.Hour() < kNoon ? kMorning : kAfternoon);
-}
+static std::string Name() { return DailyChallengeSystem::NameAt(Battle::DailyChallenge.LastDateTime); }
 static auto Stage() { return SelectDailyChallengeStage(Battle::DailyChallenge.StageId); }
 
 static Task<int> ReportChallenge(BattleEnd ended) {

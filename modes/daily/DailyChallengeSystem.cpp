@@ -12,6 +12,13 @@ void DailyChallengeSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &DailyChallengeSystem::ReLoadDailyChallengeData);
 }
 
+static bool IsMorning(DateTime time) { return time.Hour() < 12; }
+
+std::string DailyChallengeSystem::NameAt(DateTime time) {
+    constexpr int kMorning = 2487, kAfternoon = 2491;
+    return Text(IsMorning(time) ? kMorning : kAfternoon);
+}
+
 Task<bool> DailyChallengeSystem::SendArenaGetDataAsync(Done callback) {
     _ready = false;  // until a good answer comes
     auto apply = [this](const ZVRR_DailyChallengeGetData& answer) {
@@ -39,7 +46,7 @@ void DailyChallengeSystem::ReLoadDailyChallengeData() {
     DateTime now = GameSetting::CurrentTime();
     int weekId = now.DayOfWeek() == 0 ? 7 : now.DayOfWeek();
     auto row = SelectDailyChallenge(weekId);
-    if (row) return SetStage(now.Hour() < 12 ? row->StageAMId : row->StagePMId, StageStatus::Not_Clearance);
+    if (row) return SetStage(IsMorning(now) ? row->StageAMId : row->StagePMId, StageStatus::Not_Clearance);
     _ready = false;
     ZVDebugMsg::CustomLogWarn("梅日挑戰表無該星期資料");
 }

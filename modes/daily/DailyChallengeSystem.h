@@ -15,6 +15,8 @@ public:
     StageStatus DailyChallengeStageStatus() const { return _stageStatus; }
     // When the stage was set; a report of it names that half day.
     DateTime LastDateTime() const { return _lastDateTime; }
+    // That of the morning, or of the afternoon.
+    static std::string NameAt(DateTime time);
 
     Task<bool> SendArenaGetDataAsync(Done callback);
     // The challenge that began at that time has been won.

@@ -21,9 +21,7 @@ public:
         std::erase_if(_free, [](auto& monster) {
             return monster->MonsterData.OccupationType == kNeverSent || !SendSystem::MayGo(*monster);
         });
-        std::stable_sort(_free.begin(), _free.end(), [](auto& a, auto& b) {
-            return std::tuple(a->RarityId, a->Star, a->Level) > std::tuple(b->RarityId, b->Star, b->Level);
-        });
+        SendSystem::StrongestFirst(_free);
     }
 
     // False when not everybody that it needs is there, or has a place.

@@ -48,9 +48,7 @@ void DispatchMonsterSetPop::ReceiveMessage(const ValueList& parameters) {
         return monster->Arms() != dispatchData->Monsters[0].Arms &&
                monster->Arms() != dispatchData->Monsters[1].Arms;
     });
-    std::stable_sort(optionalMonsters.begin(), optionalMonsters.end(), [](auto& a, auto& b) {
-        return std::tuple(a->RarityId, a->Star, a->Level) > std::tuple(b->RarityId, b->Star, b->Level);
-    });
+    SendSystem::StrongestFirst(optionalMonsters);
     ShowTab();
     ShowChoice();
     CheckDispatchSetup();

@@ -113,6 +113,12 @@ bool SendSystem::MayGo(const UserMonsterDataModel& monster) {
            monster.SendType != UserMonsterDataModel::IsSend;
 }
 
+void SendSystem::StrongestFirst(std::vector<std::shared_ptr<UserMonsterDataModel>>& monsters) {
+    std::ranges::stable_sort(monsters, std::greater(), [](const auto& monster) {
+        return std::tuple(monster->RarityId, monster->Star, monster->Level);
+    });
+}
+
 // Whom the player has no longer, or has called to the main team or the defence since, leaves the place empty.
 void SendSystem::MarkMonsters() {
     for (const auto& [id, monster] : User().UserMonsters)

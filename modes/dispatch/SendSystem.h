@@ -30,6 +30,7 @@ public:
     }
     // Who fights in the main line, defends in the arena or is away already stays.
     static bool MayGo(const UserMonsterDataModel& monster);
+    static void StrongestFirst(std::vector<std::shared_ptr<UserMonsterDataModel>>& monsters);
     // Friends who may help today, who has come farthest first.
     Task<FriendList> GetAvailableFriendListAsync();
     int MonstersOut() const;  // of MaxSendRoleNum

@@ -82,8 +82,7 @@ void BattleListUIPage::SetString() {
 }
 
 void BattleListUIPage::SetDailyChallengeBannerText() {
-    constexpr int kNoon = 12, kMorning = 2487, kAfternoon = 2491;
-    BannerNames.at(0)->SetText(Text(GameSetting::CurrentTime().Hour() < kNoon ? kMorning : kAfternoon));
+    BannerNames.at(0)->SetText(DailyChallengeSystem::NameAt(GameSetting::CurrentTime()));
 }
 
 void BattleListUIPage::SetDailyChallenge() {

@@ -3,8 +3,6 @@
 #include "data/MonsterBattlePower.h"
 #include "data/tables/Skills.h"
 #include "engine/core/Format.h"
-#include "framework/ui/UIManager.h"
-#include "shell/Pictures.h"
 #include "shell/Services.h"
 
 std::string AttackRange(const UserMonsterDataModel& monster) {

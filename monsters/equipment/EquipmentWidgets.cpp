@@ -9,7 +9,8 @@
 
 static EquipSystem& Equipment() { return *System<EquipSystem>(); }
 
-static std::vector<int> PlacesOf(const UserMonsterDataModel& monster) {
+// Its pieces by place; 0: none.
+static std::vector<int> WornBy(const UserMonsterDataModel& monster) {
     std::vector<int> pieces;
     for (const auto& [place, sequenceId] : monster.EquipItems) pieces.push_back(sequenceId);
     return pieces;
@@ -62,18 +63,18 @@ void Slot_EquipPropertyData::SetPropertyDatas(const std::vector<EquipSystem::Lin
 void Group_MonsterEquipment::SetData_Equipment(const MonsterSystem::Monster& monster) {
     if (_monster && _monster->Arms() != monster->Arms()) AllSetEqSeqIDs.clear();  // others fit it now
     _monster = monster;
-    auto places = PlacesOf(*monster);
-    auto suit = Equipment().CheckSuitActiveState(places);
+    auto worn = WornBy(*monster);
+    auto suit = Equipment().CheckSuitActiveState(worn);
     auto members = suit ? suit->GetEqIDs() : std::vector<int32_t>();
     for (size_t i = 0; i < EqSlots.size(); ++i) {
-        auto* piece = i < places.size() ? User().UserMonsterEquips.Find(places[i]) : nullptr;
+        auto* piece = i < worn.size() ? User().UserMonsterEquips.Find(worn[i]) : nullptr;
         EqSlots[i]->SetGrooveData(Enum_EquipPlace(i + 1), monster, piece ? *piece : nullptr,
                                   piece && std::ranges::count(members, (*piece)->EquipID()) > 0);
     }
     SuitVFX->SetActive(bool(suit));
     SpeedAddBtn->SetInteractable(std::ranges::any_of(
         User().UserMonsterEquips, [](const auto& owned) { return owned.second->EquipMonsterSeqID == 0; }));
-    SpeedRemoveBtn->SetInteractable(std::ranges::any_of(places, [](int piece) { return piece > 0; }));
+    SpeedRemoveBtn->SetInteractable(std::ranges::any_of(worn, [](int piece) { return piece > 0; }));
 }
 
 static void SayItWearsTheBest() {
@@ -82,7 +83,7 @@ static void SayItWearsTheBest() {
 }
 
 void Group_MonsterEquipment::AllEquipPutOn() {
-    auto before = PlacesOf(*_monster);
+    auto before = WornBy(*_monster);
     if (AllSetEqSeqIDs == before) return SayItWearsTheBest();
     Equipment().SetMonsterAllEquipPacket(_monster->SequenceId, Enum_SetEquipType::PUT_ON,
                                          [self = Ref<Group_MonsterEquipment>(this), before](int) {
@@ -93,7 +94,7 @@ void Group_MonsterEquipment::AllEquipPutOn() {
 void Group_MonsterEquipment::ShowDressed(const std::vector<int>& before) {
     constexpr int kEquipment = 2507;
     Changed();
-    AllSetEqSeqIDs = PlacesOf(*_monster);
+    AllSetEqSeqIDs = WornBy(*_monster);
     if (std::ranges::any_of(AllSetEqSeqIDs, [](int piece) { return piece > 0; })) {
         if (AllSetEqSeqIDs == before) SayItWearsTheBest();
         return;

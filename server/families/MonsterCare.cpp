@@ -1,4 +1,5 @@
 // What monsters are given, and what they leave behind: treats, room, farewells and new beginnings.
+#include "data/state/UserData.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "net/packets/MonsterPacket.h"
@@ -9,13 +10,6 @@
 #include "server/TaskBook.h"
 
 enum PayType { kFree = 0, kDiamonds = 2, kRestitution = 3 };
-enum { kSoulGold = 101, kDewGems = 201, kMonsterExperience = 401 };
-
-static std::vector<ZVItemList> Items(const RewardItems& rewards) {
-    std::vector<ZVItemList> items;
-    for (const auto& [itemId, quantity] : rewards) items.push_back({itemId, quantity});
-    return items;
-}
 
 // ---------------------------------------------------------------- farewells
 
@@ -30,7 +24,7 @@ static ZVRR_MonsterSaleReward Convert(Player& player, const ZVR_MonsterSale& req
     }
     for (const auto& [itemId, quantity] : farewell.Price()) TakeItem(player, itemId, quantity);
     for (int id : leaving) RemoveMonster(player, id);
-    return {Give(player, Items(farewell.Yield()))._ItemList};
+    return {Give(player, ItemsOf(farewell.Yield()))._ItemList};
 }
 
 // ---------------------------------------------------------------- new beginnings
@@ -84,7 +78,7 @@ static ZVRR_ReturnSpace AddRoom(Player& player, const ZVR_MonsterBagAdd& request
     if (request._ItemType == kWithGold)
         TakeItem(player, kSoulGold, price->Quantity1);
     else
-        TakeItem(player, kDewGems, price->Quantity2);
+        TakeItem(player, kDiamondBalls, price->Quantity2);
     size += kStep;
     return {};
 }

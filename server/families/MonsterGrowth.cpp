@@ -1,4 +1,5 @@
 // Monsters grow: levels, strengthening steps, stars and occupations, each paid with what the tables say.
+#include "data/state/UserData.h"
 #include "data/tables/Growth.h"
 #include "data/tables/Monsters.h"
 #include "data/tables/Skills.h"
@@ -7,8 +8,6 @@
 #include "server/CollectionBook.h"
 #include "server/Errands.h"
 #include "server/TaskBook.h"
-
-enum { kSoulGold = 101, kMonsterExperience = 401 };
 
 static OccupationQualityDataModel StatsOf(const ZVMonsterList& m, int level, int star) {
     auto stats = SelectMonster(m._MonsterId, m._RarityId, m._OccupationId, level, star, m._SizeScale, 1);

@@ -29,7 +29,6 @@ void SupportMonsterInfoPop::SetPop() {
 
 // The rest follows from the tables.
 void SupportMonsterInfoPop::ShowModel() {
-    constexpr int kOccupationWithAura = 123001;
     const SimpleMonsterData& data = ThisSimpleMonData;
     auto monster = UserMonsterDataModel::Create({0, data.MonsterId, data.RarityId, data.OccupationId},
                                                 data.Level, data.Star, data.ScaleSize);
@@ -38,7 +37,7 @@ void SupportMonsterInfoPop::ShowModel() {
     ATKInfo->SetText(AttackRange(*monster));
     _modelKey = ModelKey(*monster);
     _stage->Show(_modelKey);
-    if (data.OccupationId >= kOccupationWithAura) _stage->PlayEffect("90002");
+    _stage->Shine(data.OccupationId);
 }
 
 void SupportMonsterInfoPop::SetData_StrengthenCount() {

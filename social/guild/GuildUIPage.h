@@ -29,7 +29,7 @@ protected:
 
 private:
     Task<> UpdatePage();
-    // False, and it ends there, when the server refuses something.
+    // False, and it ends there, when the guild or those who would like to join don't come.
     Task<bool> Fetch();
     void ShowTopBar();
     void Draw();

@@ -10,7 +10,6 @@ public:
     std::vector<ZVDailyStageList> RankList;  // best first
     int GetSelfPoint() const { return SelfRankPoint; }
 
-    // The callback only hears of success.
     Task<bool> GetRankList(int StageType, bool bLoading, Done callback);
 
 private:

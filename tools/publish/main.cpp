@@ -36,10 +36,6 @@ static Keys ReadOrMakeKeys(const std::string& folder) {
     return {secretXml, openXml};
 }
 
-static std::string_view Text(const Bytes& bytes) {
-    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
-
 static Bytes Sign(const std::string& document, const Keys& keys) {
     return Signature::Signature_SHA256(ZVSHA256::GetSHA256Hash_String(document), keys.secret, kKeyBits);
 }
@@ -57,11 +53,11 @@ static void PublishPackages(const std::filesystem::path& source, const std::stri
             files.push_back({{"name", std::filesystem::relative(file, package).string()},
                              {"sha256", digest},
                              {"size", data.size()}});
-            ReplaceFile(web + "/" + digest, Text(data));
+            ReplaceFile(web + "/" + digest, TextOf(data));
         }
     }
     ReplaceFile(web + "/packages.json", packages.dump(1));
-    ReplaceFile(web + "/packages.sig", Text(Sign(packages.dump(1), keys)));
+    ReplaceFile(web + "/packages.sig", TextOf(Sign(packages.dump(1), keys)));
 }
 
 int main(int argc, char** argv) {
@@ -81,15 +77,15 @@ int main(int argc, char** argv) {
         std::string json = catalog.ToJson();
         nlohmann::ordered_json app = {{"m_MinProgramVersionNumber", version}};
 
-        ReplaceFile(web + "/data.db", Text(database));
+        ReplaceFile(web + "/data.db", TextOf(database));
         ReplaceFile(web + "/CatalogData.json", json);
-        ReplaceFile(web + "/CatalogData.sig", Text(Sign(json, keys)));
+        ReplaceFile(web + "/CatalogData.sig", TextOf(Sign(json, keys)));
         ReplaceFile(web + "/app.json", app.dump(1));
         ReplaceFile(folder + "/web/Announcemen/" + version + "/announcemen.json", AnnouncementDocument());
         std::filesystem::copy(
             "content/server/policies", folder + "/web/policies",
             std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-        ReplaceFile(shipped + "/data.db", Text(database));
+        ReplaceFile(shipped + "/data.db", TextOf(database));
         ReplaceFile(shipped + "/CatalogData_PubilcKey.xml", keys.open);
         PublishPackages(argv[3], folder + "/web/" + version + "/Packages", keys);
         return 0;

@@ -9,7 +9,7 @@
 namespace fs = std::filesystem;
 using namespace Zavel::Data;
 
-// By table; the file that bears its plain name comes first.
+// By table. They are read in the order of their names: "skill.kinds.table" before "skill.table".
 using TableFiles = std::map<std::string, std::set<std::string>>;
 
 static TableFiles FilesIn(const std::string& folder) {

@@ -9,7 +9,7 @@
 // 2,3,5,7. A row with several values stands for one row for each, and for each pair when two cells have
 // several. A cell of text is the text, with formulas in braces: {Id}_ItemIcon; \n is a line break
 // and \s a space, which its ends would lose otherwise. A dash leaves a cell empty. {NAME_:Id} repeats what
-// the same column says for NAME_1, NAME_2 ... above.
+// the same column says for NAME_1, NAME_2 ... above, or in a file that was read before.
 //
 // Columns that aren't named are 0 or empty. A column that is followed by = and a value or formula has it in
 // every row and takes no cell. Names that the table doesn't know and that begin with a small letter are for
