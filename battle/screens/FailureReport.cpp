@@ -3,6 +3,7 @@
 #include "battle/BattleSetting.h"
 #include "battle/flow/BattleManager.h"
 #include "battle/flow/LineupRules.h"
+#include "data/UnLockLv.h"
 #include "engine/core/Format.h"
 #include "engine/core/Number.h"
 #include "engine/core/Random.h"
@@ -116,7 +117,8 @@ void FailureReport::LookAtTeam(FailedTipFuncData& data) {
             return piece.EquipMonsterSeqID == 0 && piece.Arms() == monster.Arms() && worn && *worn == 0;
         });
     }
-    data.LacksEquipment = 2 * empty > places;
+    // The coupons that pay for more come from the crusade.
+    data.LacksEquipment = 2 * empty > places && User().GameStage() > cursadeUnLockLv;
     data.SomebodyMayJoin = ::SomebodyMayJoin();
 }
 

@@ -14,7 +14,7 @@ struct FailedTipFuncData {
     // What the player could do about the team.
     bool SomebodyMayJoin = false;
     bool CanWearMore = false;     // fitting pieces lie in the bag
-    bool LacksEquipment = false;  // most places for it are empty
+    bool LacksEquipment = false;  // most places for it are empty, and there is more to be had
     bool CanLevelUR = false;      // some of the rarest have levels to gain
     // What the enemies of each class kept of their life, in percent.
     int SwordHpLastPercentage = 0, RougeHpLastPercentage = 0, MageHpLastPercentage = 0,

@@ -48,10 +48,6 @@ struct TaskBook {
     bool Claimed(int taskId) const {
         return std::find(_Claimed.begin(), _Claimed.end(), taskId) != _Claimed.end();
     }
-    int ClaimedOf(int list) const {
-        return int(
-            std::count_if(_Claimed.begin(), _Claimed.end(), [&](int id) { return ListOf(id) == list; }));
-    }
     void Begin(int list, int32_t TaskCount::*period) {
         for (TaskCount& count : _Counts) count.*period = 0;
         std::erase_if(_Claimed, [&](int id) { return ListOf(id) == list; });
@@ -94,18 +90,20 @@ bool TasksHaveChanged(Player& player) { return player.Part<TaskBook>()._Changed;
 
 // ---------------------------------------------------------------- states
 
+// finished: of the tasks before it; those that ask for others are the last of their list.
 template <class Row>
-static ZVTaskProgress StateOf(Player& player, const TaskBook& book, const Row& task) {
+static ZVTaskProgress StateOf(Player& player, const TaskBook& book, const std::set<int>& finished,
+                              const Row& task) {
     int list = ListOf(task.TaskId), progress = 0;
     switch (EnumConditionType(task.ConditionType)) {
         case EnumConditionType::MainLineStage:
             progress = player.Part<ZVRR_AccountAUTH>()._GameStage > task.ConditionId;
             break;
         case EnumConditionType::FinishDailyTasks:
-            progress = book.ClaimedOf(kDaily);
+            progress = int(std::ranges::count(finished, int(kDaily), ListOf));
             break;
         case EnumConditionType::FinishWeeklyTasks:
-            progress = book.ClaimedOf(kWeekly);
+            progress = int(std::ranges::count(finished, int(kWeekly), ListOf));
             break;
         case EnumConditionType::MonsterRaceCount:
             progress = KindsEverOwned(player);
@@ -133,7 +131,8 @@ static std::vector<VisibleTask> VisibleTasks(Player& player) {
     std::vector<VisibleTask> tasks;
     std::set<int> finished{0};
     auto add = [&](const auto& row) -> ZVTaskProgress& {
-        tasks.push_back({StateOf(player, book, row), REWARDS_3(row.RewardItemId, row.RewardQuantity)});
+        tasks.push_back(
+            {StateOf(player, book, finished, row), REWARDS_3(row.RewardItemId, row.RewardQuantity)});
         if (tasks.back().state._TaskStatus != kRunning) finished.insert(row.TaskId);
         return tasks.back().state;
     };

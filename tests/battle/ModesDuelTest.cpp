@@ -59,3 +59,25 @@ TEST_F(DuelTest, TheTowerGrowsWithItsClimbers) {
         if (c.loses) EXPECT_FALSE(wins(c.stage, c.count, c.loses)) << c.stage << ", floor " << c.loses;
     }
 }
+
+// Whichever kind it meets, a team that is clearly stronger wins; else players ask what power is for.
+TEST_F(DuelTest, NoKindIsMuchStrongerThanItsPowerSays) {
+    constexpr int kKinds = 27, kSprout = 120001;
+    auto team = [](int count, int level, auto kind) {
+        Opponents sprouts;
+        for (int i = 0; i < count; ++i)
+            sprouts.push_back({i + 1, MakeMonster(12001 + kind(i), 1, kSprout, level, 0, 1, 1), {}});
+        return sprouts;
+    };
+    auto power = [](const Opponents& members) {
+        int64_t sum = 0;
+        for (const auto& member : members) sum += MonsterBattlePower::MonsterFullAP(*member.monster, {});
+        return double(sum);
+    };
+    for (int kind = 0; kind < kKinds; ++kind) {
+        Opponents enemies = team(6, 20, [=](int) { return kind; }), ours;
+        for (int level = 1; power(ours) < 1.25 * power(enemies); ++level)
+            ours = team(9, level, [](int i) { return 5 * i % kKinds; });
+        EXPECT_TRUE(Wins(ours, enemies, 90)) << 12001 + kind;
+    }
+}

@@ -203,6 +203,19 @@ TEST_F(SkillsTest, OneSkillFollowsOnAnother) {
     EXPECT_EQ(log, "");
 }
 
+// Cork Storm flies as high as its target is, and finds those in its way by their feet.
+TEST_F(SkillsTest, CorksHitWhoeverStandsInTheirWay) {
+    KivoRoleObject& archer = JoinReal(0, {0, 0, -1.5f}, 12001, 123201);
+    for (int kind = 12001; kind <= 12027; ++kind) {
+        KivoRoleObject &near = JoinReal(1, {0.15f, 0, 0.2f}, kind, 123101),
+                       &far = JoinReal(1, {0, 0, 1.5f}, kind, 123101);
+        Throw(archer, {&far}, *KivoCommon::SearchSkill(3304, 1));
+        auto cork = KivoCommon::_FlyEffectControl._FlyEffectList.back();
+        while (cork->Flies()) cork->CheckClose();
+        EXPECT_EQ(std::ranges::count(cork->_PunctureSuffer, Ref<KivoRoleObject>(near)), 1) << kind;
+    }
+}
+
 TEST_F(SkillsTest, APullBringsTheFarthestEnemy) {
     KivoRoleObject& spear = Join(0, {0, 0, -2});
     KivoRoleObject &near = Join(1, {0, 0, 0}), &far = Join(1, {1, 0, 2.5f});

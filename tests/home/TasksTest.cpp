@@ -15,7 +15,8 @@ protected:
              {{10001, 1, 1, 4, 1, 401, 5},
               {10002, 1, 1, 44, 2, 401, 5},
               {10003, 1, 1, 37, 1, 401, 5},
-              {20001, 1, 2, 4, 3, 401, 5}});
+              {20001, 1, 2, 4, 3, 401, 5},
+              {20002, 1, 2, 15, 1, 401, 5}});
         Fill("achievementtask",
              {"TaskId", "ServerId", "ConditionType", "ConditionId", "ConditionQuantity", "FrontTaskId",
               "PageType", "RewardItemId1", "RewardQuantity1"},
@@ -59,6 +60,7 @@ TEST_F(TaskStates, FollowWhatThePlayerDoes) {
     EXPECT_THAT(Ids(tasks->DailyTasks), ElementsAre(10001, 10002));
     EXPECT_EQ(tasks->DailyTasks[0]->Taskstatus, EnumTaskStatus::Complete) << "logged in today";
     EXPECT_EQ(tasks->DailyTasks[1]->Taskstatus, EnumTaskStatus::Running);
+    EXPECT_EQ(tasks->WeeklyTasks[0]->TaskId, 20002) << "one is finished, though its reward waits";
     EXPECT_TRUE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Task_Main));
     EXPECT_THAT(Ids(tasks->MainlineTasks), ElementsAre(30001)) << "the next one waits for it";
     EXPECT_THAT(tasks->WorkActiveIDs(), ElementsAre(40001)) << "the other event is still to come";
@@ -100,16 +102,16 @@ TEST_F(TaskStates, AFailedAnswerOpensNothingLater) {
 
 TEST_F(TaskStates, ANewDayBeginsWithItsTasks) {
     Await(tasks->UpdateAllTaskInfo(false));
-    EXPECT_EQ(tasks->WeeklyTasks[0]->ConditionProgress, 1);
+    EXPECT_EQ(tasks->WeeklyTasks.back()->ConditionProgress, 1);
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_12);
     EXPECT_EQ(tasks->DailyTasks[0]->ConditionProgress, 1);
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     EXPECT_EQ(tasks->DailyTasks[0]->ConditionProgress, 0);
-    EXPECT_EQ(tasks->WeeklyTasks[0]->ConditionProgress, 1) << "the same week";
+    EXPECT_EQ(tasks->WeeklyTasks.back()->ConditionProgress, 1) << "the same week";
     GameSetting::TimeOffset = TimeSpan::FromDays(7);
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     GameSetting::TimeOffset = {};
-    EXPECT_EQ(tasks->WeeklyTasks[0]->ConditionProgress, 0);
+    EXPECT_EQ(tasks->WeeklyTasks.back()->ConditionProgress, 0);
 }
 
 class TaskScreen : public PanelsTest {

@@ -251,4 +251,19 @@ TEST_P(GrowthWalk, NobodyGetsWeakerByWearingTheBest) {
     }
 }
 
+TEST_P(GrowthWalk, ASuitIsNotBrokenUpForOnePieceThatIsHardlyBetter) {
+    constexpr int kPlaces = 6, kSwords = 7200, kNewSilverOne = kSwords + 12;
+    int id = 0;
+    OnServer([&](Player& player) {
+        id = GiveMonster(player, 12002, 3, 121101, 30)._MonsterSequenceId;
+        for (int place = 1; place <= kPlaces; ++place) GiveEquipment(player, kSwords + 10 * place + 1);
+        for (auto& piece : player.Part<ZVRR_GetEquipMentList>()._DataList) piece._Fluxing = 5;
+        GiveEquipment(player, kNewSilverOne);
+    });
+    Load();
+    Await(System<EquipSystem>().SetMonsterAllEquipPacket(id, Enum_SetEquipType::PUT_ON, {}));
+    for (const auto& [place, piece] : User().UserMonsters.At(id)->EquipItems)
+        EXPECT_EQ(User().UserMonsterEquips.At(piece)->EquipID() % 10, 1) << int(place);
+}
+
 INSTANTIATE_TEST_SUITE_P(Growth, GrowthWalk, testing::Range(1, 3));
