@@ -87,7 +87,7 @@ void EvolveUIPage::ShowPrice(bool isOpen) {
     btnUpStar->SetInteractable(isOpen && isPaid);
     if (!price) return;
     MoneyCost->SetText(KivoExtension::CountFormat(*price));
-    MoneyCost->SetColor(Color::Hex(isPaid ? 0x54351FFF : 0xE2574FFF));
+    MoneyCost->SetColor(Color::Hex(isPaid ? 0x54351FFF : 0xBF3732FF));
 }
 
 void EvolveUIPage::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {

@@ -52,7 +52,7 @@ void MonsterConvertUIPop::ShowFarewell(MonsterSystem::Enum_ConvertPayType payTyp
     if (price.empty()) return;
     int owned = System<ItemSystem>()->GetOwnItemCount(price[0].ItemId);
     _textConsumeQuantity->SetText(KivoExtension::CountFormat(price[0].ItemQuantity));
-    _textConsumeQuantity->SetColor(Color::Hex(owned < price[0].ItemQuantity ? 0xE2574FFF : 0x54351FFF));
+    _textConsumeQuantity->SetColor(Color::Hex(owned < price[0].ItemQuantity ? 0xBF3732FF : 0x54351FFF));
     _textNowQuantity->SetText(KivoExtension::CountFormat(owned));
 }
 

@@ -31,7 +31,7 @@ void MoneyTransferUIPop::ShowBonus(int cleared) {
     int now = cleared / kStagesOfAnIsle, next = now + 1;
     bool grows = next * kStagesOfAnIsle <= Tables().MainLineMaxStage();
     BonudsTitle->SetText(grows ? Format(Text(kBehind), next * kStagesOfAnIsle) : Text(kAll));
-    Bonuds->SetText(grows ? Format("{0}% → <color=#C98A12>{1}%</color>", now * kPercent, next * kPercent)
+    Bonuds->SetText(grows ? Format("{0}% → <color=#96540A>{1}%</color>", now * kPercent, next * kPercent)
                           : Format("{0}%", now * kPercent));
 }
 

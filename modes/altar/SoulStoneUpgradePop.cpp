@@ -25,7 +25,7 @@ void Slot_StoneEffect::Show(const std::string& title, const std::string& current
     _currentText->SetText(current);
     _arrowObject->SetActive(next.has_value());
     _nextText->SetActive(next.has_value());
-    if (next) _nextText->SetText(*next == current ? current : "<color=#4BA748>" + *next + "</color>");
+    if (next) _nextText->SetText(*next == current ? current : "<color=#28692E>" + *next + "</color>");
 }
 
 void Slot_StoneEffect::Sparkle() { PlayGainOn(*_currentText); }

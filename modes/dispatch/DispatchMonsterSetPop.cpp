@@ -118,7 +118,7 @@ std::string DispatchMonsterSetPop::WhyNobodyMayGo() const {
 void DispatchMonsterSetPop::ShowQuestion() {
     constexpr int kWho = 21535, kFriend = 21547;
     if (currentToggle == ToggleType::Friend) return content->SetText(Text(kFriend));
-    std::string why = WhyNobodyMayGo(), land = "<color=#C98A12>" + dispatchData->LandName() + "</color>";
+    std::string why = WhyNobodyMayGo(), land = "<color=#96540A>" + dispatchData->LandName() + "</color>";
     content->SetText(why.empty() ? Format(Text(kWho), land) : why);
 }
 

@@ -14,7 +14,7 @@ using State = Slot_MonsterSend::State;
 
 static constexpr int kDispatch = 21538, kShort = 853, kTooLittle = 1329;
 
-static std::string Coloured(int price) { return "<color=#C98A12>" + std::to_string(price) + "</color>"; }
+static std::string Coloured(int price) { return "<color=#96540A>" + std::to_string(price) + "</color>"; }
 
 void Slot_MonsterSend::Initialize(const SendProbabilityDataModel& row, MonsterSendUIPop& owner) {
     constexpr int kOpens = 62080;

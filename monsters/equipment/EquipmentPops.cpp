@@ -13,7 +13,7 @@ std::string EquipRankName(int rank) {
     return Text(kFirstRank + std::clamp(rank, 0, int(Enum_EquipRank::Max) - 1));
 }
 Color EquipRankColor(int rank) {
-    static constexpr uint32_t kColors[] = {0x9A7654FF, 0x2C8FC0FF, 0xD98200FF};
+    static constexpr uint32_t kColors[] = {0x7E5A3AFF, 0x1C5F8CFF, 0x96540AFF};
     return Color::Hex(kColors[std::clamp(rank, 0, 2)]);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/UIText.h"
 #include "engine/ui/UITextId.h"
 #include "framework/data/ZVSqlite.h"
 #include "story/guide/GuidebookAsset.h"
@@ -65,6 +66,38 @@ TEST_F(Screens, LessonsPointToWidgetsThatAreThere) {
             EXPECT_TRUE(found) << at.file << ": " << page.TargetUI << " has no " << page.TargetPath;
         }
     }
+}
+
+// How much lighter one colour is than the other, as eyes see it: 1 the same, 21 black and white.
+static float Contrast(const Color& a, const Color& b) {
+    auto light = [](const Color& color) {
+        auto part = [](float value) {
+            return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
+        };
+        return 0.05f + 0.2126f * part(color.r) + 0.7152f * part(color.g) + 0.0722f * part(color.b);
+    };
+    return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
+
+// The shape that an object stands on, if it has no picture; none for one that stands on the scene.
+static Ref<UIImage> GroundOf(Ref<SceneObject> object) {
+    for (; object; object = object->Parent())
+        if (auto image = object->Get<UIImage>(); image && image->GetColor().a > 0.9f)
+            return image->GetSprite() ? nullptr : image;
+    return {};
+}
+
+// Letters with an edge bring their own ground along.
+TEST_F(Screens, LettersStandOutFromTheShapeBehindThem) {
+    constexpr float kReadable = 4.2f;
+    for (const AssetLocation& at : FolderCatalog("content").All(typeid(ObjectTemplate)))
+        for (const auto& text : Content::Get<ObjectTemplate>(at.key)->Object().GetAll<UIText>()) {
+            Ref<UIImage> ground = GroundOf(text->Holder());
+            if (text->outline > 0 || !ground) continue;
+            const Color &top = ground->GetColor(), &low = ground->bottomColor;
+            EXPECT_GT(Contrast(text->GetColor(), low.r < 0 ? top : Lerp(top, low, 0.5f)), kReadable)
+                << at.file << ": " << text->Holder().Name();
+        }
 }
 
 TEST_F(Screens, DraftsOfAllPanelsLoadAsTheyAre) {

@@ -125,7 +125,7 @@ TEST_F(AltarTest, TheLastStepShowsWhatItGives) {
     });
     Await(Altars().UpdateSoulStoneDatas(false));
     Await(SoulStoneUpgradePop::Open(Sun_Door));
-    Do("expect _amplitude/_currentText 1176\n expect _amplitude/_nextText \"<color=#4BA748>1200</color>\"");
+    Do("expect _amplitude/_currentText 1176\n expect _amplitude/_nextText \"<color=#28692E>1200</color>\"");
 }
 
 TEST_F(AltarTest, ARefusalIsToldOnceAndNotAskedForAgain) {
