@@ -161,18 +161,16 @@ void ScrollCell_Task::SetTask(std::shared_ptr<TaskData> task) {
 }
 
 void ScrollCell_Task::SetTitle() {
-    constexpr int kUntil = 257, kMorning = 265, kAfternoon = 405, kEnd = 61851;
+    constexpr int kUntil = 257;
     static constexpr const char* kTitles[] = {"TASK_TITLE_", "TASK_TITLE_", "ACHIEVEMENTTASK_TITLE_",
                                               "ACTIVETASK_TITLE_", "ACHIEVEMENTTASK_TITLE_"};
     int list = ThisTaskData->TaskId / 10000;
     TaskName->SetText(DataText(kTitles[list - 1], ThisTaskData->TaskId));
     bool ends = ThisTaskData->EndTime != DateTime();
     ActiveDateLine->SetActive(ends);
-    if (!ends) return;
-    DateTime end = ThisTaskData->EndTime.Local();
-    ActiveDateLine->SetText(Format(
-        Text(kUntil), Format(Text(kEnd), end.ToString("yyyy-MM-dd"),
-                             Text(end.Hour() < 12 ? kMorning : kAfternoon), end.ToString("hh:mm:ss"))));
+    if (ends)
+        ActiveDateLine->SetText(
+            Format(Text(kUntil), ThisTaskData->EndTime.Local().ToString("yyyy/MM/dd HH:mm")));
 }
 
 void ScrollCell_Task::SetRewards() {

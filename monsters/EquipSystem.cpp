@@ -215,10 +215,20 @@ static std::string Shown(float value, bool isShare) {
 
 static constexpr int kShare = 1;
 
+// Of these a share is one of what the wearer has or does (FighterBonus); of all others it is added as it is.
+static bool GrowsByShares(int stat) {
+    using enum Enum_BuffAddType;
+    return stat == int(Blood) || stat == int(ATK) || stat == int(DEF) || stat == int(PD_Rate);
+}
+
 std::vector<EquipSystem::Line> EquipSystem::GetEquipBuffNumbers(const MonsterEquipDataModel& row) {
     std::vector<Line> lines;
-    for (const auto& [type, stat, value] : row.GetMonsterEquipNumbers())
-        if (stat != 0) lines.push_back({GetBuffNameID(stat), Signed(value, Shown(value, type == kShare))});
+    for (const auto& [type, stat, value] : row.GetMonsterEquipNumbers()) {
+        if (stat == 0) continue;
+        std::string number = Signed(value, Shown(value, type == kShare));
+        if (type == kShare && GrowsByShares(stat)) number += "%";
+        lines.push_back({GetBuffNameID(stat), number});
+    }
     return lines;
 }
 
@@ -251,9 +261,9 @@ std::vector<EquipSystem::Line> EquipSystem::GetEquipNumbers(const UserMonsterDat
     for (Enum_BuffAddType stat : kListed) {
         auto [amount, share] = sums[int(stat)];
         std::string number = amount != 0 ? Signed(amount, Shown(amount, false)) : "";
-        // Beside an amount, a share must say that it is one.
         if (share != 0) number += (amount != 0 ? "  " : "") + Signed(share, Format("{0:0}", share * 100));
-        if (share != 0 && amount != 0) number += "%";
+        // Beside an amount it must say what it is, too.
+        if (share != 0 && (amount != 0 || GrowsByShares(int(stat)))) number += "%";
         lines.push_back({GetBuffNameID(int(stat)), number.empty() ? "+0" : number});
     }
     return lines;

@@ -101,15 +101,15 @@ Routine ArenaUIPage::FollowTime() {
 }
 
 void ArenaUIPage::SetTextEndTime() {
-    constexpr int kEndsIn = 602, kDaysAndHours = 626, kOpens = 629;
+    constexpr int kEndsIn = 602, kDaysAndHours = 626, kHoursAndMinutes = 2560, kOpens = 629;
     if (ArenaSystem::IsClosed()) {
         DateTime opens = GameSetting::CurrentTime().Date() + TimeSpan::FromHours(kArenaOpens);
         return _textEndTime->SetText(Text(kOpens) + opens.Local().ToString("MM/dd HH:mm"));
     }
     TimeSpan left = ArenaSystem::SeasonEnd() - GameSetting::CurrentTime();
-    _textEndTime->SetText(Format(Text(kEndsIn), left.Days() > 0
-                                                    ? Format(Text(kDaysAndHours), left.Days(), left.Hours())
-                                                    : Format("{0:00}:{1:00}", left.Hours(), left.Minutes())));
+    _textEndTime->SetText(Format(
+        Text(kEndsIn), left.Days() > 0 ? Format(Text(kDaysAndHours), left.Days(), left.Hours())
+                                       : Format(Text(kHoursAndMinutes), left.Hours(), left.Minutes())));
 }
 
 void ArenaUIPage::SetTextDefensiveTime() {

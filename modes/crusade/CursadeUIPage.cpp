@@ -116,14 +116,14 @@ Routine CursadeUIPage::WatchDoubleTime() {
 // ---------------------------------------------------------------- other giants
 
 void CursadeUIPage::RefreshCursade() {
-    constexpr int kDaily = 275, kFree = 126, kTitle = 312, kForGems = 278;
+    constexpr int kFree = 126, kTitle = 312, kForGems = 278;
     if (Crusade().bReGetStageList) return void(Load());  // they are paid for
     auto refresh = [self = Ref<CursadeUIPage>(this)] {
         if (self) self->Refresh();
     };
     int price = CursadeSystem::RefreshPrice(UsesNow().refreshes);
     if (price == 0)
-        AskToConfirm(kDaily, Text(kFree), refresh);
+        AskToConfirm(kTitle, Text(kFree), refresh);
     else
         GameApplication::Instance()->OpenitemComsumeUIPop(Format(Text(kForGems), price), Text(kTitle),
                                                           std::to_string(price),

@@ -66,8 +66,9 @@ void Slot_MonsterSend::ShowStatus() {
     auto errand = System<SendSystem>()->Find(SendprobabilityData.SendId);
     if (state == State::Dispatching) {
         TimeSpan left = errand->FinishTime - GameSetting::CurrentTime();
+        int hours = left.Days() * 24 + left.Hours();
         _textSendStatus->SetText(
-            Format(Text(kLeft), Format("{0:00}:{1:00}", left.Days() * 24 + left.Hours(), left.Minutes())));
+            Format(Text(kLeft), Format("{0:00}:{1:00}:{2:00}", hours, left.Minutes(), left.Seconds())));
     } else if (state == State::Finished) {
         _textSendStatus->SetText("");
     } else {
@@ -169,8 +170,8 @@ void Slot_MonsterSend::OnClickQuick() {
             if (errorCode == 0) refresh();
         });
     };
-    GameApplication::Instance()->DispatchRewardPop(Text(kAtOnce), Format(Text(kPay), Coloured(price)), {}, {},
-                                                   1, price, owned, pay);
+    GameApplication::Instance()->DispatchRewardPop(Text(kAtOnce), Format(Text(kPay), Coloured(price), price),
+                                                   {}, {}, 1, price, owned, pay);
 }
 
 void Slot_MonsterSend::OnClickCancel() {

@@ -123,9 +123,11 @@ Task<> BattleListUIPage::CheckAltarTip() {
 // To the end of the half day.
 Routine BattleListUIPage::UpdateTime() {
     constexpr int64_t kHalfDay = TimeSpan::kDay / 2;
+    constexpr int kChangesIn = 2559;
     while (true) {
         TimeSpan left(kHalfDay - 1 - GameSetting::CurrentTime().Ticks() % kHalfDay);
-        for (auto& tip : {DailyChallengeTip, CursadeTip}) tip->SetText(left.ToString("hh\\:mm\\:ss"));
+        for (auto& tip : {DailyChallengeTip, CursadeTip})
+            tip->SetText(Format("{0}   {1}", Text(kChangesIn), left.ToString("hh\\:mm\\:ss")));
         co_await WaitSeconds(1);
     }
 }

@@ -145,8 +145,7 @@ void ActionMenuUIPage::OnUIFocus(bool isFocus) {
     if (!isFocus) return;
     GameApplication::Instance()->SetPageTopBar(
         {{kMonsterExperience, false}, {kSoulGold, false}, {kDrops, false}, {kDiamondBalls, true}});
-    ActionList->RefreshCells();  // the language may be another one
-    CheckSkipTicket();
+    UpdatePage();  // the language may be another one
 }
 
 // Where nothing is open today.
@@ -182,9 +181,10 @@ void ActionMenuUIPage::Fight(int index) {
 
 // To midnight, when all stages have their battles again.
 Routine ActionMenuUIPage::CountDown() {
+    constexpr int kLeft = 21533;
     while (true) {
         TimeSpan left(TimeSpan::kDay - 1 - GameSetting::CurrentTime().TimeOfDay().Ticks());
-        RemainTime->SetText(left.ToString("hh\\:mm\\:ss"));
+        RemainTime->SetText(Format(Text(kLeft), left.ToString("hh\\:mm\\:ss")));
         co_await WaitSeconds(1);
     }
 }

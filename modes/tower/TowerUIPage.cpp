@@ -89,7 +89,10 @@ void TowerUIPage::SetTowerData() {
               [](const auto& a, const auto& b) { return a.LayerId > b.LayerId; });
     _buttonStartFight->SetInteractable(!_towerReward.empty() &&
                                        User().LayerId <= _towerReward.front().LayerId);
-    _textTime->StartAutoUpdate([season = _towerSchedule] {
+    // Of a season that lasts for years, days without a year would tell an end that isn't one.
+    bool ends =
+        _towerSchedule && _towerSchedule->EndTime - _towerSchedule->StartTime < TimeSpan::FromDays(366);
+    _textTime->StartAutoUpdate([season = ends ? _towerSchedule : nullptr] {
         return season ? Format("{0}{1}~{2}", Text(kSeason), season->StartTime.ToString("MM/dd"),
                                season->EndTime.ToString("MM/dd"))
                       : std::string();

@@ -14,7 +14,8 @@ std::string AttackRange(const UserMonsterDataModel& monster) {
 }
 
 void Slot_Growth::Show(const std::string& caption, bool usable, int64_t gain) {
-    Show(caption, usable, false, gain > 0 ? Format("+{0}", gain) : "");
+    constexpr int kPower = 50123;
+    Show(caption, usable, false, gain > 0 ? Format(Text(kPower), Format("+{0}", gain)) : "");
 }
 
 void Slot_Growth::ShowLocked(const std::string& caption, const std::string& note) {

@@ -19,7 +19,7 @@ void ScrollCell_Friend::SetFriendData(std::shared_ptr<FriendData> data, Enum_Fri
     FriendName->SetText(PlainText(data->Name));
     IslandName->SetText(Format(Text(kStage), StageOf(data->GameStage)));
     OnlineTime->SetText(GameApplication::TicksToOnlineTime(data->TimeTicks));
-    AvgLevel->SetText(std::to_string(data->AvgLevel));
+    AvgLevel->SetText(Format("Lv.{0}", data->AvgLevel));
     GroupSupport->SetActive(!data->SupportMonsters.empty() && mode != Delete);
 
     FriendSet->SetActive(mode == Normal);

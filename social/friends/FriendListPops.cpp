@@ -106,6 +106,8 @@ Task<> MapFriendListPop::ShowThose() {
     _shown = _friends;
     if (tgGuild->IsOn())
         std::erase_if(_shown, [&](auto& other) { return !guilds->TryGetSelfGuildMemberData(other->UserId); });
+    constexpr int kNoFriends = 60806, kNoneInGuild = 60807;
+    _nobodyText->SetText(Text(_friends.empty() ? kNoFriends : kNoneInGuild));
     _nobodyText->SetActive(_shown.empty());
     MapFriendList->totalCount = int(_shown.size());
     MapFriendList->RefillCells();

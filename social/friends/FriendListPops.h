@@ -66,9 +66,8 @@ private:
     // All of them, or those of the player's guild.
     Task<> ShowThose();
 
-    Ref<UIText> _title;
+    Ref<UIText> _title, _nobodyText;
     Ref<RecycleVerticalScrollRect> MapFriendList;
-    Ref<SceneObject> _nobodyText;
     Ref<UIToggle> tgGuild;
     ::FriendList _friends, _shown;
 };

@@ -239,6 +239,11 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
             skill.SkillId = s.SkillId AND skill.SkillLevel = MAX(1, s.SkillLevel)) UNION SELECT m.SkillId
             FROM favorabilityexp f JOIN monsterbase m ON m.Id = f.MonsterId WHERE NOT EXISTS (SELECT 1 FROM
             skill WHERE skill.SkillId = m.SkillId AND skill.SkillLevel = f.SkillLevel))"},
+        {"skills say how much they do, at each level and in each language",
+         R"(SELECT DISTINCT SkillId v FROM (SELECT *, '%' || CAST(ROUND(100 * (HarmRatio + (PurposeType BETWEEN 201 AND
+            400 OR PurposeType = 404))) AS INTEGER) || '!%%' much FROM skill WHERE PurposeType NOT IN (212, 403, 501)) JOIN
+            datalanguage ON Id = 'SKILL_INFO_' || SkillId || '-' || SkillLevel WHERE NOT (ZHTW LIKE much ESCAPE '!' AND EN
+            LIKE much ESCAPE '!' AND JP LIKE much ESCAPE '!'))"},
         {"effects of skills end", R"(SELECT SkillId v FROM skill WHERE CloseType NOT IN (1, 2, 3))"},
         {"chains of skills end",
          R"(WITH RECURSIVE chain(first, next) AS (SELECT SkillId, NextId FROM skill UNION SELECT first,
@@ -600,6 +605,12 @@ TEST_F(SampleGame, TranslationsSayAsMuch) {
                                   table)),
                     testing::IsEmpty())
             << table;
+}
+
+// "0 d 5 h left": of what there is none nothing is said, as in {0:0 d ;;''}. 626 always has a day.
+TEST_F(SampleGame, TimesBeginWithWhatThereIs) {
+    EXPECT_THAT(Values("SELECT Id v FROM lnterfacelanguage WHERE EN GLOB '*} [dh] {*'"),
+                testing::ElementsAre("626"));
 }
 
 // Searches for a guild take a name's letters only.

@@ -224,7 +224,7 @@ TEST_F(MonsterCare, EachPlaceIsDressedAndRefined) {
           wait gone Pop_ChangeEquipment
           tap Pop_MonsterInfo/EqSlots#3
           wait Pop_EquipmentConfirm/"+200"
-          wait Pop_EquipmentConfirm/"+11.6"
+          wait Pop_EquipmentConfirm/"+11.6%"
           tap _buttonRefine
           expect _textMaterial 2/10
           tap Pop_Refine/_buttonGrow

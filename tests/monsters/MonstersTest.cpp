@@ -141,19 +141,17 @@ TEST_F(Monsters, EquipmentIsFilteredByFlags) {
 }
 
 TEST_F(Monsters, BonusesAreReadAsAmountsAndPercentages) {
-    constexpr int kAmount = 0, kShare = 1, kAttack = 3;
+    constexpr int kAmount = 0, kShare = 1, kAttack = 3, kDodge = 11;
     struct {
-        int type;
+        int type, stat;
         float value;
         const char *shown, *ofOwnPiece;
-    } cases[] = {{kAmount, 30, "+30", "30"},
-                 {kAmount, 0, "0", "0"},
-                 {kShare, 0.046f, "+4.6", "4.6%"},
-                 {kShare, 0.05f, "+5", "5.0%"},
-                 {kShare, 0.15f, "+15.0", "15.0%"}};
+    } cases[] = {{kAmount, kAttack, 30, "+30", "30"},        {kAmount, kAttack, 0, "0", "0"},
+                 {kShare, kAttack, 0.046f, "+4.6%", "4.6%"}, {kShare, kDodge, 0.046f, "+4.6", "4.6%"},
+                 {kShare, kDodge, 0.05f, "+5", "5.0%"},      {kShare, kDodge, 0.15f, "+15.0", "15.0%"}};
     for (auto& c : cases) {
         auto row = std::make_shared<MonsterEquipDataModel>();
-        row->BuffType1 = c.type, row->BuffAdd1 = kAttack, row->BuffValue1 = c.value;
+        row->BuffType1 = c.type, row->BuffAdd1 = c.stat, row->BuffValue1 = c.value;
         EXPECT_EQ(EquipSystem::GetEquipBuffNumbers(*row).at(0).number, c.shown);
         EXPECT_EQ(EquipSystem::GetEachOwnEquipBuffs({1, 0, row, 0}).at(0).number, c.ofOwnPiece);
     }

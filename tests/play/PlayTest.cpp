@@ -9,6 +9,7 @@
 
 #include "data/state/UserData.h"
 #include "data/tables/Stages.h"
+#include "engine/content/ReadFile.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
@@ -67,9 +68,13 @@ TEST_F(PlayTest, TheFirstMinutesCanBeLeftAtEachStep) {
 }
 
 TEST_F(PlayTest, WhatNewPlayersAgreeToCanBeRead) {
+    const std::string own = fs::path(OwnFolder()).filename();
     for (const char* page :
-         {"zh-tw/service", "zh-tw/privacy", "en/service", "en/privacy", "jp/service", "jp/privacy"})
-        EXPECT_TRUE(fs::exists(folder / "published/web/policies" / (page + std::string(".html")))) << page;
+         {"zh-tw/service", "zh-tw/privacy", "en/service", "en/privacy", "jp/service", "jp/privacy"}) {
+        std::string file = folder / "published/web/policies" / (page + std::string(".html"));
+        EXPECT_NE(ReadFile(file).find("~/.local/share/" + own), std::string::npos)
+            << page << " says where the game lies";
+    }
 }
 
 TEST_F(PlayTest, HomePageLeadsToWhatIsThereAndSaysWhatIsLocked) {
@@ -648,6 +653,30 @@ TEST_F(PlayTest, TeamsAreWhatTheNextLoginFinds) {
     script += arrange(kMainLine, {kEmpty, kNext, kFill, kNext}) + arrange(kNight, {kFill, kNext}) + kHome;
     for (int kind : {kAltar, kArena, kDefence, kTower}) script += arrange(kind, {kEmpty});
     Play(kLaunch + kLogIn + "wait MainPage_Main\n" + script + kHome);
+}
+
+// The menu only hides them, and whoever comes back may have chosen another language. What stands still since
+// is old in other ways, too.
+TEST_F(PlayTest, PagesThatTheMenuHasHiddenAreUpToDate) {
+    Play(kFirstLaunch + kLogIn + kBegin);
+    Restarted("Hazel");
+    LetProsper(*store, "Hazel", 201);
+    std::set<std::string> seen = {"Page_Arena"};  // asks for a defence at some moment, over the menu
+    std::string visits;
+    for (const Journey& journey : Journeys())
+        for (const Way& way : journey.ways) {
+            if (way.start != Way::kFromHome || !way.Screen().starts_with("Page_")) continue;
+            bool hasMenu =
+                ReadFile("content/screens/" + way.Screen() + ".screen").find("\npage ") != std::string::npos;
+            if (!hasMenu || !seen.insert(way.Screen()).second) continue;
+            visits += Format(
+                "{0}\n wait {1}\n wait 0.5\n wait gone _pagePacketWait\n close Pop_SystemInstruction\n "
+                "say \"at {1}\"\n faults\n tap ZVToggle_MainPage\n wait gone {2}\n",
+                way.script, way.opens, way.Screen());
+        }
+    EXPECT_EQ(FaultsIn(Play(kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n home\n" + visits +
+                            "language 3\n" + visits)),
+              "");
 }
 
 class ScreensTest : public PlayTest, public testing::WithParamInterface<Journey> {
