@@ -22,6 +22,7 @@ static json Announcement(const char* date = "2021/3/5") {
 }
 
 TEST(AnnouncementDataModel, SpeaksTheChosenLanguage) {
+    GameSetting::SetGameLanguage(GameSetting::LanguageType::Traditional_Chinese);
     AnnouncementDataModel announcement(Announcement().dump());
     EXPECT_EQ(announcement.Date(), "2021/03/05");
     EXPECT_EQ(announcement.Title(), "公告");

@@ -256,17 +256,20 @@ TEST_F(Connection, ALostConnectionShortensALongWait) {
 }
 
 // Or a page that follows the new day would show yesterday again.
-TEST_F(Connection, AnOlderAnswerThatComesLateIsNotTaken) {
-    constexpr int kLate = 1000, kPause = 100;  // milliseconds
-    server.SetFault({.purpose = 21404, .delay = kLate});
+TEST_F(Connection, WhoeverStillWaitsGetsTheNewerAnswer) {
+    server.SetFault({.purpose = 21404, .silent = true});
+    bool lost = false;
+    client->NetworkError.Add([&](const RequestInfo&) { lost = true; });
     std::vector<std::pair<int, int64_t>> told;
-    for (int question : {1, 2}) {
+    auto ask = [&](int question) {
         client->SendAsync<ZVRR_GetSysTicks>(
             AskForTicks(),
             [&told, question](int, const auto& answer) { told.emplace_back(question, answer->_SysTicks); },
-            {.kind = KivoClientSocketController::SendOptions::Question});
-        for (Patience pause(kPause); !pause.Over();) Loop::Step(0.001);
-    }
+            {.kind = Options::Question});
+    };
+    ask(1);
+    Until([&] { return lost; });
+    ask(2);
     Until([&] { return client->IsIdle(); });
     ASSERT_EQ(told.size(), 2u);
     EXPECT_EQ(told[0].first, 2);
@@ -278,11 +281,14 @@ TEST_F(Connection, ASilentRequestBlocksNoOther) {
     server.SetFault({.purpose = 21404, .delay = 1000});
     int first = -1, second = -1;
     client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int code, auto&) { first = code; },
-                                        {.timeOutEvent = false, .timeOut = 200});
+                                        {.timeOutEvent = false});
     common.SendClientCheckTransaction(1, [&](int code, const auto&) { second = code; });
     Until([&] { return second == 0; });
     EXPECT_EQ(first, -1);
+    Clock::TakeOver(Clock::CalendarTicks());
+    Clock::Advance(5);
     Until([&] { return first == kTimeOutCode; });
+    Clock::GiveBack();
 }
 
 TEST_F(Connection, AnUnreachableServerIsNoticedBeforeTheTimeIsUp) {

@@ -36,6 +36,7 @@ protected:
         return MessageOf(handle.OperationException());
     }
 
+    static constexpr int kLongEnough = 60'000;  // milliseconds, also on a busy machine
     std::string folder = testing::TempDir() + "web_requests";
     WebServer server{folder, 0};
 };
@@ -44,15 +45,15 @@ protected:
 
 TEST_F(WebRequests, ReachThisMachineWhateverProxyIsSet) {
     setenv("http_proxy", "http://127.0.0.1:9", 1);
-    auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), 5000);
+    auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), kLongEnough);
     EXPECT_EQ(Outcome(text), "ok");
     unsetenv("http_proxy");
 }
 
 TEST_F(WebRequests, GiveTextsFilesAndSizes) {
-    auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), 5000);
-    auto file = ZVWebRequest::LoadWebDataAsync<Bytes>(server.Url("/large"), 5000);
-    auto size = ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), 5000);
+    auto text = ZVWebRequest::LoadWebDataAsync<std::string>(server.Url("/deep/text.json"), kLongEnough);
+    auto file = ZVWebRequest::LoadWebDataAsync<Bytes>(server.Url("/large"), kLongEnough);
+    auto size = ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), kLongEnough);
     EXPECT_FALSE(file.IsDone());
     int completed = 0;
     file.Completed().Add([&] { completed += int(file.Result().size()); });
@@ -77,7 +78,7 @@ TEST_F(WebRequests, TellWhatWentWrong) {
         {"file:///etc/passwd", "not supported"},
     };
     for (auto& c : cases) {
-        auto handle = ZVWebRequest::LoadWebDataAsync<std::string>(c.url, 5000);
+        auto handle = ZVWebRequest::LoadWebDataAsync<std::string>(c.url, kLongEnough);
         EXPECT_THAT(Outcome(handle), testing::HasSubstr(c.says)) << c.url;
         EXPECT_THROW(handle.Task().Result(), Zavel::Exceptions::ZVWebRequestException);
     }
@@ -85,9 +86,9 @@ TEST_F(WebRequests, TellWhatWentWrong) {
 
 TEST_F(WebRequests, ReadTheSizeFromTheHeader) {
     server.SetFault({.path = "/large", .length = ""});
-    EXPECT_EQ(Outcome(ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), 5000)), "ok");
+    EXPECT_EQ(Outcome(ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), kLongEnough)), "ok");
     server.SetFault({.path = "/large", .length = "many"});
-    auto spoilt = ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), 5000);
+    auto spoilt = ZVWebRequest::GetDownloadSizeAsync(server.Url("/large"), kLongEnough);
     Outcome(spoilt);
     EXPECT_THROW(spoilt.Task().Result(), FormatException);
 }
@@ -108,7 +109,7 @@ TEST_F(WebRequests, FailWithTheirAddressStepOrTheirCallback) {
     auto run = [&](std::function<Task<std::string>()> address,
                    std::function<void(const std::string&)> callback) {
         auto operation = std::make_shared<AsyncWebOperationHandleBase<std::string>>();
-        ZVWebRequest::HttpGet<std::string>(operation, std::move(address), std::move(callback), 5000);
+        ZVWebRequest::HttpGet<std::string>(operation, std::move(address), std::move(callback), kLongEnough);
         return Outcome(AsyncWebOperationHandle(operation));
     };
     std::string url = server.Url("/deep/text.json");

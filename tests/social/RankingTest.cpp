@@ -44,7 +44,7 @@ TEST_F(RankingTest, WonBattlesFillTheCup) {
 
 TEST_F(RankingTest, EachBoardShowsWhatItHas) {
     Win(1);
-    server.SetFault({.purpose = int(ArenaPacket::NetSysEvt::Arena_Get_Data), .errorCode = 90003});
+    server.SetFault({.purpose = int(ArenaPacket::NetSysEvt::Arena_Get_Data), .errorCode = 90003, .times = 9});
     Open<RankBoardPop>();
     Do(R"(
         wait ScrollCell_2
