@@ -1,4 +1,5 @@
 #include "shell/PacketPanels.h"
+#include "shell/QuitAfter.h"
 #include "tests/app/PanelsFixture.h"
 
 // Gives up early.
@@ -68,4 +69,28 @@ TEST_F(PacketPanelsTest, WhatALaterAnswerHasSettledIsNotSentAgain) {
     auto lost = HastyPacket().AskForTime(answers);
     Do("tap _retryButton\n wait gone Pop_PacketError");
     EXPECT_TRUE(Await(lost));
+}
+
+// Of two panels that send something before the window closes, only one gets its answer.
+TEST_F(PacketPanelsTest, WhoeverBeginsAnewDoesNotLeaveTheGame) {
+    int answers = 0;
+    auto closes = [&](bool beginsAnew) {
+        server.SetFault({.purpose = 21404, .silent = true});
+        auto lost = HastyPacket().Ask(answers);
+        EXPECT_FALSE(QuitAfter(NextFrameTask()));
+        Do("wait _retryButton\n wait 0.5");
+        std::string session = User().SessionKey;
+        if (beginsAnew) {
+            application->OnSessionEnd();
+            KivoClientSocketController::Current()->ForgetRequests();
+            User().SessionKey.clear();
+        } else {
+            Do("tap _retryButton");
+        }
+        Do("wait gone Pop_PacketError\n wait 0.1");
+        User().SessionKey = session;
+        return UIScreen::CloseRequested();
+    };
+    EXPECT_TRUE(closes(false));
+    EXPECT_FALSE(closes(true));
 }
