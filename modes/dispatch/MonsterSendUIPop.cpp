@@ -76,9 +76,10 @@ Task<> MonsterSendUIPop::OnOneClickSet() {
     auto helpers = co_await Errands()->GetAvailableFriendListAsync();
     auto choices = ChooseForAll(mSendProbabilityDataList, helpers);
     if (choices.empty()) {
-        constexpr int kErrands = 21538, kFull = 60501, kBusy = 60506;
+        // Partners stay at home unless the player sends them, so it can't say that nobody could go.
+        constexpr int kErrands = 21538, kFull = 60501, kNobodyElse = 60508;
         bool full = Errands()->MonstersOut() >= User().MaxSendRoleNum;
-        co_return void(ShowNotice(kErrands, full ? kFull : kBusy));
+        co_return void(ShowNotice(kErrands, full ? kFull : kNobodyElse));
     }
     int highest = 0;
     for (const auto& choice : choices)

@@ -187,8 +187,11 @@ TEST_F(DispatchTest, TheListSeesToAllAtOnce) {
     Do("tap 21541\n wait Pop_MessageText\n tap Pop_MessageText/9903\n wait gone Pop_MessageText\n wait 0.3");
     EXPECT_EQ(User().UserMonsters.At(kWild[1])->SendType, UserMonsterDataModel::IsSend);
     EXPECT_FALSE(System<RedDotSystem>().GetRedDot(Enum_RedDotType::Dispatch_Main));
-    Do("tap 21502\n wait Pop_MessageText\n expect Pop_MessageText/_contentText 60501\n"
-       "tap Pop_MessageText/9903\n wait gone Pop_MessageText");  // nobody else can go
+    for (std::string why : {"60501", "60508"}) {  // all places are taken, or nobody else is found
+        Do("tap 21502\n wait Pop_MessageText\n expect Pop_MessageText/_contentText " + why +
+           "\n tap Pop_MessageText/9903\n wait gone Pop_MessageText");
+        ++User().MaxSendRoleNum;
+    }
 
     Clock::TakeOver(DateTime(2026, 12, 23, 12).Ticks());
     Await(list->UpdatePage());
