@@ -1,5 +1,7 @@
 #include "monsters/MonsterLists.h"
 
+#include "data/WeaponClass.h"
+
 using Sort = GameSetting::Sort;
 
 // Compared one after the other; the lower comes first.
@@ -61,15 +63,15 @@ void SortByAttack(MonsterList& monsters, GameSetting::SortType sortType) {
 
 int ClassFlag(int arms) {
     switch (arms) {
-        case 2:
+        case WeaponClass::Sword:
             return GameSetting::Sword;
-        case 3:
+        case WeaponClass::Archer:
             return GameSetting::Archer;
-        case 4:
+        case WeaponClass::Mage:
             return GameSetting::Mage;
-        case 5:
+        case WeaponClass::Rogue:
             return GameSetting::Rogue;
-        case 7:
+        case WeaponClass::Spear:
             return GameSetting::Spear;
         default:
             return 0;

@@ -40,7 +40,7 @@ public:
     int _PointId = 0;     // where it was placed; tells fighters of a side apart
     int _SequenceId = 0, _MonsterId = 0, _RarityId = 0, _OccupationId = 0, _RoleLevel = 0, _MonsterType = 0;
     int _OccupationType = 0;  // 1 general, 2 special, 3 main battle
-    int _Arms = 0;            // 1 rookie, 2 sword, 3 archer, 4 mage, 5 rogue, 7 spear
+    int _Arms = 0;            // its WeaponClass
     float _SizeScale = 0;
     int64_t _BattlePower = 0;  // as the lineup counted it; 0: summoned
 

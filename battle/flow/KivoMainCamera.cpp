@@ -1,6 +1,7 @@
 #include "battle/flow/KivoMainCamera.h"
 
 #include "battle/BattleKind.h"
+#include "data/WeaponClass.h"
 #include "data/tables/Growth.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Number.h"
@@ -219,11 +220,12 @@ void KivoMainCamera::CountEnemies() {
     struct Members {
         int32_t Failed::*most, Failed::*last;
     };
-    static const std::map<int, Members> kMembers = {{2, {&Failed::_SwordHp, &Failed::_SwordHpLast}},
-                                                    {3, {&Failed::_ArcherHp, &Failed::_ArcherHpLast}},
-                                                    {4, {&Failed::_MageHp, &Failed::_MageHpLast}},
-                                                    {5, {&Failed::_RougeHp, &Failed::_RougeHpLast}},
-                                                    {7, {&Failed::_SpearHp, &Failed::_SpearHpLast}}};
+    static const std::map<int, Members> kMembers = {
+        {WeaponClass::Sword, {&Failed::_SwordHp, &Failed::_SwordHpLast}},
+        {WeaponClass::Archer, {&Failed::_ArcherHp, &Failed::_ArcherHpLast}},
+        {WeaponClass::Mage, {&Failed::_MageHp, &Failed::_MageHpLast}},
+        {WeaponClass::Rogue, {&Failed::_RougeHp, &Failed::_RougeHpLast}},
+        {WeaponClass::Spear, {&Failed::_SpearHp, &Failed::_SpearHpLast}}};
     for (const auto& [point, fighter] : KivoCommon::_EnemyRole) {
         auto members = kMembers.find(fighter->_Arms);
         if (members == kMembers.end()) continue;

@@ -4,6 +4,7 @@
 #include "battle/fighters/BattleError.h"
 #include "battle/fighters/KivoCommon.h"
 #include "data/MonsterBattlePower.h"
+#include "data/WeaponClass.h"
 #include "engine/core/Number.h"
 #include "engine/world/Animator.h"
 #include "framework/audio/AudioManager.h"
@@ -45,25 +46,25 @@ constexpr HitRule kHitRules[] = {
     {Purpose::Free, Purpose::Recharge, Helps},
 };
 
-// The classes that fight each other: who beats each, how well others do against it, how well others resist
-// it, and the statistics of what was done to it.
+// The classes that fight each other: how well others do against each, how well others resist it, and the
+// statistics of what was done to it.
 struct Arms {
-    int arms, beatenBy;
+    int arms;
     float (SufferControl::*against)() const;
     float (SufferControl::*resistance)() const;
     int32_t Failed::*harm, Failed::*extra;
 };
 constexpr Arms kArms[] = {
-    {2, 7, &SufferControl::CompileSHRate, &SufferControl::CompileSHRRate, &Failed::_Sworddamage,
+    {WeaponClass::Sword, &SufferControl::CompileSHRate, &SufferControl::CompileSHRRate, &Failed::_Sworddamage,
      &Failed::_SworddamageAdd},
-    {3, 2, &SufferControl::CompileBHRate, &SufferControl::CompileBHRRate, &Failed::_Archerdamage,
-     &Failed::_ArcherdamageAdd},
-    {4, 5, &SufferControl::CompileLHRate, &SufferControl::CompileLHRRate, &Failed::_Magedamage,
+    {WeaponClass::Archer, &SufferControl::CompileBHRate, &SufferControl::CompileBHRRate,
+     &Failed::_Archerdamage, &Failed::_ArcherdamageAdd},
+    {WeaponClass::Mage, &SufferControl::CompileLHRate, &SufferControl::CompileLHRRate, &Failed::_Magedamage,
      &Failed::_MagedamageAdd},
-    {5, 3, &SufferControl::CompilePHRate, &SufferControl::CompilePHRRate, &Failed::_Rougedamage,
+    {WeaponClass::Rogue, &SufferControl::CompilePHRate, &SufferControl::CompilePHRRate, &Failed::_Rougedamage,
      &Failed::_RougedamageAdd},
-    {7, 4, &SufferControl::CompileLAHRate, &SufferControl::CompileLAHRRate, &Failed::_Speardamage,
-     &Failed::_SpeardamageAdd},
+    {WeaponClass::Spear, &SufferControl::CompileLAHRate, &SufferControl::CompileLAHRRate,
+     &Failed::_Speardamage, &Failed::_SpeardamageAdd},
 };
 
 }  // namespace
@@ -141,7 +142,7 @@ void SufferControl::SufferCompile(const std::shared_ptr<KivoSkillObject>& skill,
 
         if (effects & Hits) {
             _Parent->RunSufferTrigger();
-            if (attacker._Arms == 3) _Parent->RunSufferArmTrigger();
+            if (attacker._Arms == WeaponClass::Archer) _Parent->RunSufferArmTrigger();
             attacker.RunTargetHPDownTrigger();
         }
         bool buff = IsBuff(type) && skill->_TriggerFunc != KivoSkillObject::HPDown;
@@ -184,7 +185,8 @@ void SufferControl::Lose(int64_t harm, const KivoRoleObject& attacker) {
     const Arms* arms = ArmsOf(*_Parent);
     if (!arms) return;
     count(arms->harm, harm);
-    if (arms->beatenBy == attacker._Arms) count(arms->extra, Convert<int64_t>(double(harm) * 0.2));
+    if (WeaponClass::BeatenBy(attacker._Arms) == arms->arms)
+        count(arms->extra, Convert<int64_t>(double(harm) * 0.2));
 }
 
 void SufferControl::Die() {
@@ -271,7 +273,8 @@ void SufferControl::Block(float& harm, const KivoSkillObject& skill) {
 float SufferControl::ArmCounteract(const KivoRoleObject& attacker) const {
     const Arms *mine = ArmsOf(*_Parent), *theirs = ArmsOf(attacker);
     if (!mine || !theirs) return 1;
-    return mine->beatenBy == theirs->arms ? 1.2f : theirs->beatenBy == mine->arms ? 0.8f : 1;
+    if (WeaponClass::BeatenBy(theirs->arms) == mine->arms) return 1.2f;
+    return WeaponClass::BeatenBy(mine->arms) == theirs->arms ? 0.8f : 1;
 }
 
 float SufferControl::ArmStrengthenCompile(const KivoRoleObject& attacker) const {

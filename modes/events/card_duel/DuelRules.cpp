@@ -1,34 +1,17 @@
 #include "modes/events/card_duel/DuelRules.h"
 
 #include "battle/flow/BattleReport.h"
+#include "data/WeaponClass.h"
 #include "engine/core/Random.h"
-
-// The class that one of this class beats; 0: it isn't in the ring.
-static int Beats(int arms) {
-    enum { kSword = 2, kArcher, kMage, kRogue, kSpear = 7 };
-    switch (arms) {
-        case kSword:
-            return kArcher;
-        case kArcher:
-            return kRogue;
-        case kRogue:
-            return kMage;
-        case kMage:
-            return kSpear;
-        case kSpear:
-            return kSword;
-        default:
-            return 0;
-    }
-}
 
 ArmsCompareResult CompareTable::CompareArms(int opponentArms, int playerArms) {
     using enum ArmsCompareResult;
-    if (!Beats(opponentArms) || !Beats(playerArms)) return NoContact;
-    return opponentArms == playerArms          ? Equals
-           : Beats(opponentArms) == playerArms ? PlayerLose
-           : Beats(playerArms) == opponentArms ? PlayerWin
-                                               : NoContact;
+    int opponentBeats = WeaponClass::BeatenBy(opponentArms), playerBeats = WeaponClass::BeatenBy(playerArms);
+    if (!opponentBeats || !playerBeats) return NoContact;
+    return opponentArms == playerArms    ? Equals
+           : opponentBeats == playerArms ? PlayerLose
+           : playerBeats == opponentArms ? PlayerWin
+                                         : NoContact;
 }
 
 RarityCompareResult CompareTable::CompareRarity(int opponentRarity, int playerRarity) {
