@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 
+#include "engine/core/AwaitedAnswer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -32,6 +33,7 @@ struct ClientSocketController::Request {
     std::shared_ptr<SocketClient> connection;         // of the latest try; none while it asks for another
     int64_t sentAt = 0;                               // steady milliseconds
     Timer timer;
+    const AwaitedAnswer awaited{};  // players take their time to say whether it is sent again
 
     bool AsksTheSame(const Request& other) const {
         auto content = [](RequestInfo packet) {

@@ -30,7 +30,7 @@ void Destroy(Object& object) {
 }
 
 void FreeDestroyed() {
-    constexpr int64_t kLongest = 300'000;  // longer than any request to the server lasts
+    constexpr int64_t kLongest = 300'000;  // by then only those wait whom nobody will answer
     std::vector<DestroyedObject> objects;
     objects.swap(Destroyed());
     for (const auto& [object, since] : objects) {

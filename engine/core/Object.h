@@ -53,7 +53,7 @@ private:
 void Destroy(Object& object);
 // Gives back the memory of destroyed objects that nothing keeps; the frame ends with it.
 void FreeDestroyed();
-// Whatever they wait for: their next steps never come.
+// Whatever they wait for: their next steps never come. Not while an answer is awaited (AwaitedAnswer.h).
 void EndTasksOf(const Object& object);
 
 // A reference that may be none. T may be incomplete where a Ref is only declared.

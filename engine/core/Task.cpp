@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/core/AwaitedAnswer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Gate.h"
 #include "engine/core/Log.h"
@@ -54,6 +55,7 @@ std::list<detail::OwnerKeep*>& detail::OwnerKeep::All() {
 }
 
 void EndTasksOf(const Object& object) {
+    if (AwaitedAnswer::Any()) return;
     auto& all = detail::OwnerKeep::All();
     auto isIts = [&](const detail::OwnerKeep* owner) { return &*owner->_keep == &object; };
     // With one task go those that wait for it.

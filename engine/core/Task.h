@@ -8,7 +8,8 @@
 //
 // A task that nobody can complete any more (who would have was destroyed with its scene) ends there: all that
 // waits for it goes without another step, and with it what that held. Destroyed objects whose tasks wait for
-// one another in a circle are found by the time: no task outlives its object by more than five minutes.
+// one another in a circle are found by the time: no task outlives its object by more than five minutes,
+// unless an answer is awaited from outside (AwaitedAnswer.h).
 #pragma once
 
 #include <atomic>

@@ -192,6 +192,35 @@ TEST_F(Connection, TheMaskStaysUntilTheRequestHasEnded) {
     EXPECT_FALSE(shell.mask);
 }
 
+// Callbacks hold on to what the waiting task has on its frame, and players take their time to say "again".
+TEST_F(Connection, WhoWaitsForAnAnswerIsThereToHearIt) {
+    struct Panel : Object {
+        Task<> Ask(Ref<KivoClientSocketController> client, RequestInfo request, std::string& heard) {
+            struct Frame {
+                std::string& heard;
+                ~Frame() { heard += "gone "; }
+            } frame{heard};
+            co_await client->SendAsync<ZVRR_GetSysTicks>(
+                request, [&frame](int, const auto&) { frame.heard += "answered "; }, {.timeOut = 100});
+        }
+    };
+    server.SetFault({.purpose = 21404, .silent = true});
+    int64_t lost = 0;
+    client->SendPacketTimeOut.Add([&](const RequestInfo& request) { lost = request._RequestNumber; });
+    std::string heard;
+    auto* panel = new Panel;
+    panel->Ask(client, AskForTicks(), heard);
+    Until([&] { return lost != 0; });
+    Destroy(*panel);
+    Clock::TakeOver(Clock::CalendarTicks());
+    Clock::Advance(600);
+    Loop::Step(0.01);
+    Clock::GiveBack();
+    auto again = client->SendAgain(lost);
+    Until([&] { return again.Completed(); });
+    EXPECT_EQ(heard, "answered gone ");
+}
+
 TEST_F(Connection, AServerFailureEndsTheRequestThatItCameFor) {
     std::vector<int> failures;
     int failed = -1, other = -1;
