@@ -45,8 +45,9 @@ void EvolveUIPage::ResetDataInPage() {
                 GameSetting::PriorityInBattleSort::Yes);
     Unlock->SetInteractable(SelectDatas.empty());
     _noMonsters->SetActive(monsterData.size() == (SelectDatas.empty() ? 0 : 1));  // or it is there alone
-    MonsterList->totalCount = int(monsterData.size());
-    MonsterList->RefillCells();
+    // A helper is chosen from the list that is shown.
+    bool same = std::exchange(MonsterList->totalCount, int(monsterData.size())) == int(monsterData.size());
+    same ? MonsterList->RefreshCells() : MonsterList->RefillCells();
     UpdatePage();
 }
 

@@ -235,25 +235,31 @@ Task<> BattleLayoutPage::Choose(PageType type) {
     if (!Alive()) co_return;
     _battleLayoutPageType = type;
     UpdateData_ScrollRect();
+    _loopScrollRectMonster->RefillCells();
 }
 
+// Whoever has looked at a monster finds the list where they left it.
 void BattleLayoutPage::UpdateData_ScrollRect() {
     _originalMonsterDatas = EligibleMonsters();
     if (_battleLayoutPageType != PageType::GeneralOccupation)
         std::erase_if(_originalMonsterDatas, [this](auto& monster) {
             return monster->MonsterData.OccupationType != int(_battleLayoutPageType);
         });
-    SortAndRefillRecycleScroll();
+    SortRecycleScroll();
 }
 
 void BattleLayoutPage::SortAndRefillRecycleScroll() {
+    SortRecycleScroll();
+    _loopScrollRectMonster->RefillCells();
+}
+
+void BattleLayoutPage::SortRecycleScroll() {
     _filteredMonsterDatas = _originalMonsterDatas;
     SortMonster(_filteredMonsterDatas, GameSetting::MonsterSort, GameSetting::MonsterSortType,
                 GameSetting::SortPriorityInBattle, BattleTeam{NowTeamId(), BattleKind::Now().hell});
     FilterMonsters(_filteredMonsterDatas, GameSetting::MonsterInBattleFilters,
                    GameSetting::MonsterRarityFilters, GameSetting::MonsterClassFilters);
-    _loopScrollRectMonster->totalCount = int(_filteredMonsterDatas.size());
-    _loopScrollRectMonster->RefillCells();
+    _loopScrollRectMonster->ShowRows(int(_filteredMonsterDatas.size()));
     constexpr int kNoneFits = 542, kNoneMayJoin = 61521;
     _groupNoMonsterAfterSort->SetActive(_filteredMonsterDatas.empty());
     _groupNoMonsterAfterSort->SetText(Text(_originalMonsterDatas.empty() ? kNoneMayJoin : kNoneFits));

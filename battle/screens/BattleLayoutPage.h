@@ -65,6 +65,7 @@ private:
     Task<> Choose(PageType type);
     void UpdateData_ScrollRect();
     void SortAndRefillRecycleScroll();
+    void SortRecycleScroll();
     Task<> OpenSortPop();
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
     Task<> OnClicked(ScrollCellBase& cell, MyButtonEventArgs e);

@@ -31,12 +31,6 @@ void Backpack::OnDestroy() {
     Component::OnDestroy();
 }
 
-// Lists that are as long as before stay where they were scrolled to.
-static void Fill(RecycleScrollRect& list, size_t count) {
-    bool same = std::exchange(list.totalCount, int(count)) == int(count);
-    same ? list.RefreshCells() : list.RefillCells();
-}
-
 void Backpack::Reload() { Show(_shelf); }
 
 void Backpack::Show(ItemConfirmType shelf) {
@@ -100,7 +94,7 @@ void Backpack::ShowItems() {
     _buttonOpenPacks->SetInteractable(std::any_of(_items.begin(), _items.end(), [](const ItemStack& stack) {
         return stack->Data->ItemType == int(ItemType::GiftPack);
     }));
-    Fill(*_scrollRectItem, _items.size());
+    _scrollRectItem->ShowRows(int(_items.size()));
 }
 
 void Backpack::FillItem(ScrollCellBase& cell, DataSetEventArgs e) {
@@ -127,7 +121,8 @@ void Backpack::ShowEquipment() {
     EquipSystem::FilterEquipmentList(_pieces, GameSetting::EquipmentsRanksFilters,
                                      GameSetting::EquipmentsClassesFilters,
                                      GameSetting::EquipmentsPartsFilters);
-    Fill(*EqScrollList, _pieces.size());
+    bool same = std::exchange(EqScrollList->totalCount, int(_pieces.size())) == int(_pieces.size());
+    same ? EqScrollList->RefreshCells() : EqScrollList->RefillCells();  // the filter may be another one
 }
 
 void Backpack::FillEquipment(ScrollCellBase& cell, DataSetEventArgs e) {

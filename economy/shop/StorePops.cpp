@@ -22,8 +22,7 @@ void ShelfPop::OnUIFocus(bool isFocus) {
 
 void ShelfPop::Refill() {
     cur_shopList = Offered();
-    GoodList->totalCount = int(cur_shopList.size());
-    GoodList->RefillCells();
+    GoodList->ShowRows(int(cur_shopList.size()));
 }
 
 ShopSystem::Goods TradeStorePop::Offered() const {

@@ -234,10 +234,9 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
 }
 
 void RecycleScrollRect::ShowRows(int count) {
-    if (std::exchange(totalCount, count) == count)
-        RefreshCells();
-    else
-        RefillCells();
+    bool stays = IsActive() && content->Holder().ChildCount() > 0;
+    totalCount = count;
+    stays ? RefreshCells() : RefillCells();
 }
 
 void RecycleScrollRect::RefillCellsFromEnd(int offset) {
@@ -259,9 +258,8 @@ void RecycleScrollRect::RefillCellsFromEnd(int offset) {
 
 void RecycleScrollRect::RefreshCells() {
     if (!IsActive() || !Enabled()) return;
-    // Too few rows are left from the first held one on: the list shows earlier ones.
-    if (totalCount >= 0 && itemTypeStart > 0 && itemTypeEnd > totalCount)
-        return RefillCells(itemTypeStart, true);
+    bool fewer = totalCount >= 0 && itemTypeStart > 0 && itemTypeEnd > totalCount;
+    if (fewer && itemTypeStart >= totalCount) return RefillCells(itemTypeStart, true);  // none that is held
     itemTypeEnd = itemTypeStart;
     for (int i = 0; i < content->Holder().ChildCount();) {
         if (totalCount < 0 || itemTypeEnd < totalCount) {
@@ -270,6 +268,11 @@ void RecycleScrollRect::RefreshCells() {
             ReturnCell(*CellAt(i));
         }
     }
+    // More may have come: a grid's last line isn't left short before them.
+    if (content->Holder().ChildCount() % CellsPerLine() != 0) NewItemAtEnd();
+    if (!fewer) return;
+    UILayout::ForceRebuild(*content);
+    Settle();  // too few may be left to fill the view: the list shows earlier ones
 }
 
 void RecycleScrollRect::ClearCells() {

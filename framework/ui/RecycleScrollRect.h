@@ -52,7 +52,7 @@ public:
     void RefillCells(int offset = 0, bool fillViewRect = false);
     // The same backwards, so that the list ends `offset` items before its last one.
     void RefillCellsFromEnd(int offset = 0);
-    // So many from now on. While it is as many as before, whoever has scrolled stays in place.
+    // So many from now on, as some came or went. Whoever has scrolled stays in place.
     void ShowRows(int count);
     // Asks for every visible cell's data again; nothing moves.
     void RefreshCells();

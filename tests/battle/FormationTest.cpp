@@ -287,6 +287,17 @@ TEST_F(Formation, AKindThatThePlayerLacksHasAnEmptyList) {
        "tap _toggleGeneralOccupation\n wait ScrollCell_4");
 }
 
+TEST_F(Formation, WhoeverHasLookedAtSomethingFindsTheListWhereTheyLeftIt) {
+    OnServer([](Player& player) {
+        for (int i = 0; i < 60; ++i) GiveMonster(player, 12001, 1, 120001);
+    });
+    Begin(BattleSetting::Main_Line);
+    OpenPage();
+    Do("wheel _loopScrollRectMonster -99\n wait ScrollCell_64\n wait 0.5");
+    application->OpenOKCancelPop("content", "title", "yes", {});
+    Do("tap Pop_OKCancelMsg/yes\n wait gone Pop_OKCancelMsg\n wait 0.5\n wait ScrollCell_64");
+}
+
 // Lessons lend a team, which no stored team knows.
 TEST_F(Formation, WhoeverSkipsTheLessonsFightsWithTheirOwn) {
     System<GuideSystem>().IsBeginnerTrain = true;

@@ -273,6 +273,27 @@ TEST_F(List, FollowsItsData) {
     EXPECT_EQ(Held().substr(3), "29");
 }
 
+TEST_F(List, StaysInPlaceWhileRowsComeAndGo) {
+    Fill(100);
+    list->ScrollToCell(50);
+    for (int i = 0; i < 6; ++i) Frame();
+    std::string held = Held();
+    for (int count : {99, 98, 101}) {
+        list->ShowRows(count);
+        Frame();
+        EXPECT_EQ(Held(), held) << count;
+    }
+    list->ScrollToCell(100);
+    for (int i = 0; i < 6; ++i) Frame();
+    list->ShowRows(100);
+    Frame();
+    EXPECT_NEAR(list->NormalizedPosition(1), 1, 0.001) << "also at the end";
+    ExpectFull("there");
+    list->ShowRows(0);
+    list->ShowRows(30);
+    EXPECT_EQ(Held(), "0-5");
+}
+
 // Screens have nothing to show for an index beyond their data.
 TEST_F(List, AsksForNoRowThatHasGone) {
     Fill(40);
@@ -309,6 +330,8 @@ TEST_F(List, GridsKeepWholeLines) {
     EXPECT_EQ(Held().substr(0, 2), "0-");
     list->RefillCells(9, true);
     EXPECT_EQ(Held(), "3-9") << "starts whole lines earlier, as many as the view has room for";
+    list->ShowRows(13);
+    EXPECT_EQ(Held(), "3-11") << "the last line isn't left short before those that have come";
 }
 
 TEST_F(List, GoesToARow) {
