@@ -75,6 +75,7 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or only the end of a sentence comes
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw IOException(std::string("There is no display: ") + SDL_GetError());
@@ -231,6 +232,11 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
         int which = event.button.button - 1;
         if (which < int(std::size(kButtons))) mouse(kind, kButtons[which], event.button.x, event.button.y);
     };
+    // The caret stands behind what is being converted. Some input methods tell no place (-1) before that.
+    auto compose = [&](const auto& edit) {
+        size_t caret = edit.start < 0 ? SIZE_MAX : size_t(edit.start + std::max(0, edit.length));
+        input.push_back({.kind = InputKind::Composition, .text = edit.text, .caret = caret});
+    };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             press(InputKind::PointerDown);
@@ -269,9 +275,11 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
             input.push_back({.kind = InputKind::Text, .text = event.text.text});
             break;
         case SDL_TEXTEDITING:
-            input.push_back({.kind = InputKind::Composition,
-                             .text = event.edit.text,
-                             .caret = size_t(std::max(0, event.edit.start))});
+            compose(event.edit);
+            break;
+        case SDL_TEXTEDITING_EXT:
+            compose(event.editExt);
+            SDL_free(event.editExt.text);
             break;
         case SDL_WINDOWEVENT:
             TranslateWindow(event.window, input);

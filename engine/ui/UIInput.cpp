@@ -255,6 +255,9 @@ void UIInput::OnKey(const InputEvent& event) {
         _compositionCaret = event.text.size() - rest.size();
         Show();
     } else if (event.kind == InputKind::KeyDown && _composition.empty()) {
+        bool ends = event.text == "escape" ||
+                    (!lineBreaks && (event.text == "return" || event.text == "keypad enter"));
+        if (event.repeated && ends) return;  // it has closed what lay over this field, or sent its text
         bool command = UIPointer::KeyHeld("left ctrl") || UIPointer::KeyHeld("right ctrl");
         command ? Command(event.text) : Edit(event.text);
     }

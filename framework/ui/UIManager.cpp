@@ -363,6 +363,8 @@ void UIManager::ShowPeek() {
     if (!top) return;
     top->Show();
     if (top) top->OnUIFocus(true);
+    // Whoever has read what is wrong with their text types on.
+    if (auto field = top ? TypedInto(*top) : Ref<SceneObject>()) UIPointer::Select(field);
 }
 
 void UIManager::Forget(UIBase& panel) {

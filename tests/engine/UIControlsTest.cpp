@@ -548,6 +548,16 @@ TEST_F(UIInputTest, EscapeLeadsBackToWhatAScreenProposed) {
     EXPECT_EQ(input->Text(), "Hazel");
 }
 
+// It has closed a message or sent a text, after which the field has the keys again.
+TEST_F(UIInputTest, AKeyThatIsStillHeldLeadsNoFurther) {
+    input->ActivateInputField();
+    for (const char* key : {"escape", "return"}) {
+        UIPointer::Feed({.kind = InputKind::KeyDown, .text = key, .repeated = true});
+        Frame();
+        EXPECT_TRUE(input->IsFocused()) << key;
+    }
+}
+
 TEST_F(UIInputTest, ATextThatWrapsTakesLineBreaksOnlyWhereTheyAreAllowed) {
     input->multiLine = true;
     input->ActivateInputField();

@@ -351,6 +351,10 @@ TEST_F(Panels, APopupWithOneTextFieldTakesTheKeys) {
     auto field = [](UIBase& panel) { SceneObject::Create("field", panel.Holder()).Add<UIInput>(); };
     ui->OpenPopAsync<PopHigh>(field);
     EXPECT_TRUE(UIPointer::Selected() && UIPointer::Selected()->Get<UIInput>());
+    ui->OpenPopAsync<PopAsks>();
+    EXPECT_FALSE(UIPointer::Selected());
+    ui->CloseUI<PopAsks>(true);
+    EXPECT_TRUE(UIPointer::Selected()) << "whoever has read what was wrong types on";
     ui->OpenPopAsync<PopHigh>(field);
     EXPECT_FALSE(UIPointer::Selected()) << "of two fields the player chooses one";
 }
