@@ -55,7 +55,7 @@ static const char kHelp[] =
 struct Options {
     std::string script, data, webAddress;
     int serverPort = 0;
-    bool headless = false, preview = false;
+    bool headless = false, preview = false, sized = false;
     int width = 540, height = 960;
 };
 
@@ -77,7 +77,7 @@ static Options Read(int argc, char** argv) {
         else if (word == "--data")
             options.data = next();
         else if (word == "--size")
-            options.width = std::atoi(next()), options.height = std::atoi(next());
+            options.sized = true, options.width = std::atoi(next()), options.height = std::atoi(next());
         else if (word == "--server")
             options.serverPort = std::atoi(next()), options.webAddress = next();
         else
@@ -323,12 +323,16 @@ static void RunFrames(bool headless, const std::function<bool()>& go) {
     }
 }
 
+// A script finds the window as large as it expects, and a preview, which may run beside the game, doesn't
+// write to its settings.
 static std::unique_ptr<Window> OpenWindow(const Options& options) {
+    bool played = options.script.empty() && !options.preview;
     try {
         return Window::Open({.title = "The Giant's Picnic",
                              .width = options.width,
                              .height = options.height,
-                             .headless = options.headless});
+                             .headless = options.headless,
+                             .asLeft = played && !options.sized});
     } catch (const IOException& e) {
         throw IOException(e.Message() + "\nWithout a display, --headless lets a script play: see --help.");
     }

@@ -20,8 +20,9 @@ void DesktopWindow::Keep(Window& window) {
     self._keeper = keeper;
     keeper.aspectRatioWidth = float(self._size.width);
     keeper.aspectRatioHeight = float(self._size.height);
-    keeper.minWidthPixel = self._size.width / 2;
-    keeper.minHeightPixel = self._size.height / 2;
+    float least = 0.5f / window.OpeningScale();
+    keeper.minWidthPixel = int(float(self._size.width) * least);
+    keeper.minHeightPixel = int(float(self._size.height) * least);
     Vec2 room = window.RoomForWindow();
     float most =
         std::max(1.0f, std::min(room.x / float(self._size.width), room.y / float(self._size.height)));

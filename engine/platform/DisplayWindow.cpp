@@ -4,16 +4,23 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/FrameRate.h"
+#include "engine/platform/StoredSettings.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Device.h"
 #include "engine/render/Painter.h"
 
-// In the system's points; the desktop adds a frame, whose size it tells only later.
-static Vec2 RoomOn(int display) {
-    constexpr float kWithoutFrame = 0.93f;
+// In the system's points.
+static SDL_Rect AreaOf(int display) {
     SDL_Rect area{};
     SDL_GetDisplayUsableBounds(display, &area);
+    return area;
+}
+
+// The desktop adds a frame, whose size it tells only later.
+static Vec2 RoomOn(int display) {
+    constexpr float kWithoutFrame = 0.93f;
+    SDL_Rect area = AreaOf(display);
     return Vec2{float(area.w), float(area.h)} * kWithoutFrame;
 }
 
@@ -38,6 +45,7 @@ public:
     void Resize(int width, int height) override;
     void FillDisplay(int width, int height) override;
     Extent GetExtent() const override;
+    float OpeningScale() const override { return _scale; }
     Vec2 DisplaySize() const override;
     Vec2 RoomForWindow() const override { return RoomOn(Display()) * Density(); }
     void SetTextInput(const Rect* area) override;
@@ -45,6 +53,8 @@ public:
 
 private:
     void Fit();
+    void Open(const WindowOptions& options);
+    void Remember() const;
     int Display() const { return std::max(0, SDL_GetWindowDisplayIndex(_window)); }
     void SwitchFullScreen(bool on) {
         SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
@@ -65,14 +75,59 @@ private:
     WholeWindow _whole;
     std::unique_ptr<RenderTexture> _picture;  // when it doesn't fill the window
     std::optional<SDL_FingerID> _finger;      // the one that points
-    bool _hidden = false, _paced;
+    bool _hidden = false, _paced, _asLeft, _opensFull = false;
+    float _scale = 1;
     std::chrono::steady_clock::time_point _begun;
 };
 
 }  // namespace
 
-DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsync) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once
+static constexpr const char *kX = "Window.X", *kY = "Window.Y", *kWidth = "Window.Width",
+                            *kFullScreen = "Window.FullScreen";
+
+// The first time in the middle. Small displays get a smaller one of the same shape.
+void DisplayWindow::Open(const WindowOptions& options) {
+    constexpr float kLeast = 0.5f;
+    Vec2 size{float(options.width), float(options.height)}, room = RoomOn(0);
+    _scale = std::min({1.0f, room.x / size.x, room.y / size.y});
+    SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 0, 0};
+    if (_asLeft && StoredSettings::GetInt(kWidth) > 0) {
+        place = {StoredSettings::GetInt(kX), StoredSettings::GetInt(kY), StoredSettings::GetInt(kWidth), 1};
+        int display = std::max(0, SDL_GetRectDisplayIndex(&place));  // the one that it was on may be gone
+        SDL_Rect area = AreaOf(display);
+        room = RoomOn(display);
+        _scale = std::max(kLeast, float(place.w) / size.x);
+        if (size.x * _scale > float(area.w) || size.y * _scale > float(area.h))
+            _scale = std::min(room.x / size.x, room.y / size.y);
+        place.x = std::clamp(place.x, area.x, area.x + area.w - int(size.x * _scale));
+        bool fits = place.y >= area.y && place.y + int(size.y * _scale) <= area.y + area.h;
+        if (!fits) place.y = area.y;  // where there is room for its frame, too
+        _opensFull = StoredSettings::GetInt(kFullScreen) == 1;
+    }
+    uint32_t flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
+    _window = SDL_CreateWindow(options.title.c_str(), place.x, place.y, int(std::lround(size.x * _scale)),
+                               int(std::lround(size.y * _scale)), flags);
+}
+
+// Without its frame, which the desktop adds again.
+void DisplayWindow::Remember() const {
+    if (!_asLeft) return;
+    Extent extent = GetExtent();
+    StoredSettings::Set(kFullScreen, int(extent == Extent::FullScreen));
+    if (extent != Extent::Free) return;
+    int x = 0, y = 0, width = 0, top = 0, left = 0;
+    SDL_GetWindowPosition(_window, &x, &y);
+    SDL_GetWindowSize(_window, &width, nullptr);
+    SDL_GetWindowBordersSize(_window, &top, &left, nullptr, nullptr);
+    StoredSettings::Set(kX, x - left);
+    StoredSettings::Set(kY, y - top);
+    StoredSettings::Set(kWidth, width);
+}
+
+DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsync), _asLeft(options.asLeft) {
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // in the desktop's own lists
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is told once
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or only the end of a sentence comes
@@ -86,13 +141,7 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    uint32_t flags =
-        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (options.resizable ? SDL_WINDOW_RESIZABLE : 0);
-    // Small displays get a smaller one of the same shape.
-    Vec2 room = RoomOn(0);
-    float scale = std::min({1.0f, room.x / float(options.width), room.y / float(options.height)});
-    _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               int(float(options.width) * scale), int(float(options.height) * scale), flags);
+    Open(options);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     if (!_context) throw IOException(std::string("no window with OpenGL ES 3: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
@@ -104,10 +153,19 @@ DisplayWindow::DisplayWindow(const WindowOptions& options) : _paced(options.vsyn
 void DisplayWindow::Fit() {
     _whole.Fit(_window);
     if (GetExtent() != Extent::FullScreen) _picture.reset();
+    if (!_picture) return;
+    // Another display may show the window now, such as a notebook's own.
+    Vec2 size = _picture->Size(), room = _whole.Size();
+    if (float scale = std::min(room.x / size.x, room.y / size.y); scale != 1)
+        _picture = std::make_unique<RenderTexture>(int(std::lround(size.x * scale)),
+                                                   int(std::lround(size.y * scale)));
 }
 
 // The context stays: textures outlive the window, and the program ends with it.
-DisplayWindow::~DisplayWindow() { SDL_HideWindow(_window); }
+DisplayWindow::~DisplayWindow() {
+    Remember();  // by now the frame's size is known
+    SDL_HideWindow(_window);
+}
 
 // A display that shows no more frames than wanted sets the pace. But some drivers don't wait for it, and a
 // hidden window has none to wait for.
@@ -196,12 +254,18 @@ static std::string KeyName(SDL_Keycode key) {
 
 void DisplayWindow::TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& input) {
     switch (event.event) {
+        case SDL_WINDOWEVENT_MOVED:  // comes first when a desktop makes the window fill the display
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Fit();
+            Remember();
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             _finger.reset();  // that it is lifted may not be told
             input.push_back({.kind = InputKind::FocusLost});
+            SDL_EnableScreenSaver();  // the computer may sleep while nobody plays
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            SDL_DisableScreenSaver();
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
@@ -295,6 +359,7 @@ void DisplayWindow::Translate(const SDL_Event& event, std::vector<InputEvent>& i
 std::vector<InputEvent> DisplayWindow::PollInput() {
     std::vector<InputEvent> input;
     SDL_Event event;
+    if (std::exchange(_opensFull, false)) SwitchFullScreen(true);
     while (SDL_PollEvent(&event)) Translate(event, input);
     return input;
 }

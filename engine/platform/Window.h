@@ -45,6 +45,7 @@ struct WindowOptions {
     int width = 540, height = 960;
     bool resizable = true, vsync = true;
     bool headless = false;
+    bool asLeft = false;  // where and as large as the player left it, also in full screen (StoredSettings)
 };
 
 class Window {
@@ -63,6 +64,8 @@ public:
     virtual void FillDisplay(int width, int height) { Resize(width, height); }
     enum class Extent { Free, Maximized, FullScreen };
     virtual Extent GetExtent() const { return Extent::Free; }
+    // How many times as large as asked for it has opened.
+    virtual float OpeningScale() const { return 1; }
     // Of the display that it is on, in pixels.
     virtual Vec2 DisplaySize() const = 0;
     // Hands over the picture of the next frame, before EndFrame returns.
