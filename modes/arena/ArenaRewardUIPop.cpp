@@ -60,18 +60,25 @@ void ArenaRewardUIPop::SetUserReward() {
     int place = player && player->IsRanked() ? player->m_Ranking : 0;
     auto row = std::ranges::find_if(
         _shown, [place](auto& other) { return other.StartListId <= place && place <= other.EndListId; });
-    _slotUserReward->SetActive(row != _shown.end());
-    if (row != _shown.end()) ShowReward(*_slotUserReward, *row);
+    _ownReward = row == _shown.end() ? std::nullopt : std::optional(*row);
+    _slotUserReward->SetActive(_ownReward.has_value());
+    if (_ownReward) ShowReward(*_slotUserReward, *_ownReward);
 }
 
 void ArenaRewardUIPop::FillCell(ScrollCellBase& cell, DataSetEventArgs e) {
     ShowReward(dynamic_cast<ScrollCell_Reward&>(cell), _shown.at(size_t(e.index)));
 }
 
-void ArenaRewardUIPop::OnClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
-    auto items = Filled(_shown.at(size_t(e.index)).GetItemIdAndQuantitys());
+static void TellItems(ScrollCellBase& cell, const ArenaRewardDataModel& row) {
+    auto items = Filled(row.GetItemIdAndQuantitys());
     dynamic_cast<ScrollCell_Reward&>(cell).ShowReward(ColumnOf(items, &RewardItem::ItemId),
                                                       ColumnOf(items, &RewardItem::ItemQuantity));
+}
+void ArenaRewardUIPop::OnClicked(ScrollCellBase& cell, MyButtonEventArgs e) {
+    TellItems(cell, _shown.at(size_t(e.index)));
+}
+void ArenaRewardUIPop::ShowOwnReward() {
+    if (_ownReward) TellItems(*_slotUserReward, *_ownReward);
 }
 
 COMPONENTS(ArenaRewardUIPop)

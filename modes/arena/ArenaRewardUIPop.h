@@ -9,7 +9,8 @@
 
 class ArenaRewardUIPop : public MessagePopBase {
     PANEL(ArenaRewardUIPop, MessagePopBase, field(_textSeasonTime), field(_slotUserReward),
-          field(_toggleDailyReward), field(_toggleSeasonReward), field(_scrollCellRewad), action(Close))
+          field(_toggleDailyReward), field(_toggleSeasonReward), field(_scrollCellRewad),
+          action(ShowOwnReward), action(Close))
 
 protected:
     void Initialize() override;
@@ -19,6 +20,7 @@ private:
     void SetArenaData();
     void SwitchReward();
     void SetUserReward();
+    void ShowOwnReward();
     void FillCell(ScrollCellBase& cell, DataSetEventArgs e);
     void OnClicked(ScrollCellBase& cell, MyButtonEventArgs e);
 
@@ -27,4 +29,5 @@ private:
     Ref<ZVToggle> _toggleDailyReward, _toggleSeasonReward;
     Ref<RecycleScrollRect> _scrollCellRewad;
     std::vector<ArenaRewardDataModel> _arenaRewards, _shown;  // of the season, and of the open tab
+    std::optional<ArenaRewardDataModel> _ownReward;
 };

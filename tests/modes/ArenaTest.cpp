@@ -274,4 +274,8 @@ TEST_F(ArenaTest, RewardsAreToldForEachPlaceAndTheOwnOne) {
     Do("tap _toggleSeasonReward\n tap _toggleDailyReward\n wait _slotUserReward");
     Do("tap _toggleSeasonReward\n wait 0.2");
     EXPECT_FALSE(own()) << "the season gives the first place nothing, and the day's reward must not stay";
+    Do("tap _toggleDailyReward\n wait 0.2");
+    for (const char* row : {"_scrollCellRewad/ScrollCell_0", "_slotUserReward"})
+        Do(std::string("tap ") + row + "\n wait Pop_ItemBackpack\n tap Pop_ItemBackpack/frame/close\n"
+           " wait gone Pop_ItemBackpack");
 }
