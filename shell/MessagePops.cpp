@@ -29,6 +29,7 @@ void MessageTextPop::Show(const Message& message) {
     _declineButton->SetActive(question);
     _button2->SetActive(question);
     _closeButton->SetActive(message.showClose);
+    _declineButton->key = message.button1Callback ? "" : "escape";  // where declining changes nothing
     _button1->SetInteractable(message.button1Interactable);
     _declineButton->SetInteractable(message.button1Interactable);
     _button2->SetInteractable(message.button2Interactable);

@@ -37,11 +37,19 @@ TEST_F(MessagePopsTest, AnAnswerMayBeOutOfReach) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(MessagePopsTest, EscapeClosesWhatHasAWayBackAndAnswersNoQuestion) {
+TEST_F(MessagePopsTest, EscapeLeadsBackAndDeclinesOnlyWhereThatChangesNothing) {
     Await(Panels().OpenPanelAsync("Pop_OccupationCounter"));
     application->OpenOKCancelPop("content", "title", "yes", Count());
-    Do("wait Pop_OKCancelMsg\n key escape\n wait 0.3\n tap Pop_OKCancelMsg/yes\n wait gone Pop_OKCancelMsg");
-    EXPECT_EQ(calls, 1);
+    Do("wait Pop_OKCancelMsg\n key escape\n wait gone Pop_OKCancelMsg");
+    application->OpenMessageText2Pop("content", "title", "no", "yes", false, {}, Count());
+    Do("wait Pop_MessageText\n key escape\n wait gone Pop_MessageText");
+    application->OpenMessageText1Pop("content", "title", "expel", true, Count());
+    Do("wait Pop_MessageText\n key escape\n wait gone Pop_MessageText");
+    EXPECT_EQ(calls, 0);
+    application->OpenMessageText2Pop("content", "title", "lose", "keep", false, Count(), {});
+    Do("wait Pop_MessageText\n key escape\n wait 0.3\n tap Pop_MessageText/keep\n"
+       "wait gone Pop_MessageText");
+    EXPECT_EQ(calls, 0);
     Do("wait Pop_OccupationCounter\n key escape\n wait gone Pop_OccupationCounter");
 }
 

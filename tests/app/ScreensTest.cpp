@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/UISelectable.h"
 #include "engine/ui/UIText.h"
 #include "engine/ui/UITextId.h"
 #include "framework/data/ZVSqlite.h"
@@ -65,6 +66,23 @@ TEST_F(Screens, LessonsPointToWidgetsThatAreThere) {
                 if (found && !step.starts_with("Monster_")) found = found->FindNamed(Split(step, "|")[0]);
             EXPECT_TRUE(found) << at.file << ": " << page.TargetUI << " has no " << page.TargetPath;
         }
+    }
+}
+
+// Whoever plays by keys gets out of whatever can be left.
+TEST_F(Screens, EscapeLeadsBackFromEachPanel) {
+    const std::set<std::string_view> kStay = {"Page_BattleResult", "Page_CachaponPlay",   "Page_Download",
+                                              "Page_Prologue",     "Page_RewardShow",     "Pop_Guide",
+                                              "Pop_InputUserName", "Pop_MonsterTransfer", "Pop_PacketError",
+                                              "Pop_PrivacyPolicy"};
+    for (const AssetLocation& at : FolderCatalog("content").All(typeid(ObjectTemplate))) {
+        if (!at.key.starts_with("Pop_") && !at.key.starts_with("Page_")) continue;
+        auto buttons = Content::Get<ObjectTemplate>(at.key)->Object().GetAll<UIButton>();
+        bool leadsBack = std::ranges::any_of(buttons, [](const auto& button) {
+            bool cross = button->Name() == "close";  // many windows have one, and some hide it
+            return button->key == "escape" && (!cross || button->Holder().ActiveSelf());
+        });
+        EXPECT_EQ(leadsBack, !kStay.contains(at.key)) << at.file;
     }
 }
 
