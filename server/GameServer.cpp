@@ -120,7 +120,7 @@ std::string GameServer::Handle(RequestInfo request) {
     auto fault = TakeFault(request._Type3);
     if (fault && fault->delay) std::this_thread::sleep_for(std::chrono::milliseconds(fault->delay));
     std::lock_guard lock(_lock);
-    CopyWhenDayTurns();  // the machine's, as files have its time
+    CopyWhenHourTurns();  // the machine's, as files have its time
     CalendarAhead calendar(_ahead);
     std::string frame;
     if (fault && fault->errorCode) {
@@ -188,9 +188,9 @@ void GameServer::KeepSecret(SecretAnswer answer) {
     if (_secretAnswers.size() > kMost) _secretAnswers.pop_front();
 }
 
-void GameServer::CopyWhenDayTurns() {
-    const DateTime today = DateTime::Today();
-    if (std::exchange(_today, today) != today) CopySave(_store.File());
+void GameServer::CopyWhenHourTurns() {
+    const int64_t hour = DateTime::Now().Ticks() / TimeSpan::kHour;
+    if (std::exchange(_hour, hour) != hour) CopySave(_store.File());
 }
 
 bool GameServer::IsPlayer(const RequestInfo& request) {

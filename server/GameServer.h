@@ -163,7 +163,7 @@ private:
     bool IsPlayer(const RequestInfo& request);
     // What is asked for; raises ServerError when the sender may not ask it.
     const ServerOperation& Admit(const RequestInfo& request);
-    void CopyWhenDayTurns();
+    void CopyWhenHourTurns();
     // What happened on the player's server since the last request.
     void CatchUp(const RequestInfo& request);
     // The player has an account on the server that the request names.
@@ -183,7 +183,7 @@ private:
     PlayerStore _store;
     const int64_t _ahead;  // by so many ticks the game's calendar is ahead of the machine's
     ServerTables _tables;
-    DateTime _today = DateTime::Today();
+    int64_t _hour = DateTime::Now().Ticks() / TimeSpan::kHour;
     std::deque<SecretAnswer> _secretAnswers;
     std::mutex _lock;  // one request is handled at a time
     std::vector<Fault> _faults;

@@ -15,6 +15,6 @@ struct SaveTrouble {
 };
 SaveTrouble SeeToSave(const std::string& path);
 
-// Copies the save beside itself: at each day's first start, when the day turns and when the server ends. The
+// Copies the save beside itself: at each day's first start, when the hour turns and when the server ends. The
 // last copy of an earlier day stays too. A damaged save replaces no copy.
 void CopySave(Zavel::Data::Sqlite& file);

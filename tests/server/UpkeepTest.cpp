@@ -334,8 +334,8 @@ TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
     fs::last_write_time(copy, fs::file_time_type::clock::now() - std::chrono::hours(24));
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
     GameServer server(path, 0);
-    Clock::SetCalendar(Clock::CalendarTicks() + TimeSpan::kDay);
-    Device{server.Port()}.Login("any request turns the day");
+    Clock::SetCalendar(Clock::CalendarTicks() + TimeSpan::kHour);
+    Device{server.Port()}.Login("any request turns the hour");
     EXPECT_EQ(stageIn(copy), 181);
     EXPECT_EQ(stageIn(OldNameOf(copy)), 180);
 }
