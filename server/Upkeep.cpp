@@ -260,7 +260,9 @@ struct Leap {
             void* place = static_cast<char*>(data) + member.offset;
             const WireType& type = *member.type;
             if (type.kind == WireKind::Int64) {
-                TakeBack(*static_cast<int64_t*>(place), LengthOf(member.ShortName()));
+                // A day may also be told by the ticks at which it began; no count goes as far.
+                auto& value = *static_cast<int64_t*>(place);
+                TakeBack(value, value > to ? 1 : LengthOf(member.ShortName()));
             } else if (type.kind == WireKind::Object) {
                 auto& object = *static_cast<WireObject*>(place);
                 if (object) TakeBack(*object.Class(), object.Data());

@@ -8,12 +8,14 @@
 #include "engine/platform/Files.h"
 #include "framework/security/Digests.h"
 #include "framework/security/PersonalToken.h"
+#include "net/wire/Serialization.h"
 #include "server/Upkeep.h"
 #include "tests/server/Device.h"
 #include "tests/server/WorldFixture.h"
 
 using Zavel::Data::Blob;
 using Zavel::Data::Sqlite;
+using Zavel::Runtime::Serializations::Serialization;
 using Zavel::Security::ZVSHA256;
 namespace fs = std::filesystem;
 
@@ -340,6 +342,10 @@ TEST_F(UpkeepTest, TheLastCopyOfAnEarlierDayStays) {
     EXPECT_EQ(stageIn(OldNameOf(copy)), 180);
 }
 
+static int64_t& FirstNumber(const WireObject& record) {
+    return *reinterpret_cast<int64_t*>(static_cast<char*>(record.Data()) + record.Class()->members[0].offset);
+}
+
 // The machine's clock stood at 2101 for a while. What was done then lies in the past, not ahead, whatever the
 // hour was.
 TEST_F(UpkeepTest, AfterAnImpossibleYearTheMachineIsBelieved) {
@@ -355,8 +361,15 @@ TEST_F(UpkeepTest, AfterAnImpossibleYearTheMachineIsBelieved) {
             profile._OfflineRewardTime = world.Now();
             profile._ArenaProtectCloseTime = world.Now() + 2 * TimeSpan::kHour;
         });
+        // Friends had helped on that day's errands, and are to help again on others.
+        WireObject helpers(*WireClass::Find("HelpersToday"));
+        FirstNumber(helpers) = DateTime::Today().Ticks();
+        Sqlite(path).Run("INSERT OR REPLACE INTO part VALUES (?, 'HelpersToday', ?)", id,
+                         Blob{Serialization::Serialize(helpers)});
         Clock::SetCalendar(now);
         SeeToSave(path);
+        helpers = ReadRecord(*helpers.Class(), All().at({id, "HelpersToday"}));
+        EXPECT_LE(FirstNumber(helpers), now);
         log.clear();
         Live([&, this](World& world) {
             auto& profile = world.PlayerOf(id).Part<ZVRR_AccountAUTH>();
