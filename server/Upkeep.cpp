@@ -41,23 +41,76 @@ static bool HasProperNames(Sqlite& file) {
         for (const std::string& column : Split(found, ", "))
             if (!std::ranges::count(known, column)) return false;
     }
-    return true;
+    // Its own one numbers the answers: with a damaged name none can be kept, and every request fails.
+    return !file.Query("SELECT 1 FROM sqlite_master WHERE name = 'sqlite_sequence' AND sql <> ?",
+                       "CREATE TABLE sqlite_sequence(name,seq)")
+                .Next();
+}
+
+static bool IsOk(Sqlite& file, const char* check) {
+    auto result = file.Query(check);
+    return result.Next() && result.Text(0) == "ok";
 }
 
 // Raises whatever else than damage keeps it from being looked at.
-static State Examine(const std::string& path, Sqlite::Use use) {
+static State Look(const std::string& path, Sqlite::Use use) {
     if (!fs::exists(path)) return State::Missing;
     try {
         Sqlite file(path, use);
         if (file.Version() > PlayerStore::kVersion) return State::Newer;
         // Cut to nothing it would pass for a new one.
         if (!IsListed(file, "part") || !HasProperNames(file)) return State::Damaged;
-        auto check = file.Query("PRAGMA quick_check(1)");
-        return check.Next() && check.Text(0) == "ok" ? State::Sound : State::Damaged;
+        if (!IsOk(file, "PRAGMA quick_check(1)")) return State::Damaged;
+        // Answers have the only index beside a table. Where the two don't agree, the oldest can't be
+        // forgotten, and every request fails with that.
+        bool agree = !IsListed(file, "answer") || IsOk(file, "PRAGMA integrity_check(answer)");
+        return agree ? State::Sound : State::Damaged;
     } catch (const DamagedDatabaseException& e) {
         LogError(e.what());
         return State::Damaged;
     }
+}
+
+// Whether only pages are damaged that no table leads to. Should SQLite ever word that otherwise, the file
+// counts as damaged.
+static bool AreTablesSound(Sqlite& file) {
+    auto check = file.Query("PRAGMA quick_check(1000000)");  // or it stops at the hundredth fault
+    while (check.Next())
+        for (const std::string& fault : Split(check.Text(0), "\n"))
+            if (fault != "ok" && !fault.starts_with("***") && !fault.ends_with("never used") &&
+                fault.find("reelist") == fault.npos)
+                return false;
+    return true;
+}
+
+// Tells whether all that is for good is sound without the rest, which is then gone: sessions and answers
+// count for minutes. Damaged tables can't be dropped, as that reads them, but left out of a new file.
+static bool LeaveOutShortLived(const std::string& path) {
+    try {
+        Sqlite file(path);
+        file.Run("PRAGMA writable_schema = ON");
+        Sqlite::Transaction change(file);
+        for (const SaveTable& table : SaveTables())
+            if (!table.key)
+                file.Run("DELETE FROM sqlite_master WHERE tbl_name IN (?, 'sqlite_sequence')", table.name);
+        file.Run("PRAGMA writable_schema = RESET");
+        if (!AreTablesSound(file)) return false;
+        change.Commit();
+        file.CopyTo(path);
+        LogError("left out of " + path + ": damaged sessions or answers");
+        return true;
+    } catch (const StorageException&) {  // such as a full disk: the next start can still do it
+        throw;
+    } catch (const IOException& e) {  // some SQLites let nobody change their list of tables
+        LogError(e.what());
+        return false;
+    }
+}
+
+// What is made anew anyway costs nothing else, wherever the disk has hit it.
+static State Examine(const std::string& path, Sqlite::Use use) {
+    State state = Look(path, use);
+    return state == State::Damaged && LeaveOutShortLived(path) ? Look(path, use) : state;
 }
 
 static int64_t Number(Sqlite& file, const std::string& query) {
@@ -342,26 +395,16 @@ static bool LacksTables(Sqlite& file) {
                                [&](const SaveTable& table) { return !IsListed(file, table.name); });
 }
 
-// Answers have the only index beside a table. Where the two don't agree, the oldest can't be forgotten, and
-// every request fails with that. They count for minutes, so all of them may go.
-static void SeeToAnswers(Sqlite& file) {
-    auto agree = [&] {
-        auto check = file.Query("PRAGMA integrity_check(answer)");
-        return check.Next() && check.Text(0) == "ok";
-    };
-    if (IsListed(file, "answer") && !agree()) file.Run("DELETE FROM answer");
-}
-
 // Whether players can go on with that file, once it is mended.
 static bool PutInOrder(const std::string& path, SaveTrouble& trouble) {
     try {
         {
             Sqlite file(path);
-            SeeToAnswers(file);
             // Before the store changes tables of earlier versions, which gives their rows new seals.
             if (LacksTables(file) || !IsWhole(file)) MendRows(file, trouble);
         }
         PlayerStore store(path);
+        store.KeepTime(store.LastTime());  // a byte in the file's head may forbid all writing
         BelieveMachine(store);
         HideNames(store);
         return true;

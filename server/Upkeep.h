@@ -1,5 +1,6 @@
 // Sees to the file of players before a server uses it, so that one bad sector ends nobody's game. Every row
-// is looked at once. What is damaged comes from a copy, or else is put aside alone and begins anew.
+// is looked at once. What is damaged comes from a copy, or else is put aside alone and begins anew. What only
+// counts for minutes, such as answers, costs nothing else.
 // Whatever else goes wrong raises UnseenSaveException, or StorageException, and moves nothing.
 #pragma once
 

@@ -271,6 +271,38 @@ TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
     }
 }
 
+// Sessions and answers count for minutes, and may be hit in the save and in its copy.
+TEST_F(UpkeepTest, ADestroyedPageOfWhatIsMadeAnewCostsNothingElse) {
+    auto destroy = [](const std::string& file, const std::string& table) {
+        constexpr size_t kPage = 4096;
+        int64_t page = 0;
+        {
+            Sqlite sound(file);
+            auto root = sound.Query("SELECT rootpage FROM sqlite_master WHERE name = ?", table);
+            if (root.Next()) page = root.Int(0);
+        }
+        ASSERT_GT(page, 1) << table;
+        std::string content = ReadFile(file);
+        std::ofstream(file, std::ios::binary) << content.replace(size_t(page - 1) * kPage, kPage, kPage, '?');
+    };
+    SeeToSave(path);
+    Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
+    const Records before = All();
+    for (std::string table : {"session", "answer", "answer_request", "sqlite_sequence", "unreadable"}) {
+        destroy(path, table);
+        SaveTrouble trouble = SeeToSave(path);
+        EXPECT_FALSE(trouble.restored || trouble.lost || !trouble.aside.empty()) << table;
+        EXPECT_TRUE(All() == before) << table;
+    }
+    destroy(path, "session");
+    SpoilByte("Mika");
+    EXPECT_TRUE(SeeToSave(path).restored) << "a damaged row isn't sealed anew";
+    destroy(copy, "session");
+    destroy(path, "part");
+    EXPECT_TRUE(SeeToSave(path).restored);
+    EXPECT_EQ(Stage(), 180);
+}
+
 // Players couldn't do anything any more, however often they began anew.
 TEST_F(UpkeepTest, ADamagedIndexOfAnswersEndsNobodysGame) {
     constexpr int kAnswers = 70, kPage = 4096, kEntries = 600;  // more than are kept; bytes
@@ -290,13 +322,18 @@ TEST_F(UpkeepTest, ADamagedIndexOfAnswersEndsNobodysGame) {
         end = root.Int(0) * kPage;
     }
     const std::string whole = ReadFile(path);
-    for (int64_t at = end - kEntries; at < end; at += 25) {
+    auto hit = [&](size_t at) {
         std::string damaged = whole;
-        damaged[size_t(at)] = char(damaged[size_t(at)] ^ (1 << at % 8));
+        damaged[at] = char(damaged[at] ^ (1 << at % 8));
         std::ofstream(path, std::ios::binary) << damaged;
         SeeToSave(path);
         EXPECT_NO_THROW(answer(2'000'000)) << at;
-    }
+    };
+    for (int64_t at = end - kEntries; at < end; at += 25) hit(size_t(at));
+    constexpr size_t kMayBeWritten = 18;
+    hit(kMayBeWritten);
+    for (size_t letter = 0; letter < 8; ++letter)  // of the table with which SQLite numbers them
+        hit(whole.find("sqlite_sequence(") + letter);
 }
 
 // The first ones had neither seals nor all tables, and kept answers that told passwords.
