@@ -144,8 +144,10 @@ int64_t& Guilds::QuitTime(int64_t player) {
 }
 
 bool Guilds::MayJoin(int64_t player, const Guild& guild) {
-    return !GuildOf(player) && _world.Now() >= QuitTime(player) + TimeSpan::kDay &&
-           _world.StagesWon(player) >= guild._ClaimStage && !guild.IsFull();
+    constexpr size_t kMostApplicants = 30;
+    bool hasPlace = !guild.IsFull() && (guild._JoinType == 0 || guild._Applicants.size() < kMostApplicants);
+    return hasPlace && !GuildOf(player) && _world.Now() >= QuitTime(player) + TimeSpan::kDay &&
+           _world.StagesWon(player) >= guild._ClaimStage;
 }
 
 void Guilds::Enter(Guild& guild, int64_t player, GuildRole role) {
@@ -201,11 +203,10 @@ Guild& Guilds::Join(int64_t player, int sequenceId) {
 }
 
 void Guilds::Apply(int64_t player, int sequenceId) {
-    constexpr size_t kMostApplicants = 30;
     Guild* guild = Find(sequenceId);
     if (!guild) throw ServerError(kGuildGone);
     if (std::ranges::count(guild->_Applicants, player, &GuildApplicant::_UserId)) return;
-    Require(MayJoin(player, *guild) && guild->_Applicants.size() < kMostApplicants);
+    Require(MayJoin(player, *guild));
     guild->_Applicants.push_back({player, _world.Now()});
 }
 

@@ -8,6 +8,7 @@
 #include "data/tables/Answers.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "net/records/Account.h"
 #include "server/Arena.h"
@@ -160,10 +161,18 @@ void Life::Until(int64_t now) {
         _world.LiveAt(_clock._Until = time);
         return true;
     };
+    // What is refused to one holds up nobody else: the next request would only meet the same refusal.
+    auto come = [this](int who) {
+        try {
+            Come(who);
+        } catch (const ServerError& e) {
+            LogError(Format("neighbour {0}: {1}", who, e.what()));
+        }
+    };
     for (int64_t day = _clock._Until / TimeSpan::kDay; day <= now / TimeSpan::kDay; ++day) {
         if (happens(day * TimeSpan::kDay)) BeginDay();
         for (const Visit& visit : VisitsOn(day))
-            if (happens(visit.time)) Come(visit.who);
+            if (happens(visit.time)) come(visit.who);
     }
 }
 

@@ -299,6 +299,18 @@ TEST_F(GuildsTest, WearTheirGiantsDownTogether) {
     EXPECT_EQ(guilds().FightsThisWeek(master), 0);
 }
 
+// Each request would meet the same refusal again, and nothing else would happen any more.
+TEST_F(GuildsTest, WhoIsRefusedDoesNotHoldUpTheWorld) {
+    guilds().Change(master, {.joinType = 1});
+    for (int64_t stranger = 1; stranger <= 30; ++stranger)
+        guilds().Own(master)._Applicants.push_back({stranger, world->Now()});
+    Pass({});
+    guilds().All().back()._Applicants.assign(2, {member, world->Now()});  // its leader answers him twice
+    Pass(TimeSpan::FromDays(20));
+    EXPECT_EQ(guilds().Own(master)._Applicants.size(), 30u);
+    EXPECT_GT(world->Meet(world->Neighbours().front()).lastSeen, world->Now() - 2 * TimeSpan::kDay);
+}
+
 TEST_F(GuildsTest, NeighboursComeToAPlayersGuild) {
     Pass({});
     guilds().Change(master, {.joinType = 1});
