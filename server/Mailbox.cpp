@@ -25,7 +25,6 @@ static ZVUserMailList Write(World& world, Player& player, const NewMail& mail) {
                             {&written._AttachItemId3, &written._AttachQuantity3},
                             {&written._AttachItemId4, &written._AttachQuantity4},
                             {&written._AttachItemId5, &written._AttachQuantity5}};
-    if (mail.items.size() > std::size(places)) throw ArgumentException("a mail holds five gifts");
     for (size_t i = 0; i < mail.items.size(); ++i)
         std::tie(*places[i][0], *places[i][1]) = std::pair(mail.items[i]._ItemId, mail.items[i]._Quantity);
     return written;
@@ -42,7 +41,14 @@ std::vector<ZVUserMailList>& MailsOf(World& world, Player& player) {
 }
 
 void SendMail(World& world, Player& player, const NewMail& mail) {
-    MailsOf(world, player).push_back(Write(world, player, mail));
+    constexpr ptrdiff_t kMost = 5;
+    auto first = mail.items.begin(), end = mail.items.end();
+    do {
+        auto next = first + std::min(end - first, kMost);
+        NewMail part{mail.title, {first, next}, mail.contentId, mail.content};
+        MailsOf(world, player).push_back(Write(world, player, part));
+        first = next;
+    } while (first != end);
 }
 
 std::vector<ZVItemList> MailWhatHasNoRoom(World& world, Player& player, std::vector<ZVItemList> items) {

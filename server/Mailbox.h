@@ -1,4 +1,4 @@
-// Mail to a player, with up to five gifts. What the server gives while nobody asks comes this way.
+// Mail to a player. What the server gives while nobody asks comes this way.
 #pragma once
 
 #include "net/records/Mail.h"
@@ -11,6 +11,7 @@ struct NewMail {
     std::string content;  // when there is neither
 };
 
+// A mail holds five gifts; more come in several.
 void SendMail(World& world, Player& player, const NewMail& mail);
 // Those that can be given now: monsters that find no place in the player's house wait in the mailbox.
 std::vector<ZVItemList> MailWhatHasNoRoom(World& world, Player& player, std::vector<ZVItemList> items);

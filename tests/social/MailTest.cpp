@@ -26,6 +26,17 @@ protected:
     }
 };
 
+// A season's winner can get any number of frames.
+TEST_F(MailTest, WhatOneMailCannotHoldComesWithTheNext) {
+    std::vector<ZVItemList> gifts;
+    for (int amount = 1; amount <= 11; ++amount) gifts.push_back({101, amount});
+    Send({{50002, gifts}});
+    EXPECT_EQ(States(), (std::vector{10, 10, 10, 10}));
+    int money = User().OwnMoney;
+    EXPECT_TRUE(Await(System<MailSystem>().SendMailGetRewardAllPacket()));
+    EXPECT_EQ(User().OwnMoney, money + 66);
+}
+
 TEST_F(MailTest, GiftsAreClaimedOnceAndOnlyThoseThatWereSeen) {
     auto& mails = System<MailSystem>();
     Send({{50002, {{101, 10}, {401, 2}}}, {50025}, {50003, {{101, 5}, {901, 2}}}});
