@@ -1,5 +1,5 @@
-// A stack from whose middle elements may also be taken, as the open panels need it. It is walked from the top
-// down; changing it during the walk raises InvalidOperationException at the next step.
+// A stack from whose middle elements may also be taken. It is walked from the top down; changing it during
+// the walk raises InvalidOperationException at the next step.
 #pragma once
 
 #include <algorithm>

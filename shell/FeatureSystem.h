@@ -73,10 +73,8 @@ private:
         }
         return 0;
     }
-    // The server says that all went well, but answers with something else than was asked for.
     static int UselessAnswer() {
-        constexpr int kUselessAnswer = 10021;
-        GameApplication::Instance()->ShowPacketError(kUselessAnswer);
-        return kUselessAnswer;
+        GameApplication::Instance()->ShowPacketError(kUselessAnswerCode);
+        return kUselessAnswerCode;
     }
 };

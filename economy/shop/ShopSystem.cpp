@@ -142,15 +142,17 @@ void ShopSystem::File(Store store, const std::vector<ZVCommodityList>& goods) {
 
 void ShopSystem::Initialize() {
     GameApplication::Instance()->OnTimeUpdate.Add(this, &ShopSystem::Renew);
-    // Was paid for in an earlier run, or while the server couldn't be reached.
     GameApplication::Instance()->GetController<ZVStoreController>()->PurchaseDelivered.Add(
-        [self = Ref(this)](const Product& product) {
-            // With nobody logged in it stays pending, and comes with the next login.
-            if (!self || User().SessionKey.empty()) return;
-            if (!self->_underWay.contains(Parse<int32_t>(product.definition.id))) self->TakeDelivery(product);
-        });
+        this, &ShopSystem::OnPurchaseDelivered);
     if (auto connection = KivoClientSocketController::Current())
         connection->ReturnDataCommondity.Add(this, &ShopSystem::OnReturnDataCommondity);
+}
+
+// Was paid for in an earlier run, or while the server couldn't be reached. With nobody logged in it stays
+// pending, and comes with the next login.
+void ShopSystem::OnPurchaseDelivered(const Product& product) {
+    if (User().SessionKey.empty() || _underWay.contains(Parse<int32_t>(product.definition.id))) return;
+    TakeDelivery(product);
 }
 
 // A receipt that was used before brings nothing.

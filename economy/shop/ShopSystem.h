@@ -1,7 +1,6 @@
 // What the shops offer, in a list for each way to pay, and buying it.
 //
-//     shop->AfterShopReturnEvent.Add(this, &ShopUIPage::Refresh);   // hears of the next answer only
-//     shop->GetCommodityList(EnumStoreType::GameShop, true);
+//     co_await shop->GetCommodityList(EnumStoreType::GameShop, true);
 //     if (co_await shop->BuyCommodity(good->_CommodityId, EnumCurrencyType::SoulGold) == 0) ...
 //
 // The lists hold what the server sells at any stage; the questions below answer with what is offered now.
@@ -65,6 +64,7 @@ protected:
 private:
     Task<int> Pay(int commodityId, EnumCurrencyType currency, std::optional<std::string> key,
                   std::vector<ZVItemList>* received);
+    void OnPurchaseDelivered(const Purchasing::Product& product);
     Task<> TakeDelivery(Purchasing::Product product);
     void OnReturnDataCommondity(int commodityId);
     int CommodityBuyResponse(int commodityId, EnumCurrencyType currency, int errorCode,

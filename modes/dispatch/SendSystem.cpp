@@ -83,12 +83,9 @@ std::vector<LoginLoad> SendSystem::LoginLoads() {
 }
 
 void SendSystem::Initialize() {
-    auto drop = [self = Ref<SendSystem>(this)] {
-        if (self) self->m_AvailableFriendList.reset();
-    };
-    System<SocialSystem>()->AfterCheckYesReturn.Add(drop);
-    System<SocialSystem>()->FriendsChanged.Add(drop);
-    GameApplication::Instance()->OnTimeUpdate.Add([drop](GameApplication::TimeUpdateType) { drop(); });
+    System<SocialSystem>()->AfterCheckYesReturn.Add(this, &SendSystem::ForgetHelpers);
+    System<SocialSystem>()->FriendsChanged.Add(this, &SendSystem::ForgetHelpers);
+    GameApplication::Instance()->OnTimeUpdate.Add(this, &SendSystem::ForgetHelpers);
 }
 
 SendSystem::Errand SendSystem::Find(int sendId) const {

@@ -58,6 +58,8 @@ private:
     void RemindOfReturn();
     Task<> LightDotAt(DateTime time);
 
+    void ForgetHelpers() { m_AvailableFriendList.reset(); }
+
     SendPacket m_SendPacket;
     OrderedMap<int, Errand> m_AllDispatchDataBySendId;
     std::optional<FriendList> m_AvailableFriendList;

@@ -198,6 +198,14 @@ TEST_F(SampleGame, KeepsWhatTheCodeReliesOn) {
             1 WHERE CurrencyType = 4 AND ItemId1 = 101 AND commodity.Quantity1 <= Price * TransferScale)"},
         {"rewards count at once, not only from the next login on",
          "SELECT ItemId v FROM item WHERE ItemType = 6"},
+        {"where answers tell only counts, no monster or equipment is given",
+         R"(WITH given(v) AS (SELECT RewardItem1 FROM offlinereward UNION SELECT RewardItem2 FROM offlinereward UNION
+            SELECT RewardItem1 FROM materialactive UNION SELECT RewardItem2 FROM materialactive UNION SELECT RewardItem3
+            FROM materialactive UNION SELECT RewardItemId1 FROM altarreward UNION SELECT RewardItemId2 FROM altarreward
+            UNION SELECT RewardItemId1 FROM towerreward UNION SELECT RewardItemId2 FROM towerreward UNION SELECT ItemId1
+            FROM darereward UNION SELECT ItemId2 FROM darereward UNION SELECT ItemId3 FROM darereward UNION SELECT ItemId4
+            FROM darereward UNION SELECT ItemId5 FROM darereward UNION SELECT ItemId FROM adreward UNION SELECT ItemId
+            FROM dailyreward) SELECT v FROM given WHERE v > 0 AND v NOT IN (SELECT ItemId FROM item WHERE ItemType <> 3))"},
         {"what the shop puts forward is cheaper then, and everything on sale has its day",
          R"(SELECT CommodityId v FROM dynamicpromotion WHERE CommodityId NOT IN (SELECT CommodityId FROM commodity WHERE
             CommodityType = 2 AND DiscountPrice BETWEEN 1 AND Price - 1) UNION SELECT CommodityId FROM commodity
