@@ -178,6 +178,9 @@ void TextLayout::FindWords() {
         for (size_t i = 1; i < length; ++i) _glyphs[first + i].joined = true;
         if (length > 1 && first + length < letters.size()) _glyphs[first + length].joined = false;
     }
+    // Chinese particles end what stands before them.
+    for (size_t i = 1; !japanese && i < letters.size(); ++i)
+        if (IsOneOf(U"的了著們嗎呢吧喔", letters[i])) _glyphs[i].joined = true;
 }
 
 bool TextLayout::Break(Vec2 box, float scale) {

@@ -270,7 +270,8 @@ TEST(TextLayout, KeepsWordsWholeWhereThereIsRoom) {
     } cases[] = {
         {"今天剩餘次數不夠", Language::TraditionalChinese, 5, 4},
         {"一陣子以後就好了", Language::TraditionalChinese, 2, 2},  // longer than a line: cut
-        {"ごほうびがたまります", Language::Japanese, 8, 5},        // not たまり｜ます
+        {"大家都在裡面睡著了呢", Language::TraditionalChinese, 7, 6},
+        {"ごほうびがたまります", Language::Japanese, 8, 5},  // not たまり｜ます
         {"大魔道士の名前だよ", Language::Japanese, 6, 5},
     };
     for (auto& c : cases) {
