@@ -161,7 +161,7 @@ private:
     int Fpsframe = 60;                                       // frames a second
     float SpeedUpbool_Value_1 = 1, SpeedUpbool_Value_2 = 1;  // how fast, before and after the impact
     float GamePlaySkillCdTime_Value = 4;                     // between two heroes' skills, in seconds
-    float letterPause = 0.05f;                               // seconds a letter
+    float letterPause = 0.03f;                               // seconds a letter
     float HitBug_Time_Value = 1;                             // until the first tap counts
     float PlayRunSpeed_Value = 1, EmenyRunSpeed_Value = 1;   // units a second
     float BossMagnification_Hp = 1, BossMagnification_NormalAtk = 1, BossMagnification_distance = 1;
