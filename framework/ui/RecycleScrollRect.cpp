@@ -235,8 +235,11 @@ void RecycleScrollRect::RefillCells(int offset, bool fillViewRect) {
 
 void RecycleScrollRect::ShowRows(int count) {
     bool stays = IsActive() && content->Holder().ChildCount() > 0;
-    totalCount = count;
-    stays ? RefreshCells() : RefillCells();
+    bool moved = std::exchange(totalCount, count) != count;
+    if (!stays) return RefillCells();
+    // The cell below the finger may show another row now, which no second quick tap is meant for.
+    if (moved) UIPointer::Renew(content->Holder());
+    RefreshCells();
 }
 
 void RecycleScrollRect::RefillCellsFromEnd(int offset) {

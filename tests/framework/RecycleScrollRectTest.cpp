@@ -123,6 +123,20 @@ TEST_F(List, ARowThatMovesUpTakesNoSecondTap) {
     EXPECT_EQ(taken, "10 11 ");
 }
 
+TEST_F(List, NorDoesOneInAListThatStaysInPlace) {
+    int rows = 100;
+    list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs&) { list->ShowRows(--rows); });
+    MakeTappable();
+    Fill(rows);
+    Frame();
+    Tap({0, 250});
+    Tap({0, 250});
+    EXPECT_EQ(rows, 99);
+    Frame(0.4);
+    Tap({0, 250});
+    EXPECT_EQ(rows, 98);
+}
+
 TEST_F(List, ARowThatTheWheelBringsTakesATapAtOnce) {
     std::vector<int> tapped;
     list->Clicked.Add([&](ScrollCellBase&, const MyButtonEventArgs& e) { tapped.push_back(e.index); });

@@ -53,6 +53,19 @@ TEST_F(FriendPopsTest, FriendsAreMetGivenGiftsAndPartedWith) {
     )");
 }
 
+TEST_F(FriendPopsTest, ASecondQuickTapRefusesNobodyElse) {
+    Open<SocialPop>();
+    Do(R"(
+        wait gone WaitPanel
+        tap Pop_Social/568
+        wait PlayerList/ScrollCell_1
+        tap PlayerList/ScrollCell_0/CheckSet/closer 2
+        wait gone PlayerList/ScrollCell_1
+        wait 0.5
+    )");
+    EXPECT_EQ(System<SocialSystem>().WaitCheckList.size(), 1u);
+}
+
 TEST_F(FriendPopsTest, StrangersAreAskedOnce) {
     Open<SocialPop>();
     Do("wait gone WaitPanel\n tap AddFriendBtn\n wait Pop_AddFriend");
