@@ -86,6 +86,7 @@ static bool AreTablesSound(Sqlite& file) {
 // Tells whether all that is for good is sound without the rest, which is then gone: sessions and answers
 // count for minutes. Damaged tables can't be dropped, as that reads them, but left out of a new file.
 static bool LeaveOutShortLived(const std::string& path) {
+    const auto time = fs::last_write_time(path);  // tells of which day a copy is
     try {
         Sqlite file(path);
         file.Run("PRAGMA writable_schema = ON");
@@ -94,9 +95,11 @@ static bool LeaveOutShortLived(const std::string& path) {
             if (!table.key)
                 file.Run("DELETE FROM sqlite_master WHERE tbl_name IN (?, 'sqlite_sequence')", table.name);
         file.Run("PRAGMA writable_schema = RESET");
-        if (!AreTablesSound(file)) return false;
+        // A table that has lost its upper page looks empty, and what hung on it unused.
+        if (!AreTablesSound(file) || !file.Query("SELECT 1 FROM part").Next()) return false;
         change.Commit();
         file.CopyTo(path);
+        fs::last_write_time(path, time);
         LogError("left out of " + path + ": damaged sessions or answers");
         return true;
     } catch (const StorageException&) {  // such as a full disk: the next start can still do it

@@ -273,8 +273,9 @@ TEST_F(UpkeepTest, NoDamagedByteChangesAnythingUnseen) {
 
 // Sessions and answers count for minutes, and may be hit in the save and in its copy.
 TEST_F(UpkeepTest, ADestroyedPageOfWhatIsMadeAnewCostsNothingElse) {
-    auto destroy = [](const std::string& file, const std::string& table) {
-        constexpr size_t kPage = 4096;
+    constexpr size_t kPage = 4096;
+    auto destroy = [](const std::string& file, const std::string& table, std::string with = "") {
+        with.resize(kPage, with.empty() ? '?' : '\0');
         int64_t page = 0;
         {
             Sqlite sound(file);
@@ -283,7 +284,7 @@ TEST_F(UpkeepTest, ADestroyedPageOfWhatIsMadeAnewCostsNothingElse) {
         }
         ASSERT_GT(page, 1) << table;
         std::string content = ReadFile(file);
-        std::ofstream(file, std::ios::binary) << content.replace(size_t(page - 1) * kPage, kPage, kPage, '?');
+        std::ofstream(file, std::ios::binary) << content.replace(size_t(page - 1) * kPage, kPage, with);
     };
     SeeToSave(path);
     Live([this](World& world) { world.PlayerOf(id).Part<ZVRR_AccountAUTH>()._GameStage = 181; });
@@ -298,9 +299,15 @@ TEST_F(UpkeepTest, ADestroyedPageOfWhatIsMadeAnewCostsNothingElse) {
     SpoilByte("Mika");
     EXPECT_TRUE(SeeToSave(path).restored) << "a damaged row isn't sealed anew";
     destroy(copy, "session");
+    const auto yesterday = fs::file_time_type::clock::now() - std::chrono::hours(24);
+    fs::last_write_time(copy, yesterday);
     destroy(path, "part");
     EXPECT_TRUE(SeeToSave(path).restored);
     EXPECT_EQ(Stage(), 180);
+    EXPECT_EQ(fs::last_write_time(copy), yesterday) << "it is still an earlier day's";
+    fs::remove(copy);
+    destroy(path, "part", {"\x0a\0\0\0\0\x10", 6});  // an empty one, as if there had never been a player
+    EXPECT_FALSE(SeeToSave(path).aside.empty());
 }
 
 // Players couldn't do anything any more, however often they began anew.
