@@ -1,5 +1,4 @@
-// The classes that monsters fight as, by the number that the tables name them with (Arms). Searching for a
-// name finds all places that know it.
+// The classes that monsters fight as, by the number that the tables name them with (Arms).
 #pragma once
 
 namespace WeaponClass {
