@@ -198,7 +198,7 @@ static std::string ClosedText(const std::string& place) {
         InLanguage("遊戲無法使用 {0}，所以不能存檔。請確認它屬於你，而且可以寫入，再重新開啟遊戲。",
                    "The game can't use {0}, so nothing can be saved. Make sure that it is yours and can be "
                    "written to, then start the game again.",
-                   "{0} を使えないため、セーブできません。所有者が自分で、書き込めることを確かめてから、"
+                   "{0} を使えないため、セーブできません。自分が所有者であることと、書き込めることを確かめてから、"
                    "ゲームを起動し直してください。"),
         place);
 }
