@@ -67,15 +67,16 @@ std::vector<LoginLoad> ShopSystem::LoginLoads() {
 Task<> ShopSystem::Renew(GameApplication::TimeUpdateType turn) {
     if (turn != GameApplication::TimeUpdateType::Hour_24) co_return;
     for (Store store : {Store::CashShop, Store::LimitActivityShop}) {
-        co_await GetCommodityList(store, false);
+        co_await GetCommodityList(store, false, true);
         if (!Alive()) co_return;
     }
 }
 
-Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask) {
+Task<bool> ShopSystem::GetCommodityList(Store storeType, bool bMask, bool insists) {
     return m_shopPacket.SendCommodityListGet(
         int(storeType),
-        [this](int errorCode, const auto& answer) { CommodityListResponse(errorCode, answer); }, bMask);
+        [this](int errorCode, const auto& answer) { CommodityListResponse(errorCode, answer); }, bMask,
+        insists);
 }
 
 Task<> ShopSystem::CommodityListResponse(int errorCode, std::shared_ptr<ZVRR_CommodityList> answer) {

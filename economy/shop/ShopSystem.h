@@ -30,7 +30,7 @@ public:
     Event<> AfterShopReturnEvent;
 
     // The lists are there when this ends; goods for real money may still have to be made known to the store.
-    Task<bool> GetCommodityList(EnumStoreType storeType, bool bMask);
+    Task<bool> GetCommodityList(EnumStoreType storeType, bool bMask, bool insists = false);
 
     // Applies what the answer gives and costs, and gives its error code. Goods for real money need the key
     // from the store's receipt; the store hears of it when the server has granted them. Purchases that the

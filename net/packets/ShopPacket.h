@@ -9,9 +9,9 @@ public:
     PURPOSES(ShopPacket, Commodity_List = 20801, Commodity_Pay = 20802, DiamondToGold = 20803)
 
     Task<bool> SendCommodityListGet(int storeType, PacketCallback<ZVRR_CommodityList> callback,
-                                    bool isLoading) {
+                                    bool isLoading, bool insists = false) {
         return AskAsync(NetSysEvt::Commodity_List, ZVR_CommodityListGet{storeType, kOtherPlatform},
-                        std::move(callback), {.isLoading = isLoading});
+                        std::move(callback), {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SendCommodityBuy(int commodityId, std::optional<std::string> platformDealKey,
                                 PacketCallback<ZVRR_CommodityPayReward> callback, int dealPlatform) {

@@ -71,6 +71,7 @@ TEST_F(ServicesTest, GoodsStandInTheListOfTheirCurrency) {
     EXPECT_EQ(shop.GetCommodityCount(Currency::TWD), 3);
 
     shop.Activity_shopList.clear();  // sold out, until midnight
+    server.SetFault({.purpose = 20801, .errorCode = 301, .skip = 1});
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     Until([&] { return shop.Activity_shopList.size() == 2; });
 }
