@@ -81,7 +81,7 @@ void TaskSystem::ReloadTaskBase(GameApplication::TimeUpdateType turn) {
         _week = CurrentWeek();
         WeeklyTasks = TasksOfType(EnumTaskType::Weekly);
     }
-    UpdateAllTaskInfo(false);
+    UpdateAllTaskInfo(false, true);
 }
 
 // ---------------------------------------------------------------- states
@@ -173,11 +173,11 @@ static EnumTaskStatus FromServer(int status) {
     return status == kRunning ? Running : status == kComplete ? Complete : EnumTaskStatus(status);
 }
 
-Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading) {
+Task<bool> TaskSystem::UpdateAllTaskInfo(bool isLoading, bool insists) {
     auto apply = [this](const ZVRR_TaskAll& answer) { GetAllUpdateTasksResponse(answer); };
     Done forget = [this](int) { OnGetAllTasksUpdateReturn.Clear(); };
     return m_taskPacket.GetAllTasksLatestState(
-        Receive<ZVRR_TaskAll>(apply, forget, "所有任務更新清單取得錯誤 錯誤碼:{0}"), isLoading);
+        Receive<ZVRR_TaskAll>(apply, forget, "所有任務更新清單取得錯誤 錯誤碼:{0}"), isLoading, insists);
 }
 
 // What asks for a part of the game that the player hasn't opened yet is listed once that is open.

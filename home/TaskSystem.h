@@ -35,7 +35,7 @@ public:
     std::vector<int> WorkActiveIDs() const;  // whose ids these are
 
     // Brings every task's state.
-    Task<bool> UpdateAllTaskInfo(bool isLoading);
+    Task<bool> UpdateAllTaskInfo(bool isLoading, bool insists = false);
     // Brings what has changed.
     void SendTasksUpdateRequest();
     // Raised after the next good answer with all tasks. Whatever the answer, it then forgets its handlers.

@@ -17,9 +17,10 @@ public:
                                PacketCallback<ZVRR_FriendApply> callback) {
         return SendAsync(NetSysEvt::FriendApply, ZVR_FriendApply{std::move(dataList)}, std::move(callback));
     }
-    Task<bool> GetFriendWaitList(PacketCallback<ZVRR_FriendGetWaitList> callback, bool isLoading) {
+    Task<bool> GetFriendWaitList(PacketCallback<ZVRR_FriendGetWaitList> callback, bool isLoading,
+                                 bool insists = false) {
         return AskAsync(NetSysEvt::GetWaitList, ZVR_FriendGetWaitList{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> CheckWaitFriend(int64_t friendUserId, int approveType,
                                PacketCallback<ZVRR_FriendWaitApprove> callback) {
@@ -29,16 +30,18 @@ public:
     Task<bool> RejectAllWaitFriend(PacketCallback<ZVRR_FriendWaitRejectAll> callback) {
         return SendAsync(NetSysEvt::WaitRejectAll, ZVR_FriendWaitRejectAll{}, std::move(callback));
     }
-    Task<bool> CheckReward(PacketCallback<ZVRR_FriendGetRewardList> callback, bool isLoading) {
+    Task<bool> CheckReward(PacketCallback<ZVRR_FriendGetRewardList> callback, bool isLoading,
+                           bool insists = false) {
         return AskAsync(NetSysEvt::SeeFriendReward, ZVR_FriendGetRewardList{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SearchFriend(int64_t friendUserId, PacketCallback<ZVRR_FriendSearch> callback) {
         return AskAsync(NetSysEvt::FriendSearch, ZVR_FriendSearch{friendUserId}, std::move(callback));
     }
-    Task<bool> GetMyFriendList(PacketCallback<ZVRR_FriendGetList> callback, bool isLoading) {
+    Task<bool> GetMyFriendList(PacketCallback<ZVRR_FriendGetList> callback, bool isLoading,
+                               bool insists = false) {
         return AskAsync(NetSysEvt::GetFriendList, ZVR_FriendGetList{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> ExcuteFriendGift(PacketCallback<ZVRR_FriendRunGift> callback) {
         return SendAsync(NetSysEvt::GetFriendGift, ZVR_FriendRunGift{}, std::move(callback));

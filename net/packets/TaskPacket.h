@@ -9,9 +9,10 @@ public:
     PURPOSES(TaskPacket, GetAllUpateTasks = 20901, GetUpateTasks = 20902, GetTaskReward = 20903,
              GetPageAllReward = 20904, SendTaskResponse = 20905)
 
-    Task<bool> GetAllTasksLatestState(PacketCallback<ZVRR_TaskAll> callback, bool isLoading) {
+    Task<bool> GetAllTasksLatestState(PacketCallback<ZVRR_TaskAll> callback, bool isLoading,
+                                      bool insists = false) {
         return AskAsync(NetSysEvt::GetAllUpateTasks, ZVR_TaskGetAll{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> GetTasksLatestState(PacketCallback<ZVRR_TaskChange> callback) {
         return SendAsync(NetSysEvt::GetUpateTasks, ZVR_TaskGetChange{}, std::move(callback),

@@ -30,7 +30,7 @@ void SocialSystem::Initialize() {
 
 // It brings new gifts.
 void SocialSystem::BeginDay(GameApplication::TimeUpdateType turn) {
-    if (turn == GameApplication::TimeUpdateType::Hour_24) UpdateAll();
+    if (turn == GameApplication::TimeUpdateType::Hour_24) UpdateAll(true);
 }
 
 // For an answer: whoever waits for it is told. They may ask again and wait for that answer: it is the next
@@ -44,13 +44,13 @@ FeatureSystem::Done SocialSystem::TellReturn() {
 
 // ---------------------------------------------------------------- lists
 
-Task<> SocialSystem::UpdateAll() {
+Task<> SocialSystem::UpdateAll(bool insists) {
     Ref<SocialSystem> self(this);
-    co_await CheckOfflineReward(false);
-    if (self) co_await UpdateMyFriendList(false);
+    co_await CheckOfflineReward(false, insists);
+    if (self) co_await UpdateMyFriendList(false, insists);
     if (!self) co_return;
     HasOffLine();
-    co_await UpdateWaitCheckList(false);
+    co_await UpdateWaitCheckList(false, insists);
 }
 
 static void Remove(FriendList& list, int64_t player) {
@@ -62,7 +62,7 @@ void SocialSystem::TellOfRequests() {
     RequestsChanged();
 }
 
-Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
+Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading, bool insists) {
     auto apply = [this](const ZVRR_FriendGetList& answer) {
         DailySendGiftCount = answer._DailySendGiftCount;
         DailyGetGiftCount = answer._DailyGetGiftCount;
@@ -77,10 +77,10 @@ Task<bool> SocialSystem::UpdateMyFriendList(bool bLoading) {
         FriendsChanged();
     };
     return m_friendPacket.GetMyFriendList(
-        Receive<ZVRR_FriendGetList>(apply, TellReturn(), "好友清單取得錯誤 錯誤碼:{0}"), bLoading);
+        Receive<ZVRR_FriendGetList>(apply, TellReturn(), "好友清單取得錯誤 錯誤碼:{0}"), bLoading, insists);
 }
 
-Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
+Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading, bool insists) {
     auto apply = [this](const ZVRR_FriendGetWaitList& answer) {
         WaitCheckList.clear();
         for (auto& row : answer._DataList)
@@ -88,7 +88,8 @@ Task<bool> SocialSystem::UpdateWaitCheckList(bool bLoading) {
         TellOfRequests();
     };
     return m_friendPacket.GetFriendWaitList(
-        Receive<ZVRR_FriendGetWaitList>(apply, TellReturn(), "待審清單取得錯誤 錯誤碼:{0}"), bLoading);
+        Receive<ZVRR_FriendGetWaitList>(apply, TellReturn(), "待審清單取得錯誤 錯誤碼:{0}"), bLoading,
+        insists);
 }
 
 Task<bool> SocialSystem::GetRecommandFriendList() {
@@ -214,7 +215,7 @@ Task<bool> SocialSystem::GetFriendLoveReward(int64_t FriendID, Done callback) {
                                               Receive<ZVRR_FriendGetLoveReward>(apply, std::move(callback)));
 }
 
-Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
+Task<bool> SocialSystem::CheckOfflineReward(bool bLoading, bool insists) {
     auto apply = [this](const ZVRR_FriendGetRewardList& answer) {
         OffLineCount = int(answer._DataList.size());
     };
@@ -222,7 +223,8 @@ Task<bool> SocialSystem::CheckOfflineReward(bool bLoading) {
         if (errorCode != 0) OffLineCount = 0;
     };
     return m_friendPacket.CheckReward(
-        Receive<ZVRR_FriendGetRewardList>(apply, Done(failed), "查詢離線收益錯誤 錯誤碼:{0}"), bLoading);
+        Receive<ZVRR_FriendGetRewardList>(apply, Done(failed), "查詢離線收益錯誤 錯誤碼:{0}"), bLoading,
+        insists);
 }
 
 Task<bool> SocialSystem::GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask) {

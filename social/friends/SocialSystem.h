@@ -36,10 +36,10 @@ public:
 
     // All that others may have done since: the friends with their gifts and rewards, and who asks to become
     // one. The red dots follow.
-    Task<> UpdateAll();
-    Task<bool> UpdateMyFriendList(bool bLoading);
-    Task<bool> UpdateWaitCheckList(bool bLoading);
-    Task<bool> CheckOfflineReward(bool bLoading);
+    Task<> UpdateAll(bool insists = false);
+    Task<bool> UpdateMyFriendList(bool bLoading, bool insists = false);
+    Task<bool> UpdateWaitCheckList(bool bLoading, bool insists = false);
+    Task<bool> CheckOfflineReward(bool bLoading, bool insists = false);
     Task<bool> GetRecommandFriendList();
     Task<bool> GetSupportTeam();
     Task<bool> GetFriendLoveInfo(PacketCallback<ZVRR_FriendGetLoveInfo> callback, bool bLoadMask);

@@ -105,9 +105,11 @@ TEST_F(TaskStates, ANewDayBeginsWithItsTasks) {
     EXPECT_EQ(tasks->WeeklyTasks.back()->ConditionProgress, 1);
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_12);
     EXPECT_EQ(tasks->DailyTasks[0]->ConditionProgress, 1);
+    server.SetFault({.purpose = 20901, .errorCode = 301});
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     EXPECT_EQ(tasks->DailyTasks[0]->ConditionProgress, 0);
     EXPECT_EQ(tasks->WeeklyTasks.back()->ConditionProgress, 1) << "the same week";
+    Until([&] { return tasks->DailyTasks[0]->ConditionProgress == 1; });
     GameSetting::TimeOffset = TimeSpan::FromDays(7);
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     GameSetting::TimeOffset = {};

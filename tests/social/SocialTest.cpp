@@ -137,6 +137,7 @@ TEST_F(Social, WhoPlaysOnIsSeenAndHearsOfTheNewDaysGifts) {
     EXPECT_FALSE(social.CheckGetGiftStatus());
 
     Clock::SetCalendar(DateTime(2026, 5, 5, 0, 1).Ticks());
+    server.SetFault({.purpose = 21307, .errorCode = 301});
     application->OnTimeUpdate(GameApplication::TimeUpdateType::Hour_24);
     Until([&] { return Dot(Enum_RedDotType::Social_FriedGift); });
     std::shared_ptr<FriendData> self;
