@@ -258,8 +258,8 @@ void MainMainPage::OnUIFocus(bool isFocus) {
     if (User().GameStage() > 1) HasGuidebookNeedRead();
 }
 
-Task<> MainMainPage::FetchMails() {
-    bool came = co_await System<MailSystem>()->SendMailGetListPacket({});
+Task<> MainMainPage::FetchMails(bool insists) {
+    bool came = co_await System<MailSystem>()->SendMailGetListPacket({}, insists);
     if (!Alive()) co_return;
     _mailsRefused = !came;
     if (came) CheckRedDotStatus();

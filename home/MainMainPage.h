@@ -74,12 +74,12 @@ private:
     Routine CheckShowCase();
 
     // ---- what the page shows
-    Task<> FetchMails();
+    Task<> FetchMails(bool insists = false);
     void ShowPlayer();
     void CheckRedDotStatus();
     void ShowRedDots();
     void ShowFreeDraws();
-    void CrossDayUpdate() { ShowRedDots(), CheckLimitedTimeActionComponents(), FetchMails(); }
+    void CrossDayUpdate() { ShowRedDots(), CheckLimitedTimeActionComponents(), FetchMails(true); }
     void CheckLimitedTimeActionComponents();
     void CheckPremiumAccountComponents();
     // For controls and clips of the page: ask for a name while there is none, tell that the first lesson is

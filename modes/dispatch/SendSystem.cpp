@@ -156,15 +156,15 @@ Task<> SendSystem::LightDotAt(DateTime time) {
         System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Dispatch_Main, true);
 }
 
-Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
+Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading, bool insists) {
     auto apply = [this](const ZVRR_SendGetList& answer) {
         m_AllDispatchDataBySendId.Clear();
         Hold(answer._DataList);
         RemindOfReturn();
     };
     return m_SendPacket.SendGetListAsync(
-        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)),
-        isLoading);
+        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)), isLoading,
+        insists);
 }
 
 Task<std::vector<SendSystem::Errand>> SendSystem::GetAllDispatchDataAsync() {
@@ -191,7 +191,7 @@ Task<bool> SendSystem::SendSetAsync(std::vector<ZVSendSetList> choices, Done cal
         std::move(choices),
         Receive<ZVRR_ReturnSpace>([](const auto&) {}, Done([&](int errorCode) { error = errorCode; }),
                                   PacketError(Purpose::Send_Set)));
-    if (error == 0) co_await SendGetListAsync();
+    if (error == 0) co_await SendGetListAsync({}, true, true);
     if (callback) callback(error);
     co_return error == 0;
 }

@@ -10,9 +10,10 @@ public:
     PURPOSES(MailPacket, MAIL_GET_ARRAY = 21101, MAIL_OPEN = 21102, MAIL_GET_REWARD = 21103,
              MAIL_REMOVE = 21104, MAIL_GET_REWARD_ALL = 21105, MAIL_REMOVE_ALL = 21106)
 
-    Task<bool> SendMailGetListPacket(PacketCallback<ZVRR_MailList> callback, bool isLoading) {
+    Task<bool> SendMailGetListPacket(PacketCallback<ZVRR_MailList> callback, bool isLoading,
+                                     bool insists = false) {
         return AskAsync(NetSysEvt::MAIL_GET_ARRAY, ZVR_MailGetList{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SendMailOpenPacket(int64_t mailId, PacketCallback<ZVRR_MailContent> callback, bool isLoading) {
         return SendAsync(NetSysEvt::MAIL_OPEN, ZVR_MailOpen{mailId}, std::move(callback),

@@ -12,9 +12,10 @@ public:
              Send_Get_Friend_Use_List = 21608)
 
     // Also asked for between the login and the home page, whose loading bar needs no mask over it.
-    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading) {
+    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading,
+                                bool insists = false) {
         return AskAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
-                        {.isLoading = isLoading});
+                        {.insists = insists, .isLoading = isLoading});
     }
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> dataList, PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::Send_Set, ZVR_SendSet{std::move(dataList)}, std::move(callback));

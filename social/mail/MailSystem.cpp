@@ -62,7 +62,7 @@ void MailSystem::Changed() {
 
 // ---------------------------------------------------------------- requests
 
-Task<bool> MailSystem::SendMailGetListPacket(Done callback) {
+Task<bool> MailSystem::SendMailGetListPacket(Done callback, bool insists) {
     auto apply = [this, callback = std::move(callback)](const ZVRR_MailList& answer) {
         _userMails.Clear();
         for (const auto& row : answer._DataList) {
@@ -77,7 +77,7 @@ Task<bool> MailSystem::SendMailGetListPacket(Done callback) {
         if (callback) callback(0);
     };
     return m_MailPacket.SendMailGetListPacket(
-        Receive<ZVRR_MailList>(apply, Done(), PacketError(Purpose::MAIL_GET_ARRAY)), false);
+        Receive<ZVRR_MailList>(apply, Done(), PacketError(Purpose::MAIL_GET_ARRAY)), false, insists);
 }
 
 Task<bool> MailSystem::SendMailOpenPacket(int64_t mailId,

@@ -38,7 +38,7 @@ public:
     void CheckMailRedDot();
 
     // The callback only hears of success.
-    Task<bool> SendMailGetListPacket(Done callback);
+    Task<bool> SendMailGetListPacket(Done callback, bool insists = false);
     Task<bool> SendMailOpenPacket(int64_t mailId,
                                   std::function<void(const ZVRR_MailContent& content)> callback);
     Task<bool> SendMailGetRewardPacket(int64_t mailId);

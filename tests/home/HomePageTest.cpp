@@ -13,6 +13,7 @@
 #include "net/packets/MailPacket.h"
 #include "shell/GameSetting.h"
 #include "shell/VideoController.h"
+#include "social/mail/MailSystem.h"
 #include "story/guide/GuideSystem.h"
 #include "tests/app/StartersFixture.h"
 
@@ -239,6 +240,17 @@ TEST_F(HomePage, RefusedMailsAreNotAskedForAgainByReadingWhy) {
     page->OnUIFocus(true);
     Until([&] { return application->Errors.size() > 1; });
     EXPECT_EQ(application->Errors.size(), 2u) << "the next time is another try";
+}
+
+TEST_F(HomePage, ANewDaysMailsComeThoughOnceRefused) {
+    Open();
+    Until([] { return KivoClientSocketController::Current()->IsIdle(); });
+    int came = 0;
+    System<MailSystem>().MailsChanged.Add([&came] { ++came; });
+    server.SetFault({.purpose = int(MailPacket::NetSysEvt::MAIL_GET_ARRAY), .errorCode = kServerFailed});
+    UIManager::Instance()->SendPanels("CrossDayUpdate");
+    Until([&] { return came > 0; });
+    EXPECT_TRUE(application->Errors.empty());
 }
 
 TEST_F(HomePage, KnowsWhichLessonIsDue) {

@@ -127,8 +127,9 @@ TEST_F(DispatchTest, WhoeverSetsOutKeepsTheirPlacesInTeams) {
 
 TEST_F(DispatchTest, ChoicesAreTakenBackByChoosingNobodyOrByTheMainTeam) {
     ASSERT_EQ(Choose(1, kWild[0]), 0);
+    server.SetFault({.purpose = 21601, .errorCode = 301});
     ASSERT_EQ(Choose(1, 0), 0);
-    EXPECT_FALSE(Errands().Find(1));
+    EXPECT_FALSE(Errands().Find(1)) << "the list comes, though once refused";
     ASSERT_EQ(Choose(1, kWild[0]), 0);
     EXPECT_FALSE(HeldByDispatch(*User().UserMonsters.At(kWild[0])));
     User().UserMosterTeams[1].Set(1, kWild[0]);
