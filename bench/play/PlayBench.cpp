@@ -33,10 +33,11 @@ public:
         fs::create_directories(Folder());
         std::ofstream(Folder() / "script") << "draw on\n" << script;
         fs::path program = fs::canonical("/proc/self/exe").parent_path() / "client";
-        _output = popen(("ASAN_OPTIONS=detect_leaks=0 " + program.string() + " --headless --data " +
-                         (Folder() / "player").string() + " --script " + (Folder() / "script").string())
-                            .c_str(),
-                        "r");
+        _output =
+            popen(Format("ASAN_OPTIONS=detect_leaks=0 '{0}' --headless --data '{1}' --script '{2}'",
+                         program.string(), (Folder() / "player").string(), (Folder() / "script").string())
+                      .c_str(),
+                  "r");
     }
     ~Client() {
         while (!Line().empty()) continue;

@@ -40,9 +40,10 @@ protected:
         std::string server =
             side ? " --server " + std::to_string(side->game.Port()) + " " + side->web.Url("/") : "";
         // What still waits when the client ends is given up with it, and is no leak.
-        std::string command = "cd " + folder.string() + " && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 " +
-                              (program / client).string() + " --headless --data " +
-                              (folder / device).string() + server + " --script " + file + " 2>&1";
+        std::string command = Format(
+            "cd '{0}' && VERBOSE=1 ASAN_OPTIONS=detect_leaks=0 '{1}' --headless --data '{2}'{3} "
+            "--script '{4}' 2>&1",
+            folder.string(), (program / client).string(), (folder / device).string(), server, file);
         auto [status, output] = Run(command);
         EXPECT_EQ(status, 0) << output;
         return output;

@@ -188,7 +188,7 @@ TEST_F(PlayTest, BrokenDownloadIsTriedAgain) {
     fs::create_directories(folder / "packages/DownloadDependencies");
     std::ofstream(folder / "packages/DownloadDependencies/New.txt") << "a new text";
     std::string publish =
-        Format("{0} {1} {2} {3} {4}", (program / "publish").string(), changed,
+        Format("'{0}' '{1}' '{2}' '{3}' '{4}'", (program / "publish").string(), changed,
                (folder / "published").string(), (folder / "packages").string(), (program / "keys").string());
     ASSERT_EQ(system(publish.c_str()), 0);
     side->web.SetFault({.path = "/1.0.0/GameData/data.db", .breakOff = true});
@@ -274,8 +274,8 @@ TEST_F(PlayTest, FestivalsGoOnAfterTheClockWasAhead) {
 
 // In a window that isn't there it would play on unseen.
 TEST_F(PlayTest, WithoutADisplayTheGameSaysSoAndEnds) {
-    auto [status, output] = Run("SDL_VIDEODRIVER=offscreen timeout 60 " + (program / client).string() +
-                                " --data " + (folder / "player").string() + " 2>&1");
+    auto [status, output] = Run(Format("SDL_VIDEODRIVER=offscreen timeout 60 '{0}' --data '{1}' 2>&1",
+                                       (program / client).string(), (folder / "player").string()));
     EXPECT_NE(status, 0);
     EXPECT_NE(output.find("--headless"), output.npos) << output;
 }
