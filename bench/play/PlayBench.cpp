@@ -21,8 +21,9 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
+// Beside the program, so that each build and each user has its own.
 const fs::path& Folder() {
-    static const fs::path folder = fs::temp_directory_path() / "play-bench";
+    static const fs::path folder = fs::canonical("/proc/self/exe").parent_path() / "play-bench";
     return folder;
 }
 
