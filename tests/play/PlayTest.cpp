@@ -544,9 +544,12 @@ TEST_F(PlayTest, BattlesCanBeLeftBeforeAndDuringTheFight) {
     )");
 }
 
+// What an answer brings may have to land, such as a stamp.
+static const std::string kSettle = " wait gone _pagePacketWait\n hurry on\n wait 0.6\n hurry off\n ";
+
 // In three shapes of the window, once all has come.
 static std::string LookAt(const Way& way) {
-    std::string script = std::string("wait ") + way.opens + "\n wait 0.4\n wait gone _pagePacketWait\n";
+    std::string script = std::string("wait ") + way.opens + "\n wait 0.4\n" + kSettle;
     for (std::string note : {"Pop_SystemInstruction", "Pop_MessageText"})
         if (note != way.opens) script += "close " + note + "\n";
     for (const char* shape : {"450 1000", "1600 900", "540 960"})
@@ -670,9 +673,9 @@ TEST_F(PlayTest, PagesThatTheMenuHasHiddenAreUpToDate) {
                 ReadFile("content/screens/" + way.Screen() + ".screen").find("\npage ") != std::string::npos;
             if (!hasMenu || !seen.insert(way.Screen()).second) continue;
             visits += Format(
-                "{0}\n wait {1}\n wait 0.5\n wait gone _pagePacketWait\n close Pop_SystemInstruction\n "
+                "{0}\n wait {1}\n wait 0.5\n {3} close Pop_SystemInstruction\n "
                 "say \"at {1}\"\n faults\n tap ZVToggle_MainPage\n wait gone {2}\n",
-                way.script, way.opens, way.Screen());
+                way.script, way.opens, way.Screen(), kSettle);
         }
     EXPECT_EQ(FaultsIn(Play(kLaunch + kLogIn + "wait MainPage_Main\n wait 1\n home\n" + visits +
                             "language 3\n" + visits)),
