@@ -131,6 +131,10 @@ AnyAsset Content::GetAny(std::string_view key, const std::type_info& kind) {
     return asset;
 }
 
+bool Content::IsLoading() {
+    return std::ranges::any_of(Now().assets, [](const auto& entry) { return !entry.second.Completed(); });
+}
+
 AnyAsset FieldAsset(std::string_view key, const std::type_info& kind) { return Content::GetAny(key, kind); }
 
 static ContentHandle<Ref<SceneObject>> MakeInstance(

@@ -139,6 +139,9 @@ public:
         return std::static_pointer_cast<T>(GetAny(key, typeid(T)));
     }
 
+    // Whether something is still on its way.
+    static bool IsLoading();
+
     // A copy of a template, named after its key; below `parent`, or at the top of the scene. With a position
     // the copy stands there in the world.
     static ContentHandle<Ref<SceneObject>> Instantiate(const AssetLocation& location,

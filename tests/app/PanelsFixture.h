@@ -34,14 +34,15 @@ protected:
     Ref<TPop> Open() {
         return Await(Panels().OpenPopAsync<TPop>());
     }
-    // It fails by itself when it has to wait too long. The server's answers take no time, however busy the
-    // machine is, unless one doesn't come at all.
+    // It fails by itself when it has to wait too long. The server's answers and what is loaded take no time,
+    // however busy the machine is, unless something doesn't come at all.
     static void Do(const std::string& script) {
         constexpr int kSilent = 1000;  // frames, each a millisecond at least
         Task<> running = RunScript(script, "test");
         for (int waited = 0; !running.Completed();) {
             auto connection = KivoClientSocketController::Current();
-            waited = !connection || connection->IsIdle() ? 0 : waited + 1;
+            bool waits = Content::IsLoading() || (connection && !connection->IsIdle());
+            waited = waits ? waited + 1 : 0;
             Loop::Step(waited == 0 || waited > kSilent ? 0.01 : 1e-5);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
