@@ -68,6 +68,7 @@ void Send(const SubmissionServer& server, const Letter& letter) {
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(session.get(), option, value); };
     std::string url = "smtp://" + server.host + ":" + std::to_string(server.port);
     set(CURLOPT_URL, url.c_str());
+    if (server.host == "127.0.0.1") set(CURLOPT_PROXY, "");  // which would look for it on its own machine
     set(CURLOPT_USE_SSL, long(server.tls ? CURLUSESSL_ALL : CURLUSESSL_NONE));
     set(CURLOPT_USERNAME, server.userName.c_str());
     set(CURLOPT_PASSWORD, server.password.c_str());

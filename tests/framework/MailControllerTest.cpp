@@ -26,6 +26,7 @@ public:
         _thread = std::thread([this] { Serve(accept(_listener, nullptr, nullptr)); });
     }
     std::string Heard() {
+        shutdown(_listener, SHUT_RDWR);  // nobody may have come
         if (_thread.joinable()) _thread.join();
         return _heard;
     }
@@ -70,8 +71,10 @@ const Letter kLetter = {"a@example.com",
 
 TEST(Mail, TravelsWithEncodedHeadersToAll) {
     SmtpServer server;
+    setenv("all_proxy", "http://127.0.0.1:9", 1);  // where nobody answers
     auto sent = MailController::SendAsync({"127.0.0.1", server.port, "me", "secret", false}, kLetter);
     Finish(sent);
+    unsetenv("all_proxy");
     sent.Result();
     std::string heard = server.Heard();
     for (std::string part :
