@@ -57,7 +57,10 @@ build() {
     fi
     say "Building ($preset)"
     export NINJA_STATUS='[%f/%t] '
-    if ! quietly "$log" cmake --build --preset "$preset" ${1:+--target "$@"}; then
+    local compile=(quietly "$log" cmake --build --preset "$preset" ${1:+--target "$@"})
+    # Updated headers of the system keep their makers' old times, so nobody but the compiler notices them.
+    if ! "${compile[@]}" && ! { grep -q 'rebuild precompiled header' "$log" &&
+        find "build/$preset" -name '*.pch' -delete && "${compile[@]}"; }; then
         grep -vE '^\[[0-9]+/[0-9]+\] (Building|Linking)|^ninja: Entering' "$log" | head -n 60
         exit 1
     fi
