@@ -203,6 +203,7 @@ void ClientSocketController::AskAnew(const Request& question, int pause) {
         new Request{std::move(packet), question.answer, question.callback, question.options, question.task});
     request->pause = pause;
     if (pause == 0) return Begin(*request);
+    ShowMask();
     request->timer = Timer(pause, [shared = _shared, number] {
         shared->PostToMain([number](ClientSocketController& self) {
             if (auto asked = self._requests.find(number); asked != self._requests.end())
@@ -291,9 +292,10 @@ int64_t ClientSocketController::Age(int64_t requestNumber) const {
 }
 
 // It stays as long as one of them is under way, also while that asks whether to be sent again: nothing is
-// bought twice by pressing twice.
+// bought twice by pressing twice. A question that insists holds nobody up once it has failed.
 void ClientSocketController::ShowMask() {
-    SetLoading(std::ranges::any_of(_requests, [](auto& entry) { return entry.second->options.isLoading; }));
+    SetLoading(std::ranges::any_of(
+        _requests, [](auto& entry) { return entry.second->options.isLoading && entry.second->pause == 0; }));
 }
 
 }  // namespace Zavel::Net

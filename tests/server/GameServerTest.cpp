@@ -250,6 +250,18 @@ TEST_F(Connection, ARefusalThatIsOlderThanADeedIsNotTold) {
     EXPECT_TRUE(shell.errors.empty());
 }
 
+// Such as the list of what was just set, while the server is being seen to.
+TEST_F(Connection, AQuestionThatInsistsHoldsNobodyUpOnceItWasRefused) {
+    server.SetFault({.purpose = 21404, .errorCode = 301});
+    int code = -1;
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { code = c; },
+                                        {.kind = Options::Question, .insists = true});
+    EXPECT_TRUE(shell.mask);
+    Until([&] { return !shell.mask; });
+    EXPECT_EQ(code, -1);
+    Until([&] { return code == 0; });
+}
+
 // Some are refused, some get lost, and some insist.
 TEST_F(Connection, HundredsAtOnceEachEndOnce) {
     constexpr int kCount = 200;
