@@ -156,15 +156,15 @@ Task<> SendSystem::LightDotAt(DateTime time) {
         System<RedDotSystem>()->SetRedDot(Enum_RedDotType::Dispatch_Main, true);
 }
 
-Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading, bool insists) {
+Task<bool> SendSystem::SendGetListAsync(Done callback, bool isLoading) {
     auto apply = [this](const ZVRR_SendGetList& answer) {
         m_AllDispatchDataBySendId.Clear();
         Hold(answer._DataList);
         RemindOfReturn();
     };
     return m_SendPacket.SendGetListAsync(
-        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)), isLoading,
-        insists);
+        Receive<ZVRR_SendGetList>(apply, std::move(callback), PacketError(Purpose::Send_Get_List)),
+        isLoading);
 }
 
 Task<std::vector<SendSystem::Errand>> SendSystem::GetAllDispatchDataAsync() {
@@ -184,14 +184,35 @@ int SendSystem::MonstersOut() const {
 
 // ---------------------------------------------------------------- choosing
 
-// Other errands may lose their monsters to these, so the list comes anew.
+// Other errands may lose a monster or their friend to it, as on the server.
+void SendSystem::Choose(const ZVSendSetList& choice) {
+    const std::array go = {choice._MonsterSequence1, choice._MonsterSequence2};
+    for (const auto& [id, errand] : m_AllDispatchDataBySendId) {
+        if (errand->CurrentState() != DispatchDataModel::State::Preparing) continue;
+        if (errand->FriendId == choice._FriendUserId) errand->FriendId = 0;
+        for (auto& place : errand->Monsters)
+            if (std::ranges::count(go, place.SequenceId) > 0) place = {place.Arms};
+    }
+    auto chosen = std::make_shared<DispatchDataModel>(
+        ZVSendList{._SendId = choice._SendId, ._FriendUserId = choice._FriendUserId});
+    for (size_t i = 0; i < go.size(); ++i)
+        if (auto monster = System<MonsterSystem>()->GetMonsterBySequenceId(go[i])) {
+            auto& place = chosen->Monsters[i];
+            place = {place.Arms, monster->SequenceId, monster->MonsterId, monster->OccupationId};
+        }
+    m_AllDispatchDataBySendId.Set(choice._SendId, chosen);
+}
+
 Task<bool> SendSystem::SendSetAsync(std::vector<ZVSendSetList> choices, Done callback) {
+    auto apply = [this, choices](const ZVRR_ReturnSpace&) {
+        for (const ZVSendSetList& choice : choices) Choose(choice);
+        MarkMonsters();
+    };
     int error = 0;
     co_await m_SendPacket.SendSetAsync(
-        std::move(choices),
-        Receive<ZVRR_ReturnSpace>([](const auto&) {}, Done([&](int errorCode) { error = errorCode; }),
-                                  PacketError(Purpose::Send_Set)));
-    if (error == 0) co_await SendGetListAsync({}, true, true);
+        choices, Receive<ZVRR_ReturnSpace>(apply, Done([&](int errorCode) { error = errorCode; }),
+                                           PacketError(Purpose::Send_Set)));
+    if (error == 0) co_await SendGetListAsync();  // others may have changed since the last one
     if (callback) callback(error);
     co_return error == 0;
 }

@@ -20,7 +20,7 @@ public:
     Errand Find(int sendId) const;
     std::vector<ZVSendList> SendDatas() const;  // the same, as the protocol tells them
     Task<std::vector<Errand>> GetAllDispatchDataAsync();
-    Task<bool> SendGetListAsync(Done callback = {}, bool isLoading = true, bool insists = false);
+    Task<bool> SendGetListAsync(Done callback = {}, bool isLoading = true);
 
     // ---- choosing: a monster that goes somewhere else leaves its old errand
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> choices, Done callback);
@@ -54,6 +54,7 @@ protected:
 
 private:
     void Hold(const std::vector<ZVSendList>& errands);
+    void Choose(const ZVSendSetList& choice);
     void MarkMonsters();
     void RemindOfReturn();
     Task<> LightDotAt(DateTime time);

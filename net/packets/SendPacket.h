@@ -12,10 +12,9 @@ public:
              Send_Get_Friend_Use_List = 21608)
 
     // Also asked for between the login and the home page, whose loading bar needs no mask over it.
-    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading,
-                                bool insists = false) {
+    Task<bool> SendGetListAsync(PacketCallback<ZVRR_SendGetList> callback, bool isLoading) {
         return AskAsync(NetSysEvt::Send_Get_List, ZVR_SendGetList{}, std::move(callback),
-                        {.insists = insists, .isLoading = isLoading});
+                        {.isLoading = isLoading});
     }
     Task<bool> SendSetAsync(std::vector<ZVSendSetList> dataList, PacketCallback<ZVRR_ReturnSpace> callback) {
         return SendAsync(NetSysEvt::Send_Set, ZVR_SendSet{std::move(dataList)}, std::move(callback));

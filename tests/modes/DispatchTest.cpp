@@ -127,15 +127,42 @@ TEST_F(DispatchTest, WhoeverSetsOutKeepsTheirPlacesInTeams) {
 
 TEST_F(DispatchTest, ChoicesAreTakenBackByChoosingNobodyOrByTheMainTeam) {
     ASSERT_EQ(Choose(1, kWild[0]), 0);
-    server.SetFault({.purpose = 21601, .errorCode = 301});
     ASSERT_EQ(Choose(1, 0), 0);
-    EXPECT_FALSE(Errands().Find(1)) << "the list comes, though once refused";
+    EXPECT_FALSE(Errands().Find(1));
     ASSERT_EQ(Choose(1, kWild[0]), 0);
     EXPECT_FALSE(HeldByDispatch(*User().UserMonsters.At(kWild[0])));
     User().UserMosterTeams[1].Set(1, kWild[0]);
     Await(System<MonsterTeamSystem>().SendMonsterTeamModifyPacket({}));
     Await(Errands().SendGetListAsync());
     EXPECT_FALSE(Errands().Find(1));
+}
+
+// Errands lose a monster or a friend to each other. Prices and pages go by what is held, though the list is
+// refused that follows.
+TEST_F(DispatchTest, ChoicesAreHeldAsTheServerHoldsThem) {
+    OnServer([](Player& player) { player.Part<ZVRR_StageGetDifficultRecord>()._DataList = {{kHardStage}}; });
+    User().GameStage_Hard = {kHardStage};
+    Await(System<SocialSystem>().UpdateMyFriendList(false));
+    const int64_t helper = System<SocialSystem>().MyFriendList.at(0)->UserId;
+    auto held = [this] {
+        std::map<int, std::string> errands;
+        for (const ZVSendList& errand : Errands().SendDatas())
+            errands[errand._SendId] = WireObject(errand).ToText();
+        return errands;
+    };
+    const auto [a, b] = kWild;
+    const std::vector<ZVSendSetList> kChoices[] = {{{1, a, 0, helper}, {2, 0, b}},
+                                                   {{2, b, 0, helper}},
+                                                   {{2, b, a}},
+                                                   {{1, b, 0, helper}, {2, 0, 0}},
+                                                   {{1, 0, 0}}};
+    for (const auto& choices : kChoices) {
+        server.SetFault({.purpose = 21601, .errorCode = 301});
+        ASSERT_TRUE(Await(Errands().SendSetAsync(choices, {})));
+        auto before = held();
+        Await(Errands().SendGetListAsync());
+        EXPECT_EQ(before, held()) << &choices - kChoices;
+    }
 }
 
 // Its next occupation may be of the class that the errand asks for, too.
