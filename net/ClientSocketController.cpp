@@ -25,7 +25,7 @@ struct ClientSocketController::Request {
     const Callback callback;
     const SendOptions options;
     const TaskCompletionSource<bool> task;
-    int pause = 0;                                    // milliseconds before an insistent question was asked
+    int pause = 0;                                    // milliseconds that an insistent question last waited
     bool waits = false;                               // a question, until nothing is being done
     int64_t deedsBefore = 0;                          // had been sent when it was
     int64_t place = 0;                                // in the row of all that were begun
@@ -201,7 +201,7 @@ void ClientSocketController::AskAnew(const Request& question, int pause) {
     auto& request = _requests[number];
     request.reset(
         new Request{std::move(packet), question.answer, question.callback, question.options, question.task});
-    request->pause = pause;
+    request->pause = std::max(pause, question.pause);
     if (pause == 0) return Begin(*request);
     ShowMask();
     request->timer = Timer(pause, [shared = _shared, number] {

@@ -32,7 +32,7 @@ public:
         };
         Kind kind = Deed;
         bool insists = false;      // a question is asked until it is answered, and nobody hears of failures
-        bool isLoading = true;     // the loading mask shows until the request has ended
+        bool isLoading = true;     // the loading mask shows until the request has ended, or fails and insists
         bool showErrorPop = true;  // an error opens its popup before the callback runs
         bool timeOutEvent = true;  // a time-out raises the event instead of ending the request
         int timeOut = 5000;        // milliseconds, from the call to the answer

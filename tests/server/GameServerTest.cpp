@@ -250,15 +250,25 @@ TEST_F(Connection, ARefusalThatIsOlderThanADeedIsNotTold) {
     EXPECT_TRUE(shell.errors.empty());
 }
 
-// Such as the list of what was just set, while the server is being seen to.
+// While the server is being seen to, that may take long.
 TEST_F(Connection, AQuestionThatInsistsHoldsNobodyUpOnceItWasRefused) {
+    int code = -1, other = -1, deed = -1;
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { deed = c; }, {});
+    Until([&] { return deed == 0; });
     server.SetFault({.purpose = 21404, .errorCode = 301});
-    int code = -1;
     client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { code = c; },
                                         {.kind = Options::Question, .insists = true});
     EXPECT_TRUE(shell.mask);
     Until([&] { return !shell.mask; });
     EXPECT_EQ(code, -1);
+    // The same question's answer has it asked anew at once, and that holds nobody up, either.
+    server.SetFault({.purpose = 21404, .delay = 300, .skip = 1});
+    client->SendAsync<ZVRR_GetSysTicks>(AskForTicks(), [&](int c, auto&) { other = c; },
+                                        {.kind = Options::Question});
+    Until([&] { return other == 0; });
+    common.SendClientCheckTransaction(1, [&](int c, auto&) { other = c + 1; });
+    Until([&] { return other == 1; });
+    EXPECT_FALSE(shell.mask);
     Until([&] { return code == 0; });
 }
 
