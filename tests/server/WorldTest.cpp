@@ -355,8 +355,8 @@ TEST_F(WorldTest, SomebodyAnswersInThePlayersLanguage) {
         EXPECT_EQ(lines.back()._Message, c.says);
         Pass(TimeSpan::FromSeconds(50));
         lines = Chat(*world).Read(id, c.channel, said);
-        ASSERT_FALSE(lines.empty()) << c.says;
-        EXPECT_THAT(lines[0]._Message, HasSubstr(c.hears));
+        // Others may speak up meanwhile.
+        ASSERT_THAT(lines, Contains(Field(&ChatLine::_Message, HasSubstr(c.hears)))) << c.says;
 
         world->PlayerOf(id).Part<ZVRR_TalkGetLockList>()._DataList = {{lines[0]._UserId, 1}};
         EXPECT_THAT(Chat(*world).Read(id, c.channel, 0),
