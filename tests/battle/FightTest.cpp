@@ -1,8 +1,7 @@
 // Whole fights of real monsters on a real floor.
 #include "engine/world/NavAgent.h"
+#include "tests/UsedMemory.h"
 #include "tests/battle/BattleFixture.h"
-
-extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 class FightTest : public BattleTest {
 protected:
@@ -43,7 +42,7 @@ TEST_F(FightTest, LeavesNoMemoryBehind) {
         KivoCommon::StartSet();
         Loop::ClearScene();
         for (int i = 0; i < 50; ++i) Loop::Step(0.05);
-        last = __sanitizer_get_current_allocated_bytes();
+        last = UsedMemory();
         if (round == 2) first = last;
     }
     EXPECT_LT(double(last), double(first) + 20'000);

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <malloc.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Gate.h"
@@ -7,6 +6,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UIScreen.h"
+#include "tests/UsedMemory.h"
 
 static std::string g_log;
 
@@ -381,13 +381,6 @@ private:
     std::vector<std::function<void()>> afterStrike;
     Gate gate;
 };
-
-#if __has_feature(address_sanitizer)
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
-static size_t UsedMemory() { return __sanitizer_get_current_allocated_bytes(); }
-#else
-static size_t UsedMemory() { return mallinfo2().uordblks; }
-#endif
 
 TEST_F(Scene, AHundredOfThemLeaveNothingBehind) {
     size_t afterFirst = 0;
